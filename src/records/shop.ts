@@ -1,0 +1,51 @@
+import type { Flag, Time } from "./common";
+import type { EmployeeRole } from "./staff";
+
+export interface Location {
+  ID: number;
+  NAME: string;
+  COMPANY_ID: number;
+  ADDRESS: string;
+  CITY: string;
+  STATE: string;
+  ZIPCODE: string;
+  LATITUDE: number | string;
+  LONGITUDE: number | string;
+  /** The card processor's name for the location. */
+  STRIPE_LOCATION_ID?: string | null;
+}
+
+export const DEVICE_TYPES = { REGISTER: "RGSTR", READER: "READR" } as const;
+
+/** A tablet or reader of the location. */
+export interface Device {
+  ID: number;
+  /** The device's token: whoever has it speaks as this device. */
+  UNIQUE_ID: string;
+  NAME: string;
+  TYPE: string;
+  STATUS: 0 | 1 | "0" | "1";
+  SETTINGS?: Record<string, { _VALUE: string }>;
+}
+
+export interface Employee {
+  ID: number;
+  FULL_NAME: string;
+  /** Four digits. */
+  PIN: string;
+  EMPLOYEE_ROLES: EmployeeRole[];
+  PERMISSIONS?: string[];
+}
+
+/** A text message between the location and a customer. */
+export interface SupportText {
+  ID?: number;
+  PHONE: string;
+  NAME: string | null;
+  CONTENT: string;
+  DATE_CREATED: Time;
+  /** Null while unread. */
+  DATE_CLOSED: Time | null;
+  /** 1: from the customer. */
+  USER_TEXT: Flag;
+}

@@ -1,0 +1,73 @@
+import { updateSlice } from "./reducer";
+import * as auth from "./slices/auth";
+import * as bank from "./slices/bank";
+import * as billing from "./slices/billing";
+import * as cards from "./slices/cards";
+import * as cart from "./slices/cart";
+import * as cash from "./slices/cash";
+import * as check from "./slices/check";
+import * as checklists from "./slices/checklists";
+import * as checkout from "./slices/checkout";
+import * as connection from "./slices/connection";
+import * as delivery from "./slices/delivery";
+import * as display from "./slices/display";
+import * as entry from "./slices/entry";
+import * as hardware from "./slices/hardware";
+import * as ingredient from "./slices/ingredient";
+import * as inventory from "./slices/inventory";
+import * as kiosk from "./slices/kiosk";
+import * as label from "./slices/label";
+import * as layout from "./slices/layout";
+import * as management from "./slices/management";
+import * as menu from "./slices/menu";
+import * as offline from "./slices/offline";
+import * as receipt from "./slices/receipt";
+import * as register from "./slices/register";
+import * as report from "./slices/report";
+import * as reporting from "./slices/reporting";
+import * as setup from "./slices/setup";
+import * as shop from "./slices/shop";
+import * as table from "./slices/table";
+import * as ticket from "./slices/ticket";
+import * as tickets from "./slices/tickets";
+import * as transaction from "./slices/transaction";
+
+// Where two modules share a name, the later one counts: screens get the `updateTicket` of the ticket being paid.
+const { default: _reducer, ...actions } = {
+  ...auth,
+  ...cart,
+  ...checkout,
+  ...hardware,
+  ...inventory,
+  ...shop,
+  ...tickets,
+  ...entry,
+  ...setup,
+  ...menu,
+  ...management,
+  ...delivery,
+  ...checklists,
+  ...offline,
+  ...register,
+  ...transaction,
+  ...cards,
+  ...report,
+  ...billing,
+  ...kiosk,
+  ...label,
+  ...ingredient,
+  ...cash,
+  ...bank,
+  ...display,
+  ...ticket,
+  ...table,
+  ...check,
+  ...receipt,
+  ...connection,
+  ...reporting,
+  ...layout,
+  updateSlice,
+};
+
+/** Every action by its name, as connected classes receive them. */
+export const getActions = () => actions;

@@ -1,0 +1,7 @@
+import { createReducer } from "@reduxjs/toolkit";
+
+export type CardsState = Record<string, never>;
+
+const initialState: CardsState = {};
+
+export default createReducer(initialState, () => {});

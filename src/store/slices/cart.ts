@@ -1,0 +1,7 @@
+import { createReducer } from "@reduxjs/toolkit";
+
+export type CartState = Record<string, never>;
+
+const initialState: CartState = {};
+
+export default createReducer(initialState, () => {});

@@ -1,0 +1,7 @@
+import { createReducer } from "@reduxjs/toolkit";
+
+export type EntryState = Record<string, never>;
+
+const initialState: EntryState = {};
+
+export default createReducer(initialState, () => {});

@@ -1,0 +1,7 @@
+import { createReducer } from "@reduxjs/toolkit";
+
+export type MenuState = Record<string, never>;
+
+const initialState: MenuState = {};
+
+export default createReducer(initialState, () => {});

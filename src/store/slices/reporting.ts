@@ -1,0 +1,7 @@
+import { createReducer } from "@reduxjs/toolkit";
+
+export type ReportingState = Record<string, never>;
+
+const initialState: ReportingState = {};
+
+export default createReducer(initialState, () => {});
