@@ -24,7 +24,10 @@ export interface Patron {
   POINTS: number;
   /** Points ever earned. */
   LIFETIME?: number;
+  /** From here on only on the customer of a checkout: its lookup brings them. */
   GIFT_CARDS?: GiftCardRecord[];
+  SUBSCRIPTIONS?: unknown[];
+  COMPANY_LISTS?: unknown[];
 }
 
 /** What the back office knows of a phone number or an e-mail address. */

@@ -280,7 +280,14 @@ export interface Fundraiser {
 
 /** A question asked for a ticket at checkout. */
 export interface Prompt {
-  PROMPT: { ID: number; SHORT_NAME: string; TYPE: string; REQUIRED: Flag; DATE_ARCHIVED: Time | null };
+  PROMPT: {
+    ID: number;
+    FULL_NAME: string;
+    SHORT_NAME: string;
+    TYPE: string;
+    REQUIRED: Flag;
+    DATE_ARCHIVED: Time | null;
+  };
   PROMPT_OPTIONS: { OPTION_TEXT: string }[];
   PLATFORM_TOGGLE: { POS_ENABLED: Flag };
   TICKET_TYPE_TOGGLES: { TICKET_TYPE_ID: number }[];

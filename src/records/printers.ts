@@ -85,6 +85,8 @@ export interface LegacyPrinter {
   DISABLED: Flag;
   CASH_DRAWER: Flag;
   PRINT_PAYMENTS: Flag;
+  /** Receipts to sign suggest tips. */
+  PRINT_SUGGESTED_TIPS?: Flag;
   PRINT_SAVED_ORDERS?: Flag;
   SHOW_TIP?: Flag;
 }

@@ -15,3 +15,25 @@ export interface CardReader {
   DEVICE_TYPE?: string;
   FRONT_FACING_DISPLAY?: { DEVICE_NAME: string } | null;
 }
+
+/** How well the link to a customer-facing reader works, best last. */
+export const READER_DISCONNECTED = "DISCONNECTED";
+export const READER_VERY_SLOW_CONNECTION = "VERY_SLOW";
+export const READER_SLOW_CONNECTION = "SLOW";
+export const READER_DECENT = "DECENT";
+export const READER_CONNECTED = "CONNECTED";
+
+export const READER_CONNECTIONS = {
+  [READER_DISCONNECTED]: "No Connection",
+  [READER_VERY_SLOW_CONNECTION]: "Very Bad Connection",
+  [READER_SLOW_CONNECTION]: "Bad Connection",
+  [READER_DECENT]: "Slow Connection",
+  [READER_CONNECTED]: "Good Connection",
+} as const;
+
+export type ReaderLink = keyof typeof READER_CONNECTIONS;
+
+/** What the card processor keeps of a charge: a share, and cents with the card at hand or without it. */
+export const STRIPE_PERCENT_FEE = 0.029;
+export const STRIPE_CP_FIXED_FEE = 5;
+export const STRIPE_CNP_FIXED_FEE = 30;

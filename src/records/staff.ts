@@ -74,6 +74,7 @@ export interface CashDrawerEvent {
   NOTES: string | null;
   FULL_NAME?: string | null;
   DATE_SENT?: Time;
+  MANAGEMENT_ID?: number;
 }
 
 /** One drawer from opening to close; with an `EMPLOYEE_ID` it is a driver's bank. */
@@ -95,6 +96,8 @@ export interface CashDrawer {
   OPEN_EMPLOYEE_NAME?: string | null;
   CLOSE_EMPLOYEE_NAME?: string | null;
   PAYINS: CashDrawerEvent[];
+  /** By which `PAYIN_INSERT` names it. */
+  MANAGEMENT_ID?: number;
   CASH_SALES?: { TOTAL_COLLECTED: Cents };
   PAYIN_TOTAL?: Cents;
 }

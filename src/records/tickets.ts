@@ -149,6 +149,8 @@ export interface LineItem {
 export interface Batch {
   ID: number;
   DATE_CREATED: Time;
+  /** Null until the send has happened. */
+  DATE_SENT: Time | null;
 }
 
 export interface PaymentCard {
@@ -358,6 +360,8 @@ export interface TicketRecord {
   REDEEM_RULES?: RedeemRule[];
   /** Only on the event of its creation: the receiving device neither prints nor sounds. */
   IGNORE_PRINT_TICKET?: Flag;
+  /** Only here: the lines as the back office has them, while `ITEMS` holds changes of this register's own. */
+  savedItems?: LineItem[];
 }
 
 export const PAYMENT_TYPES = {

@@ -1,0 +1,108 @@
+import { device } from "@/platform/device";
+import type { PaymentSource, TicketPayload } from "@/records/checkout";
+import type { LineItem, TicketDiscount, TicketRecord } from "@/records/tickets";
+import { servers } from "./config";
+import { type Method, send } from "./transport";
+
+// Tickets lie in a service of their own, which wants to know who is asking in its own way.
+
+interface Setup {
+  location: number | string | null;
+  /** The device's token. */
+  device: string | null;
+  /** The account's token. */
+  account: string | null;
+  /** The key with which the service knows this app. */
+  application: string | null;
+  /** One of the service's back offices, see `getBaseURL`. */
+  mode: string;
+  /** `TYPE` of the tickets made here. */
+  product: string | null;
+  /** Their `PLATFORM`: "KIOSK" or "POS". */
+  platform: string | null;
+  /** Of the app. */
+  version: string | null;
+}
+
+const setup: Setup = {
+  location: null,
+  device: null,
+  account: null,
+  application: null,
+  mode: "LOCAL",
+  product: null,
+  platform: null,
+  version: null,
+};
+
+/** Who asks from now on. What is absent or empty stays as it was. */
+export function setupKestrelTickets(values: Partial<Setup>): void {
+  Object.assign(setup, Object.fromEntries(Object.entries(values).filter(([, value]) => value)));
+  console.log(`Kestrel Tickets has been setup with mode: ${setup.mode}`);
+}
+
+export function fetchKestrelTicketHeaders(): Record<string, string> {
+  const headers = {
+    Source: `Kestrel-Tickets ${device.os} v1.0.0`,
+    Location: setup.location,
+    "Device-Token": setup.device,
+    Authentication: setup.account,
+    Application: setup.application,
+    Versioning: setup.version,
+  };
+  return Object.fromEntries(
+    Object.entries(headers).flatMap(([name, value]) => (value === null ? [] : [[name, String(value)]])),
+  );
+}
+
+export const fetchApiMode = () => setup.mode;
+
+/** Asks the tickets service, as `request` asks the back office. */
+export const request = <Data = unknown>(path: string, method: Method, body?: object): Promise<Data> => {
+  const json = "application/json";
+  const headers = { Accept: json, "Content-Type": json, ...fetchKestrelTicketHeaders() };
+  return send(getBaseURL() + path, method, headers, body);
+};
+
+function getBaseURL(): string {
+  switch (setup.mode) {
+    case "LIVE":
+      return process.env.EXPO_PUBLIC_PRODUCTION_TICKETS ?? servers.production();
+    case "BETA":
+      return servers.beta();
+    case "QE":
+      return servers.qe();
+    case "REGRESSION":
+    case "STAGING":
+    case "TESTING":
+      return servers.test();
+    default:
+      return `${process.env.EXPO_PUBLIC_LOCAL_TICKETS ?? servers.local()}api/`;
+  }
+}
+
+// A ticket's id is its `ID` or its `UNIQUE_ID`.
+type Id = number | string;
+
+/** The location's open tickets. */
+export const fetchOutstandingTickets = () => request<TicketRecord[]>("tickets", "GET");
+export const fetchTicket = (id: Id) => request<TicketRecord>(`tickets/${id}`, "GET");
+export const fetchTicketEvents = (id: Id) => request<unknown[]>(`tickets/${id}/events`, "GET");
+
+export const generateTicket = (payload: Partial<TicketPayload>) =>
+  request<TicketRecord>("tickets", "POST", { ...payload, TYPE: setup.product, PLATFORM: setup.platform });
+
+/** Fires it to the kitchen. */
+export const sendTicket = (id: Id) => request(`tickets/${id}`, "POST", {});
+export const saveTicket = (id: Id, items: LineItem[], discounts: TicketDiscount[]) =>
+  request<TicketRecord>(`tickets/${id}`, "PUT", { ITEMS: items, DISCOUNTS: discounts });
+/** Changes the given fields. */
+export const updateTicket = (id: Id, patch: object) => request(`tickets/${id}`, "PATCH", patch);
+export const processTicket = (id: Id, sources: PaymentSource[]) =>
+  request<TicketRecord>(`tickets/${id}/process`, "POST", { SOURCES: sources });
+
+export const putItems = (id: Id, items: LineItem[]) => request(`tickets/${id}/items`, "PUT", { ITEMS: items });
+export const putItemsAndDiscounts = (id: Id, items: LineItem[], discounts: TicketDiscount[]) =>
+  request(`tickets/${id}/items/discounts`, "PUT", { ITEMS: items, DISCOUNTS: discounts });
+export const appendItems = (id: Id, items: LineItem[]) => request(`tickets/${id}/items`, "POST", { ITEMS: items });
+export const appendItem = (id: Id, item: LineItem) => appendItems(id, [item]);

@@ -1,0 +1,44 @@
+export type Method = "GET" | "POST" | "PUT" | "PATCH" | "DELETE";
+
+/** What every runtime's failure to reach the back office is called here. Callers look for it. */
+export const NO_CONNECTION = "Network request failed";
+
+/** Asks with a JSON body. What a GET is given goes into the address instead. */
+export function send<Data>(
+  address: string,
+  method: Method,
+  headers: Record<string, string>,
+  body: object | null | undefined,
+): Promise<Data> {
+  if (method === "GET") return exchange(body ? address + toQuery(body) : address, { method, headers });
+  return exchange(address, { method, headers, body: body ? JSON.stringify(body) : undefined });
+}
+
+/**
+ * Opens a reply's envelope: resolves with its `data`, rejects with the whole of it when the back office refused. The
+ * HTTP status says nothing here.
+ */
+export async function exchange<Data>(address: string, init: RequestInit): Promise<Data> {
+  let text: string;
+  try {
+    text = await (await fetch(address, init)).text();
+  } catch (cause) {
+    throw new TypeError(NO_CONNECTION, { cause });
+  }
+  const reply = JSON.parse(text);
+  if (reply === null || typeof reply !== "object") throw new TypeError(`No reply of the back office: ${text}`);
+  if (!reply.success) throw reply;
+  return reply.data;
+}
+
+/** Whether the back office answered and said no. After any other failure nobody knows what it did. */
+export const isRefusal = (failure: unknown): boolean =>
+  typeof failure === "object" && failure !== null && !(failure instanceof Error);
+
+const toQuery = (body: object): string =>
+  `?${Object.entries(body)
+    .filter(([, value]) => value !== undefined)
+    .map(([key, value]) => `${key}=${encodeURIComponent(toText(value))}`)
+    .join("&")}`;
+
+const toText = (value: unknown): string => (Array.isArray(value) ? value.map(toText).join(",") : String(value));

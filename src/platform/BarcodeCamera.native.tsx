@@ -1,0 +1,42 @@
+import { type BarcodeType, CameraView, useCameraPermissions } from "expo-camera";
+import { useEffect } from "react";
+import { StyleSheet } from "react-native";
+import type { BarcodeCameraProps } from "./contracts";
+
+/** All but QR codes. */
+const barcodeTypes: BarcodeType[] = [
+  "aztec",
+  "codabar",
+  "code128",
+  "code39",
+  "code93",
+  "datamatrix",
+  "ean13",
+  "ean8",
+  "itf14",
+  "pdf417",
+  "upc_a",
+  "upc_e",
+];
+
+/** Shows what the camera sees, and hands over each barcode in it. */
+export function BarcodeCamera({ front, onCode, renderProblem }: BarcodeCameraProps) {
+  const [permission, ask] = useCameraPermissions();
+  useEffect(() => {
+    if (permission && !permission.granted && permission.canAskAgain) ask();
+  }, [permission, ask]);
+
+  if (!permission) return null;
+  if (!permission.granted) return renderProblem("The camera can't be used. Allow it in this tablet's settings.");
+  return (
+    <CameraView
+      facing={front ? "front" : "back"}
+      mute
+      barcodeScannerSettings={{ barcodeTypes }}
+      onBarcodeScanned={({ data }) => onCode(data)}
+      style={styles.preview}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ preview: { flex: 1 } });

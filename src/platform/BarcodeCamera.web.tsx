@@ -1,0 +1,54 @@
+import { useEffect, useRef, useState } from "react";
+import type { BarcodeCameraProps } from "./contracts";
+
+/** The browser's own reader of barcodes, where it has one. */
+declare class BarcodeDetector {
+  detect(source: HTMLVideoElement): Promise<{ rawValue: string; format: string }[]>;
+}
+
+const PAUSE = 150;
+
+/** Shows what the camera sees, and hands over each barcode in it. */
+export function BarcodeCamera({ front, onCode, renderProblem }: BarcodeCameraProps) {
+  const video = useRef<HTMLVideoElement>(null);
+  const [problem, setProblem] = useState<string | null>(null);
+  const report = useRef(onCode);
+  report.current = onCode;
+
+  useEffect(() => {
+    let isOver = false;
+    let stream: MediaStream | undefined;
+    const stop = () => {
+      for (const track of stream?.getTracks() ?? []) track.stop();
+    };
+    const run = async () => {
+      setProblem(null);
+      stream = await navigator.mediaDevices.getUserMedia({ video: { facingMode: front ? "user" : "environment" } });
+      if (isOver || !video.current) return stop();
+      video.current.srcObject = stream;
+      await video.current.play();
+      if (!("BarcodeDetector" in globalThis)) return setProblem(NO_READER);
+      const detector = new BarcodeDetector();
+      while (!isOver && video.current) {
+        const codes = await detector.detect(video.current).catch(() => []);
+        for (const { rawValue, format } of isOver ? [] : codes) if (format !== "qr_code") report.current(rawValue);
+        await new Promise((resolve) => setTimeout(resolve, PAUSE));
+      }
+    };
+    run().catch(() => isOver || setProblem(NO_CAMERA));
+    return () => {
+      isOver = true;
+      stop();
+    };
+  }, [front]);
+
+  return (
+    <>
+      <video ref={video} muted playsInline style={{ width: "100%", height: "100%", objectFit: "cover" }} />
+      {problem && renderProblem(problem)}
+    </>
+  );
+}
+
+const NO_CAMERA = "The camera can't be used. Allow this page to use it in the browser's settings.";
+const NO_READER = "This browser can't read barcodes. Use a scanner, or open the register on a tablet.";

@@ -1,0 +1,49 @@
+import { useEffect, useRef } from "react";
+import { StyleSheet, TextInput } from "react-native";
+import type { ScannerKeysProps } from "./contracts";
+
+/** How soon it listens again after a text field had the focus. */
+const CHECK_MS = 500;
+
+/**
+ * Listens to the keys of a barcode scanner while no text field has the focus. A scanner is a keyboard to the tablet,
+ * and what is typed reaches an app only through a field: this one can't be seen, and has the focus when no other has.
+ */
+export function ScannerKeys({ onKey }: ScannerKeysProps) {
+  const field = useRef<TextInput>(null);
+  const known = useRef("");
+
+  useEffect(() => {
+    const timer = setInterval(() => {
+      if (!TextInput.State.currentlyFocusedInput()) field.current?.focus();
+    }, CHECK_MS);
+    return () => clearInterval(timer);
+  }, []);
+
+  const change = (text: string) => {
+    for (const character of text.slice(known.current.length)) onKey(character);
+    known.current = text;
+  };
+  const end = () => {
+    onKey("\n");
+    field.current?.clear();
+    known.current = "";
+  };
+  return (
+    <TextInput
+      ref={field}
+      onChangeText={change}
+      onSubmitEditing={end}
+      submitBehavior="submit"
+      showSoftInputOnFocus={false}
+      autoCorrect={false}
+      autoCapitalize="none"
+      spellCheck={false}
+      caretHidden
+      aria-hidden
+      style={styles.hidden}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ hidden: { position: "absolute", width: 1, height: 1, opacity: 0 } });

@@ -1,0 +1,133 @@
+// What the app asks of the device it runs on. Each service here has a tablet side (`.native.ts`) and a browser side
+// (`.web.ts`) that loads in plain Node, too.
+import type { ReactElement } from "react";
+
+/** Shows one alert of the system's own, above everything. Without buttons it has an "OK". */
+export type SystemAlert = (
+  title: string,
+  message?: string,
+  buttons?: AlertButton[],
+  /** Left without a choice: by the back button, Escape or a tap outside. */
+  onDismiss?: () => void,
+) => void;
+
+export interface AlertButton {
+  text: string;
+  style?: "default" | "cancel" | "destructive";
+  onPress?: () => void;
+}
+
+/** Texts by name. A write replaces the whole text or, when it fails or is cut short, leaves the one before. */
+export interface KeyValueStore {
+  get(key: string): Promise<string | null>;
+  set(key: string, value: string): Promise<void>;
+  remove(key: string): Promise<void>;
+}
+
+export interface Dimensions {
+  width: number;
+  height: number;
+}
+
+/** The size and the look that the system gives the app. Each subscription returns its end. */
+export interface AppWindow {
+  size(): { window: Dimensions; screen: Dimensions };
+  isDark(): boolean;
+  onResize(listener: (size: { window: Dimensions; screen: Dimensions }) => void): () => void;
+  onAppearance(listener: (isDark: boolean) => void): () => void;
+  /** Keeps the light look, whatever the system is set to. */
+  forceLight(): void;
+}
+
+export type AppStateName = "active" | "inactive" | "background";
+
+/** Whether the app is in the foreground ("active"). */
+export interface AppState {
+  current(): AppStateName;
+  onChange(listener: (state: AppStateName) => void): () => void;
+}
+
+export interface DeviceInformation {
+  os: "android" | "ios" | "web";
+  /** What its owner called the device. */
+  name: string;
+  /** Maker, model, system and its version. */
+  description: string;
+  /** The address of the server that the app's page came from, without a "/" at the end. Null on tablets. */
+  servedFrom: string | null;
+}
+
+export type Severity = "fatal" | "error" | "warning" | "info";
+
+/** A step that the app took before something went wrong. */
+export interface Breadcrumb {
+  message: string;
+  data?: Record<string, unknown> | null;
+}
+
+/** The service that collects failures. Credentials and card data are removed from all that leaves the device. */
+export interface ErrorReports {
+  start(options: {
+    /** The service's address of this project; without one, tablets send nothing. */
+    project: string | null;
+    release: string;
+    environment: string;
+    distribution: string;
+    /** How many levels of attached records are sent. */
+    depth: number;
+  }): void;
+  /** Sent with every later report. */
+  setTags(tags: Record<string, string>): void;
+  addBreadcrumb(step: Breadcrumb): void;
+  sendException(
+    error: Error,
+    details: { level: Severity; extra?: Record<string, unknown> | null; breadcrumbs?: Breadcrumb[] },
+  ): void;
+  sendMessage(text: string): void;
+}
+
+/** The sounds in `assets/sounds`. */
+export type SoundName =
+  "note1" | "note2" | "beep_boop" | "ding" | "double_bing" | "lofi" | "marimba" | "ouch" | "phone" | "positive";
+
+/** Starts the sound and doesn't wait for its end. A name without a file is silent. */
+export type PlaySoundFile = (name: SoundName | (string & {})) => void;
+
+/** Reads a picture that was taken or chosen on this device, as a part of a form to send. */
+export type ReadPicture = (path: string, name: string, type: string) => Promise<Blob>;
+
+/** Opens a TCP connection to a device on the local network; fails when there is none after `timeout` milliseconds. */
+export type ConnectTcp = (host: string, port: number, timeout: number) => Promise<TcpConnection>;
+
+export interface TcpConnection {
+  write(bytes: Uint8Array): void;
+  /** Resolves when all that was written has left and the connection is closed; fails when it broke before. */
+  end(): Promise<void>;
+}
+
+/** The picture that covers the app while it starts. */
+export interface LaunchScreen {
+  hide(): void;
+}
+
+/** New versions of the app that come over the air, by the key of the channel that this device follows. */
+export interface Updates {
+  check(key: string | null): Promise<{ isMandatory: boolean } | null>;
+  /** Resolves when the update lies on the device. The next restart brings it up. */
+  download(key: string | null): Promise<void>;
+  restart(): Promise<void>;
+}
+
+export interface ScannerKeysProps {
+  /** Gets each character of a scan; its closing Enter is a "\n". The same function at every redraw, please. */
+  onKey: (character: string) => void;
+}
+
+export interface BarcodeCameraProps {
+  /** The camera on the side of the screen; else the one on the back. */
+  front: boolean;
+  /** Gets a code again and again while the camera sees it. QR codes don't count. */
+  onCode: (code: string) => void;
+  /** Draws, over the preview, why nothing can be scanned. */
+  renderProblem: (text: string) => ReactElement;
+}

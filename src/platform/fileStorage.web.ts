@@ -1,0 +1,41 @@
+import type { KeyValueStore } from "./contracts";
+import { memoryStore } from "./memoryStore";
+
+/** Large texts. Each has a database of its own, so that a small one never waits for a large one to be written. */
+export const fileStorage: KeyValueStore =
+  typeof indexedDB === "undefined"
+    ? memoryStore()
+    : {
+        get: async (key) => (await run<string | undefined>(key, "readonly", (texts) => texts.get(0))) ?? null,
+        set: async (key, value) => void (await run(key, "readwrite", (texts) => texts.put(value, 0))),
+        remove: async (key) => void (await run(key, "readwrite", (texts) => texts.delete(0))),
+      };
+
+const databases: Record<string, Promise<IDBDatabase> | undefined> = {};
+
+function open(key: string): Promise<IDBDatabase> {
+  const opening = new Promise<IDBDatabase>((resolve, reject) => {
+    const request = indexedDB.open(`saved-${key}`, 1);
+    request.onupgradeneeded = () => request.result.createObjectStore("texts");
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  });
+  opening.catch(() => delete databases[key]); // the next one tries again
+  databases[key] = opening;
+  return opening;
+}
+
+async function run<Result>(
+  key: string,
+  mode: IDBTransactionMode,
+  ask: (texts: IDBObjectStore) => IDBRequest<Result>,
+): Promise<Result> {
+  const database = await (databases[key] ?? open(key));
+  return new Promise((resolve, reject) => {
+    const transaction = database.transaction("texts", mode);
+    const request = ask(transaction.objectStore("texts"));
+    transaction.commit(); // at once: the page may be about to close
+    transaction.oncomplete = () => resolve(request.result);
+    transaction.onabort = () => reject(transaction.error ?? request.error);
+  });
+}

@@ -1,0 +1,6 @@
+import type { ReadPicture } from "./contracts";
+
+export const readPicture: ReadPicture = async (path, _name, type) => {
+  const picture = await fetch(path); // an address within the page, such as "blob:..."
+  return new Blob([await picture.arrayBuffer()], { type });
+};

@@ -1,0 +1,35 @@
+const REMOVED = "[removed]";
+
+// Tokens, PINs, card numbers, security codes and keys, by the names that replies, slices and forms give them.
+const SECRET_NAME =
+  /^(.*token|authorization|authentication|(.*_)?pin|(card_?)?number|card|pan|cvc|cvv|security_?code|(.*_)?secret(_id)?|.*_key)$/i;
+// A PIN as part of an address.
+const PIN_IN_ADDRESS = /(\/pin\/)[^/?#\s"]+/gi;
+
+/**
+ * A copy of what is about to leave the device, without credentials and card data: texts and numbers with a secret's
+ * name, and every text that holds one of the given secrets. What lies deeper than `depth` levels is left out.
+ */
+export function scrub<Value>(value: Value, secrets: readonly string[], depth = 8): Value {
+  return clean(value, secrets, depth) as Value;
+}
+
+function clean(value: unknown, secrets: readonly string[], depth: number): unknown {
+  if (typeof value === "string") return cleanText(value, secrets);
+  if (value === null || typeof value !== "object") return value;
+  if (depth === 0) return Array.isArray(value) ? "[list]" : "[record]";
+  if (Array.isArray(value)) return value.map((item) => clean(item, secrets, depth - 1));
+  if (value instanceof Error) return clean({ name: value.name, message: value.message }, secrets, depth);
+  const copy: Record<string, unknown> = {};
+  for (const [name, field] of Object.entries(value)) {
+    const isSecret = SECRET_NAME.test(name) && (typeof field === "string" || typeof field === "number");
+    copy[name] = isSecret ? REMOVED : clean(field, secrets, depth - 1);
+  }
+  return copy;
+}
+
+function cleanText(text: string, secrets: readonly string[]): string {
+  let cleaned = text.replace(PIN_IN_ADDRESS, `$1${REMOVED}`);
+  for (const secret of secrets) if (cleaned.includes(secret)) cleaned = cleaned.replaceAll(secret, REMOVED);
+  return cleaned;
+}

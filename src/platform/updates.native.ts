@@ -1,0 +1,28 @@
+import { reloadAppAsync } from "expo";
+import {
+  checkForUpdateAsync,
+  fetchUpdateAsync,
+  isEnabled,
+  reloadAsync,
+  setUpdateRequestHeadersOverride,
+} from "expo-updates";
+import type { Updates } from "./contracts";
+
+/** The update server answers by the channel that the device follows. */
+const follow = (key: string | null) => setUpdateRequestHeadersOverride(key ? { "expo-channel-name": key } : null);
+
+export const updates: Updates = {
+  async check(key) {
+    if (!isEnabled) return null; // a development build
+    follow(key);
+    const { isAvailable, manifest } = await checkForUpdateAsync();
+    if (!isAvailable) return null;
+    const metadata = manifest && "metadata" in manifest ? (manifest.metadata as Record<string, unknown>) : {};
+    return { isMandatory: metadata.mandatory === true || metadata.mandatory === "true" };
+  },
+  async download(key) {
+    follow(key);
+    await fetchUpdateAsync();
+  },
+  restart: () => (isEnabled ? reloadAsync() : reloadAppAsync()),
+};

@@ -1,0 +1,141 @@
+import type { KeyValueStore } from "@/platform/contracts";
+import type { OfflineTicket } from "@/records/checkout";
+import { exampleEmployees, exampleProducts } from "@/records/examples";
+
+/** What lies on the device. Each write takes a while, and fails while `isFull`. */
+const mockDevice = { files: {} as Record<string, string>, secrets: {} as Record<string, string>, isFull: false };
+const mockWrites: string[] = [];
+const mockAlert = jest.fn();
+
+const mockStore = (place: "files" | "secrets"): KeyValueStore => ({
+  get: async (key) => mockDevice[place][key] ?? null,
+  async set(key, value) {
+    mockWrites.push(key);
+    await new Promise((written) => setTimeout(written, 5));
+    if (mockDevice.isFull) throw new Error("No space left");
+    mockDevice[place][key] = value;
+  },
+  remove: async (key) => void delete mockDevice[place][key],
+});
+jest.mock("@/platform/fileStorage", () => ({ fileStorage: mockStore("files") }));
+jest.mock("@/platform/secureStorage", () => ({ secureStorage: mockStore("secrets") }));
+jest.mock("@/platform/alert", () => ({ systemAlert: mockAlert }));
+
+/** Everything in memory is gone; what lies on the device is there. */
+async function restart() {
+  jest.resetModules();
+  const saving: typeof import("./savedState") = require("./savedState");
+  const store = await saving.setupPersistStore();
+  const dispatch = (type: string, payload?: unknown) => store.dispatch({ type, payload });
+  return { ...saving, dispatch, state: () => store.getState() };
+}
+
+const sale = (id: string) => ({ UNIQUE_ID: id, ITEMS: [] }) as unknown as OfflineTicket;
+
+beforeEach(() => {
+  Object.assign(mockDevice, { files: {}, secrets: {}, isFull: false });
+  mockWrites.length = 0;
+  jest.useFakeTimers();
+});
+afterEach(() => jest.useRealTimers());
+
+test("a restart brings back the saved slices, and neither PINs nor credentials lie in the files", async () => {
+  let app = await restart();
+  app.dispatch("UPDATE_AUTH", { token: "user-token", device: "device-token", location: 5 });
+  app.dispatch("UPDATE_SHOP", {
+    employee: exampleEmployees.manager,
+    settings: { A: "1" },
+  });
+  app.dispatch("UPDATE_CART", [{ ID: 1 }]);
+  await jest.advanceTimersByTimeAsync(1100);
+  expect(JSON.stringify(mockDevice.files)).not.toMatch(/user-token|device-token|"PIN"/);
+
+  app = await restart();
+  expect(app.state().auth).toMatchObject({ token: "user-token", device: "device-token", location: 5, kiosk: false });
+  expect(app.state().shop).toMatchObject({ employee: null, settings: { A: "1" } });
+  expect(app.state().cart.items).toEqual([]);
+
+  delete mockDevice.files.auth; // the app was removed and installed again; the system kept its secrets
+  expect((await restart()).state().auth).toMatchObject({ token: null, device: null });
+});
+
+test("signing out empties the secure storage as well", async () => {
+  const app = await restart();
+  app.dispatch("UPDATE_AUTH", { token: "user-token" });
+  await jest.advanceTimersByTimeAsync(20);
+  expect(mockDevice.secrets).toEqual({ credentials: expect.stringContaining("user-token") });
+  app.dispatch("RESET_STORE");
+  await jest.advanceTimersByTimeAsync(20);
+  expect(mockDevice.secrets).toEqual({});
+});
+
+test("what an older version saved, or what can't be read, gets initial values for the rest", async () => {
+  Object.assign(mockDevice.files, { offline: JSON.stringify({ tickets: [sale("a")] }), menu: '{"products":[{' });
+  const { offline, menu } = (await restart()).state();
+  expect(offline).toMatchObject({ tickets: [sale("a")], timecards: [], crypt: null, forceMode: false });
+  expect(menu.products).toEqual([]);
+});
+
+test("a slice's writes follow one another, and the latest state is on the device when `saveNow` resolves", async () => {
+  const app = await restart();
+  const saved: Promise<void>[] = [];
+  for (const id of ["a", "b", "c"]) {
+    app.dispatch("UPDATE_OFFLINE_TICKETS", [sale(id)]);
+    saved.push(app.saveNow("offline"));
+  }
+  await jest.advanceTimersByTimeAsync(20);
+  await Promise.all(saved);
+  expect(JSON.parse(mockDevice.files.offline!).tickets).toEqual([sale("c")]);
+  expect(mockWrites).toEqual(["offline", "offline"]);
+});
+
+test("a failed write is told once, keeps the last good copy and is tried again", async () => {
+  const app = await restart();
+  app.dispatch("UPDATE_OFFLINE_TICKETS", [sale("a")]);
+  await jest.advanceTimersByTimeAsync(20);
+  mockDevice.isFull = true;
+  app.dispatch("UPDATE_OFFLINE_TICKETS", [sale("a"), sale("b")]);
+  const saving = expect(app.saveNow("offline")).rejects.toThrow("No space left");
+  await jest.advanceTimersByTimeAsync(15_000);
+  await saving;
+  expect(JSON.parse(mockDevice.files.offline!).tickets).toEqual([sale("a")]);
+  expect(mockAlert).toHaveBeenCalledTimes(1);
+  mockDevice.isFull = false;
+  await jest.advanceTimersByTimeAsync(10_100);
+  expect(JSON.parse(mockDevice.files.offline!).tickets).toHaveLength(2);
+});
+
+test("a menu of 2,000 products comes back, and is written again only when it changes", async () => {
+  const product = Object.values(exampleProducts)[0]!;
+  const products = Array.from({ length: 2000 }, (_, ID) => ({ ...product, ID, DESCRIPTION: "x".repeat(2000) }));
+  let app = await restart();
+  app.dispatch("UPDATE_MENU", { products });
+  await jest.advanceTimersByTimeAsync(1100);
+  app.dispatch("UPDATE_OFFLINE_TICKETS", [sale("a")]);
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect(mockWrites).toEqual(["menu", "offline"]);
+  app = await restart();
+  expect(app.state().menu.products).toHaveLength(2000);
+});
+
+test("the queue of a location that the device leaves is kept until it comes back", async () => {
+  const app = await restart();
+  app.dispatch("UPDATE_OFFLINE_TICKETS", [sale("a")]);
+  await jest.advanceTimersByTimeAsync(20);
+  mockDevice.isFull = true;
+  app.setAside(5, app.state().offline).catch(() => {});
+  app.dispatch("RESET_STORE");
+  await jest.advanceTimersByTimeAsync(100);
+  expect(mockDevice.files.offline).toContain('"a"'); // without the copy the queue is not emptied
+  mockDevice.isFull = false;
+  await jest.advanceTimersByTimeAsync(10_100);
+  expect(mockDevice.files.offline).not.toContain('"a"');
+
+  const back = await restart();
+  const merged = back.takeAside(5, ([queue]) => back.dispatch("UPDATE_OFFLINE_TICKETS", queue!.tickets));
+  await jest.advanceTimersByTimeAsync(20);
+  await merged;
+  expect(Object.keys(mockDevice.files).filter((name) => name.startsWith("queue"))).toEqual([]);
+  expect((await restart()).state().offline.tickets).toEqual([sale("a")]);
+  await back.takeAside(7, () => expect(true).toBe(false));
+});

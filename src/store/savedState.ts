@@ -1,0 +1,170 @@
+import { logException } from "@/backoffice/log";
+import { systemAlert } from "@/platform/alert";
+import { appState } from "@/platform/appState";
+import { fileStorage } from "@/platform/fileStorage";
+import { secureStorage } from "@/platform/secureStorage";
+import { getStore } from "@/running";
+import { type SavedState, type Store, setupStore } from "./setupStore";
+import type { OfflineState } from "./slices/offline";
+
+/**
+ * The slices that survive a restart, each saved on its own, and how many milliseconds a change of it may wait. Nobody
+ * could bring back who is signed in and what was sold offline; the others are for a start without a connection.
+ */
+const WAIT = { auth: 0, offline: 0, shop: 1000, receipt: 1000, connection: 1000, supply: 1000, menu: 1000 };
+type SavedSlice = keyof typeof WAIT;
+const slices = Object.keys(WAIT) as SavedSlice[];
+
+/** A large menu takes long to write: there is one write at most in this time, however often its products change. */
+const MENU_PAUSE = 30_000;
+/** After a write that failed. */
+const RETRY_WAIT = 10_000;
+
+let restoring: Promise<Store> | undefined;
+
+/** Makes the store from what the device has saved; from then on saves what changes. */
+export function setupPersistStore(): Promise<Store> {
+  restoring ??= restore();
+  return restoring;
+}
+
+async function restore(): Promise<Store> {
+  if (getStore()) throw new Error("The store was made before its saved state was read");
+  const saved: SavedState = {};
+  await Promise.all(slices.map(async (slice) => Object.assign(saved, { [slice]: await read(slice) })));
+  const store = setupStore(saved);
+  let last = store.getState();
+  store.subscribe(() => {
+    const state = store.getState();
+    for (const slice of slices) if (state[slice] !== last[slice]) saveSoon(slice);
+    last = state;
+  });
+  appState.onChange((state) => {
+    if (state === "active") return;
+    for (const slice of slices) if (writers[slice].timer) saveNow(slice).catch(() => {}); // the app may end here
+  });
+  return store;
+}
+
+interface Writer {
+  timer?: ReturnType<typeof setTimeout>;
+  running?: Promise<void>;
+  next?: Promise<void>;
+  lastEnd: number;
+}
+const writers = Object.fromEntries(slices.map((slice) => [slice, { lastEnd: 0 }])) as Record<SavedSlice, Writer>;
+
+/**
+ * Resolves once the slice, as it is now or later, lies on the device. The writes of a slice follow one another; what
+ * changes during one goes into the next.
+ */
+export function saveNow(slice: SavedSlice): Promise<void> {
+  const writer = writers[slice];
+  clearTimeout(writer.timer);
+  writer.timer = undefined;
+  if (!writer.running) {
+    writer.running = write(slice).finally(() => {
+      writer.running = undefined;
+      writer.lastEnd = Date.now();
+    });
+    return writer.running;
+  }
+  const startNext = () => {
+    writer.next = undefined;
+    return saveNow(slice);
+  };
+  writer.next ??= writer.running.then(startNext, startNext);
+  return writer.next;
+}
+
+function saveSoon(slice: SavedSlice, wait = WAIT[slice]): void {
+  const writer = writers[slice];
+  if (writer.timer || writer.next) return;
+  const pause = slice === "menu" ? writer.lastEnd + MENU_PAUSE - Date.now() : 0;
+  writer.timer = setTimeout(() => saveNow(slice).catch(() => {}), Math.max(wait, pause));
+}
+
+let isAlertShown = false;
+
+async function write(slice: SavedSlice): Promise<void> {
+  try {
+    if (slice === "offline") await writeAsides();
+    await fileStorage.set(slice, JSON.stringify(await withoutSecrets(slice)));
+    if (WAIT[slice] === 0) isAlertShown = false;
+  } catch (error) {
+    logException("POS_SAVE_STATE_FAILURE", error, "fatal", { SLICE: slice });
+    saveSoon(slice, RETRY_WAIT);
+    if (WAIT[slice] === 0 && !isAlertShown) {
+      isAlertShown = true;
+      const text = "This device could not store its latest changes. Free up storage, and don't close the app before.";
+      systemAlert("Could Not Save", text, [{ text: "OK" }]);
+    }
+    throw error;
+  }
+}
+
+// --- What is left out of the files
+
+const CREDENTIALS = "credentials";
+
+/** The cashier's PIN is never written; the credentials go into the device's secure storage. */
+async function withoutSecrets(slice: SavedSlice): Promise<object> {
+  const state = getStore()!.getState();
+  if (slice === "shop") return { ...state.shop, employee: undefined };
+  if (slice !== "auth") return state[slice];
+  const { token, device, secret, ...rest } = state.auth;
+  if (token || device || secret) await secureStorage.set(CREDENTIALS, JSON.stringify({ token, device, secret }));
+  else await secureStorage.remove(CREDENTIALS);
+  return rest;
+}
+
+async function read(slice: SavedSlice): Promise<object | undefined> {
+  try {
+    const text = await fileStorage.get(slice);
+    if (text === null) return undefined;
+    // On iOS the secure storage outlives the app: without the rest, what it holds is from an earlier installation.
+    const credentials = slice === "auth" ? await secureStorage.get(CREDENTIALS) : null;
+    return { ...JSON.parse(text), ...(credentials && JSON.parse(credentials)) };
+  } catch (error) {
+    logException("POS_RESTORE_STATE_FAILURE", error, "fatal", { SLICE: slice });
+    return undefined;
+  }
+}
+
+// --- Queues of other locations
+
+/** What a location has sold and clocked offline. */
+export type OfflineQueue = Pick<OfflineState, "tickets" | "timecards" | "paymentIntents" | "crypt">;
+
+const asideKey = (location: number) => `queue-${location}`;
+const asides: { location: number; queue: OfflineQueue }[] = [];
+
+/**
+ * Keeps a location's unsent work when the device leaves it. Call it before the slice is emptied; the emptied slice is
+ * saved only after this copy, also when nobody waits for the result.
+ */
+export function setAside(location: number, queue: OfflineQueue): Promise<void> {
+  asides.push({ location, queue });
+  return saveNow("offline");
+}
+
+async function writeAsides(): Promise<void> {
+  while (asides[0]) {
+    const { location, queue } = asides[0];
+    const earlier = await fileStorage.get(asideKey(location));
+    await fileStorage.set(asideKey(location), JSON.stringify([...(earlier ? JSON.parse(earlier) : []), queue]));
+    asides.shift();
+  }
+}
+
+/**
+ * Hands over what was set aside for this location, the oldest first. `put` adds it to the `offline` slice; the copy
+ * goes once that is saved. The same sale may come twice.
+ */
+export async function takeAside(location: number, put: (queues: OfflineQueue[]) => void): Promise<void> {
+  const text = await fileStorage.get(asideKey(location));
+  if (text === null) return;
+  put(JSON.parse(text));
+  await saveNow("offline");
+  await fileStorage.remove(asideKey(location));
+}
