@@ -1,0 +1,100 @@
+import { CUSTOM_PRODUCT_TYPE, DELIVERY_FEE_TYPE, FEE_TYPE } from "@/records/lineTypes";
+import type { LocationSettings } from "@/records/settings";
+import type { LineItem, TicketDiscount } from "@/records/tickets";
+import { copyRecord } from "./copyRecord";
+import { calculateDiscounts } from "./discounts";
+import { propagateCart } from "./rollUp";
+import { calculateTaxes, hasInclusiveTaxRate, recalculateInclusiveTaxes } from "./taxes";
+
+interface Cart {
+  items: LineItem[];
+  discounts: TicketDiscount[];
+}
+
+interface CartChange {
+  items: LineItem[];
+  discounts?: TicketDiscount[] | null;
+  /** Lines to add; one with a known `ID` takes that line's place. */
+  cartItem?: LineItem | LineItem[] | null;
+  /** Takes the given lines out instead. */
+  removeItem?: boolean;
+  /** The location's: with `GIFT_CARD_DISCOUNTS` "1", ticket discounts reach gift cards too. */
+  settings?: LocationSettings | null;
+}
+
+/**
+ * Changes lines of a cart or ticket and prices it anew, from the full prices of its selections: taxes, the lines' own
+ * discounts, the ticket's discounts. What it is given stays as it is; its result can be given to it again.
+ *
+ * Paid lines and paid discounts come back first and untouched, then products, fees, gift cards and the rest.
+ */
+export function updateCartItem({ items, discounts, cartItem, removeItem = false, settings }: CartChange): Cart {
+  const pricesGiftCards = settings?.GIFT_CARD_DISCOUNTS === "1";
+  const groups: Groups = { paid: [], product: [], fee: [], giftCard: [], other: [] };
+  const prepare = (line: LineItem) => {
+    const copy = copyRecord(line);
+    const group = groupOf(copy);
+    if (group === "product" || (group === "giftCard" && pricesGiftCards)) backfillItem(copy);
+    return copy;
+  };
+  for (const line of items) groups[groupOf(line)].push(prepare(line));
+  for (const line of [cartItem ?? []].flat()) handleCartItem(groups, prepare(line), removeItem);
+  const lines = pricesGiftCards ? [...groups.product, ...groups.giftCard] : groups.product;
+  const ticketDiscounts = copyRecord(discounts ?? []);
+  const paidDiscounts = ticketDiscounts.filter((discount) => discount.DATE_PAYED);
+  const openDiscounts = ticketDiscounts.filter((discount) => !discount.DATE_PAYED);
+
+  calculateTaxes(lines.filter(hasInclusiveTaxRate));
+  calculateDiscounts(lines, openDiscounts);
+  recalculateInclusiveTaxes(lines.filter(hasInclusiveTaxRate));
+  calculateTaxes(lines.filter((line) => !hasInclusiveTaxRate(line)));
+  propagateCart(lines);
+
+  return {
+    items: [...groups.paid, ...lines, ...groups.fee, ...(pricesGiftCards ? [] : groups.giftCard), ...groups.other],
+    discounts: [...paidDiscounts, ...openDiscounts],
+  };
+}
+
+type Groups = Record<"paid" | "product" | "fee" | "giftCard" | "other", LineItem[]>;
+
+function groupOf(line: LineItem): keyof Groups {
+  if (line.DATE_PAYED) return "paid";
+  switch (line.TYPE) {
+    case "PRODUCT":
+    case CUSTOM_PRODUCT_TYPE:
+      return "product";
+    case DELIVERY_FEE_TYPE:
+    case FEE_TYPE:
+      return "fee";
+    case "GIFT_CARD":
+      return "giftCard";
+    default:
+      return "other";
+  }
+}
+
+/** Adds, replaces or removes a line. One that has been paid meanwhile stays as it was paid. */
+function handleCartItem(groups: Groups, line: LineItem, removeItem: boolean): void {
+  if (groups.paid.some(({ ID }) => ID === line.ID)) return;
+  const group = groups[groupOf(line)];
+  const index = group.findIndex(({ ID }) => ID === line.ID);
+  if (index < 0) {
+    if (!removeItem) group.push(line);
+  } else if (removeItem) group.splice(index, 1);
+  else group[index] = line;
+}
+
+/** Undoes what the last pricing wrote into a line: its selections have their full prices again. */
+function backfillItem(line: LineItem): void {
+  line.SELECTIONS ??= [];
+  for (const selection of line.SELECTIONS) {
+    for (const rate of selection.TAX_RATES ?? []) selection.AMOUNT += rate.AMOUNT_ADJUSTED ?? 0;
+    selection.AMOUNT += selection.AMOUNT_DISCOUNT ?? 0;
+    selection.AMOUNT_DISCOUNT = 0;
+    selection.AMOUNT_TAX = 0;
+    selection.TOTAL = selection.AMOUNT;
+    selection.DISCOUNTS = [];
+  }
+  line.DISCOUNTS = line.DISCOUNTS?.filter((discount) => !discount.IS_TICKET_DISCOUNT) ?? [];
+}

@@ -1,0 +1,52 @@
+import { REDEEM_RULE_TYPES, type RedeemRule } from "@/records/menu";
+import type { TicketDiscount } from "@/records/tickets";
+import { product } from "./fixtures";
+import { fetchLineItem, fetchTicketDiscount } from "./lines";
+import { attachLoyaltyDiscount, getAdvancedLoyaltyDiscount, getRewardAmount, removeLoyaltyDiscount } from "./rewards";
+
+const { PRODUCT, CATEGORY, ALL_PRODUCTS } = REDEEM_RULE_TYPES;
+const rule = (more: Partial<RedeemRule>): RedeemRule => ({
+  ID: 1,
+  NAME: "Reward",
+  TYPE: ALL_PRODUCTS,
+  IS_PERCENT: 1,
+  AMOUNT: 10,
+  MAX_VALUE: null,
+  POINT_AMOUNT: 50,
+  ...more,
+});
+
+test.each([
+  [{ AMOUNT: 10, MAX_VALUE: 300 }, 5000, 300],
+  [{ AMOUNT: 10, MAX_VALUE: 300 }, 2000, 200],
+  [{ AMOUNT: 15, MAX_VALUE: 0 }, 333, 50],
+  [{ AMOUNT: 500, IS_PERCENT: 0 as const }, 350, 350],
+])("%j of %i is %i", (more, base, reward) => {
+  expect(getRewardAmount(rule(more), base)).toBe(reward);
+  const ticket = rule({ ...more, TYPE: REDEEM_RULE_TYPES.TICKET });
+  expect(getAdvancedLoyaltyDiscount(ticket, [], [], base)).toEqual({ ITEM: null, AMOUNT: reward });
+});
+
+test("a reward on a product comes off one unit of the line where it takes most", () => {
+  const buns = { ...fetchLineItem({ product: product(), quantity: 2 }), AMOUNT: 900 };
+  const cake = { ...fetchLineItem({ product: product([], { ID: 8 }) }), AMOUNT: 500, OBJECT_ID: "8" };
+  const best = (more: Partial<RedeemRule>, items = [buns, cake, { ...cake }]) =>
+    getAdvancedLoyaltyDiscount(rule(more), items, [product(), product([], { ID: 8, CATEGORY_ID: 2 })], 1900);
+  const onCake = { ITEM: cake, AMOUNT: 50 };
+  expect(best({})).toEqual(onCake);
+  expect(best({}).ITEM).toBe(cake); // the first of two equals
+  expect(best({ TYPE: PRODUCT, PRODUCTS: [{ PRODUCT_ID: 8 }, { PRODUCT_ID: 9 }] })).toEqual(onCake);
+  expect(best({ TYPE: CATEGORY, CATEGORIES: [{ CATEGORY_ID: 1 }] })).toEqual({ ITEM: buns, AMOUNT: 45 });
+  expect(best({ TYPE: CATEGORY, CATEGORIES: [{ CATEGORY_ID: 1 }] }, [{ ...buns, OBJECT_ID: 77 }]).ITEM).toBeNull();
+});
+
+test("rewards are attached even when they are worth nothing, and removed by their rule", () => {
+  const discounts: TicketDiscount[] = [fetchTicketDiscount({ discount: { ID: 1, TYPE: 0, CONTENT: 5 } })];
+  attachLoyaltyDiscount(rule({}), [], discounts, [], 0);
+  attachLoyaltyDiscount(rule({ ID: 2 }), [], discounts, [], 0);
+  expect(discounts).toMatchObject([{}, { REDEEM_RULE_ID: 1, AMOUNT: 0 }, { REDEEM_RULE_ID: 2 }]);
+  discounts[1]!.DATE_PAYED = 1;
+  removeLoyaltyDiscount(1, [], discounts);
+  removeLoyaltyDiscount(2, [], discounts);
+  expect(discounts).toMatchObject([{ DISCOUNT_ID: 1 }, { REDEEM_RULE_ID: 1, DATE_PAYED: 1 }]);
+});

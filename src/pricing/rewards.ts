@@ -1,0 +1,71 @@
+import type { Cents } from "@/records/common";
+import { type Product, REDEEM_RULE_TYPES, type RedeemRule } from "@/records/menu";
+import type { LineItem, TicketDiscount } from "@/records/tickets";
+import { roundCents } from "@/values/money";
+import { fetchTicketDiscount } from "./lines";
+import { findCategories, productIdOf } from "./menuProducts";
+import { removeOpenDiscounts } from "./removeOpenDiscounts";
+import { quantityOf } from "./rollUp";
+
+/** What a reward takes off an amount. */
+export function getRewardAmount(rule: Pick<RedeemRule, "IS_PERCENT" | "AMOUNT" | "MAX_VALUE">, base: Cents): Cents {
+  if (!rule.IS_PERCENT) return Math.min(rule.AMOUNT, base);
+  return roundCents(Math.min((base * rule.AMOUNT) / 100, rule.MAX_VALUE || Number.POSITIVE_INFINITY));
+}
+
+/**
+ * What a reward is worth on a ticket, and the line that it comes from: one unit of the line where it takes off most.
+ * A reward on the whole ticket has no line.
+ */
+export function getAdvancedLoyaltyDiscount(
+  rule: RedeemRule,
+  items: LineItem[],
+  products: Product[],
+  subtotal: Cents,
+): { ITEM: LineItem | null; AMOUNT: Cents } {
+  if (rule.TYPE === REDEEM_RULE_TYPES.TICKET) return { ITEM: null, AMOUNT: getRewardAmount(rule, subtotal) };
+  const isCovered = findCovered(rule, products);
+  let best: { ITEM: LineItem | null; AMOUNT: Cents } = { ITEM: null, AMOUNT: 0 };
+  for (const ITEM of items) {
+    if (ITEM.TYPE !== "PRODUCT" || !isCovered(ITEM)) continue;
+    const AMOUNT = getRewardAmount(rule, ITEM.AMOUNT / quantityOf(ITEM));
+    if (AMOUNT > best.AMOUNT) best = { ITEM, AMOUNT };
+  }
+  return best;
+}
+
+// These change the discount list in place; `updateCartItem` then spreads what is on it over the lines.
+
+/** Adds the reward, also when it is worth nothing here. */
+export function attachLoyaltyDiscount(
+  rule: RedeemRule,
+  items: LineItem[],
+  discounts: TicketDiscount[],
+  products: Product[],
+  subtotal: Cents,
+): void {
+  const { AMOUNT } = getAdvancedLoyaltyDiscount(rule, items, products, subtotal);
+  discounts.push(fetchTicketDiscount({ redeemRule: { ...rule, AMOUNT } }));
+}
+
+export function removeLoyaltyDiscount(ruleId: number, _items: LineItem[], discounts: TicketDiscount[]): void {
+  removeOpenDiscounts(discounts, (discount) => discount.REDEEM_RULE_ID === ruleId);
+}
+
+export function removeAllLoyaltyDiscounts(_items: LineItem[], discounts: TicketDiscount[]): void {
+  removeOpenDiscounts(discounts, (discount) => discount.REDEEM_RULE_ID != null);
+}
+
+function findCovered(rule: RedeemRule, products: Product[]): (line: LineItem) => boolean {
+  const { PRODUCT, CATEGORY, ALL_PRODUCTS } = REDEEM_RULE_TYPES;
+  if (rule.TYPE === PRODUCT) {
+    const covered = new Set(rule.PRODUCTS?.map((entry) => entry.PRODUCT_ID));
+    return (line) => covered.has(productIdOf(line));
+  }
+  if (rule.TYPE === CATEGORY) {
+    const covered = new Set<number | undefined>(rule.CATEGORIES?.map((entry) => entry.CATEGORY_ID));
+    const categoryOf = findCategories(products);
+    return (line) => covered.has(categoryOf(line));
+  }
+  return () => rule.TYPE === ALL_PRODUCTS;
+}
