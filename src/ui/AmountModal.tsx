@@ -1,0 +1,104 @@
+import { Component, createRef } from "react";
+import { StyleSheet, View } from "react-native";
+import { ModalText } from "./ModalText";
+import { Sheet } from "./Sheet";
+import { SPACE } from "./sizes";
+import { TaveButton } from "./TaveButton";
+import { TaveText } from "./TaveText";
+
+export interface AmountQuestion {
+  title: string;
+  /** Of the field. */
+  label: string;
+  placeholder: string;
+  /** The field fills up with cents from the right, as in $1.25; otherwise it takes any number. */
+  dollars?: boolean;
+  /** What the field starts with. */
+  value?: string;
+  submitText?: string;
+  /** Says what is wrong with the text; the dialog then stays open. */
+  check?: (text: string) => string | null | undefined;
+  /** Gets the text as it stands in the field. */
+  onSubmit: (text: string) => void;
+  /** For an amount that is there already: takes it away. */
+  remove?: { text: string; onPress: () => void };
+}
+
+/** Asks for one amount: a weight, a discount, a fee. */
+export class AmountModal extends Component<object, { question: AmountQuestion | null; text: string }> {
+  private readonly sheet = createRef<Sheet>();
+  private readonly field = createRef<ModalText>();
+
+  override state = { question: null as AmountQuestion | null, text: "" };
+
+  open = (question: AmountQuestion) => {
+    this.setState({ question, text: question.value ?? "" });
+    this.sheet.current?.open();
+    if (!question.remove) setTimeout(() => this.field.current?.focus(), 250);
+  };
+
+  close = () => this.sheet.current?.close();
+
+  private readonly submit = () => {
+    const { question, text } = this.state;
+    const error = question?.check?.(text);
+    if (error) return this.field.current?.setError(error);
+    this.close();
+    question?.onSubmit(text);
+  };
+
+  private readonly remove = () => {
+    this.close();
+    this.state.question?.remove?.onPress();
+  };
+
+  override render() {
+    return (
+      <Sheet ref={this.sheet} anchor="center" width={600} animated={false} label={this.state.question?.title}>
+        {() => this.state.question && this.renderQuestion(this.state.question)}
+      </Sheet>
+    );
+  }
+
+  private renderQuestion({ title, label, placeholder, dollars, submitText = "Add", remove }: AmountQuestion) {
+    return (
+      <View style={styles.content}>
+        <TaveText style={styles.title}>{title}</TaveText>
+        <ModalText
+          ref={this.field}
+          label={label}
+          placeholder={placeholder}
+          dollars={dollars}
+          keyboardType="decimal-pad"
+          selectTextOnFocus
+          value={this.state.text}
+          onChangeText={(text) => {
+            this.field.current?.clearError();
+            this.setState({ text });
+          }}
+          onSubmitEditing={this.submit}
+        />
+        <View style={styles.buttons}>
+          <TaveButton alt flex onPress={this.close}>
+            Cancel
+          </TaveButton>
+          <TaveButton flex onPress={this.submit}>
+            {submitText}
+          </TaveButton>
+        </View>
+        {remove && (
+          <TaveButton remove onPress={this.remove} containerStyle={styles.remove}>
+            {remove.text}
+          </TaveButton>
+        )}
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  content: { padding: SPACE.XXL },
+  title: { fontSize: 26 },
+  buttons: { flexDirection: "row", gap: SPACE.L, marginTop: SPACE.XL },
+  remove: { marginTop: SPACE.L },
+});

@@ -1,0 +1,93 @@
+import { Component, createRef } from "react";
+import { StyleSheet, View } from "react-native";
+import { COLORS } from "./colors";
+import { Icon } from "./Icon";
+import { Sheet } from "./Sheet";
+import { TaveButton } from "./TaveButton";
+import { TaveText } from "./TaveText";
+
+interface Props {
+  /** Where `open` gives none. */
+  title?: string;
+  message?: string;
+  /** Only tells something: one button, "Confirm". */
+  alert?: boolean;
+  /** Without the large glyph. */
+  hideLogo?: boolean;
+  icon?: string;
+  extraHeight?: number;
+  backdropPressToClose?: boolean;
+}
+
+interface State {
+  title: string | null;
+  message: string | null;
+}
+
+/** Asks a question that takes "Yes" or "No". */
+export class ConfirmModal extends Component<Props, State> {
+  private readonly sheet = createRef<Sheet>();
+  private settle = (_answer: boolean) => {};
+
+  override state: State = { title: null, message: null };
+
+  /** Resolves with true for "Yes", and with false for anything else. */
+  open = (title: string | null = null, message: string | null = null) => {
+    this.setState({ title, message });
+    this.sheet.current?.open();
+    return new Promise<boolean>((resolve) => {
+      this.settle = resolve;
+    });
+  };
+
+  close = (answer = false) => {
+    this.sheet.current?.close();
+    this.settle(answer);
+  };
+
+  override render() {
+    const { alert, hideLogo, icon = "exclamation-circle", extraHeight = 0, backdropPressToClose } = this.props;
+    const title = this.state.title || this.props.title;
+    const message = this.state.message || this.props.message;
+    return (
+      <Sheet
+        ref={this.sheet}
+        anchor="center"
+        width={600}
+        animated={false}
+        backdropPressToClose={backdropPressToClose}
+        onClosed={() => this.settle(false)}
+        label={title}
+        style={[styles.sheet, { minHeight: (hideLogo ? 240 : 340) + extraHeight }]}
+      >
+        {!hideLogo && <Icon name={icon} solid size={96} color={COLORS.ORANGE} />}
+        {title && <TaveText style={hideLogo ? styles.smallTitle : styles.title}>{title}</TaveText>}
+        {message && <TaveText style={hideLogo ? styles.smallMessage : styles.message}>{message}</TaveText>}
+        {alert ? (
+          <View style={styles.buttons}>
+            <TaveButton onPress={() => this.close(false)}>Confirm</TaveButton>
+          </View>
+        ) : (
+          <View style={styles.buttons}>
+            <TaveButton alt flex onPress={() => this.close(false)} containerStyle={styles.button}>
+              No
+            </TaveButton>
+            <TaveButton flex onPress={() => this.close(true)} containerStyle={styles.button}>
+              Yes
+            </TaveButton>
+          </View>
+        )}
+      </Sheet>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  sheet: { padding: 32, justifyContent: "center" },
+  title: { marginTop: 24, fontSize: 32, textAlign: "center" },
+  message: { marginTop: 12, fontSize: 20, fontWeight: "400", textAlign: "center" },
+  smallTitle: { fontSize: 24, textAlign: "center" },
+  smallMessage: { marginTop: 16, marginHorizontal: 32, fontSize: 18, fontWeight: "400", textAlign: "center" },
+  buttons: { flexDirection: "row", justifyContent: "center", gap: 16, marginTop: 32 },
+  button: { paddingVertical: 18 },
+});

@@ -1,0 +1,69 @@
+import { Component, createRef, type ReactNode } from "react";
+import { StyleSheet } from "react-native";
+import { MaskedInput, type MaskedInputProps } from "./MaskedInput";
+import { ModalElement, type ModalElementProps } from "./ModalElement";
+
+export interface LabelledInputProps extends ModalElementProps, Omit<MaskedInputProps, "children" | "mask"> {
+  /** Before and after the text, in its box. The children come last. */
+  leftAccessory?: ReactNode;
+  rightAccessory?: ReactNode;
+}
+
+/** A text input in the frame of a form field. The kinds differ in their masks, and in who keeps the text. */
+export abstract class LabelledInput<Props extends LabelledInputProps> extends Component<Props, { isFocused: boolean }> {
+  private readonly frame = createRef<ModalElement>();
+  private readonly input = createRef<MaskedInput>();
+
+  override state = { isFocused: false };
+
+  focus = () => this.input.current?.focus();
+  blur = () => this.input.current?.blur();
+  setError = (error: string) => this.frame.current?.setError(error);
+  clearError = () => this.frame.current?.clearError();
+
+  /** Of a masked field: a phone number as it is stored, "1" and its digits; of any other its digits. */
+  getRawValue = () => (this.isPhone() ? "1" : "") + (this.input.current?.getText() ?? "").replace(/\D/g, "");
+
+  protected abstract isPhone(): boolean;
+  /** What this kind adds to the props, for its input and for its frame. */
+  protected abstract inputProps(): MaskedInputProps;
+  protected frameProps(): Partial<ModalElementProps> {
+    return {};
+  }
+
+  override render() {
+    const { leftAccessory, rightAccessory, children, disabled, onFocus, onBlur, ...props } = this.props;
+    const { style, ...input } = this.inputProps();
+    return (
+      <ModalElement {...props} disabled={disabled} {...this.frameProps()} ref={this.frame} {...this.state}>
+        {leftAccessory}
+        <MaskedInput
+          placeholder="Test Placeholder"
+          aria-label={props.label}
+          {...props}
+          {...input}
+          ref={this.input}
+          editable={!disabled}
+          onFocus={(event) => {
+            this.setState({ isFocused: true });
+            onFocus?.(event);
+          }}
+          onBlur={(event) => {
+            this.setState({ isFocused: false });
+            onBlur?.(event);
+          }}
+          style={[styles.input, !leftAccessory && styles.left, !(rightAccessory || children) && styles.right, style]}
+        />
+        {rightAccessory}
+        {children}
+      </ModalElement>
+    );
+  }
+}
+
+// The input reaches to the edges of its grey box: a tap anywhere in the box begins to type.
+const styles = StyleSheet.create({
+  input: { flex: 1, minWidth: 0, paddingVertical: 16, marginVertical: -16 },
+  left: { paddingLeft: 32, marginLeft: -32 },
+  right: { paddingRight: 32, marginRight: -32 },
+});

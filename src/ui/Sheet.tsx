@@ -1,0 +1,82 @@
+import { Component, type ReactNode } from "react";
+import type { StyleProp, ViewStyle } from "react-native";
+import { hasLayer, letThrough, openSheets, putOnTop, takeAway } from "./openSheets";
+import { SheetPanel, SLIDE_MS } from "./SheetPanel";
+
+export interface SheetProps {
+  /** "bottom" fills the room that `inset` leaves, unless it has a height; "center" is as high as its content. */
+  anchor?: "bottom" | "center";
+  width?: number;
+  height?: number;
+  /** Free room between the window's edges and the sheet; at the sides less of it in a narrow window. */
+  inset?: { top?: number; right?: number; bottom?: number; left?: number };
+  /** 0 shows the screen behind as it is; a tap on it closes the sheet all the same. */
+  backdropOpacity?: number;
+  /** Slides in and out; otherwise it is there at once. */
+  animated?: boolean;
+  backdropPressToClose?: boolean;
+  /** The back button, Escape and a swipe down from the upper edge leave it open, too: for a lock. */
+  isLocked?: boolean;
+  /** Comes once the sheet is gone, whatever closed it, and never from within `close()`. */
+  onClosed?: () => void;
+  /** What it is called, for screen readers. */
+  label?: string;
+  style?: StyleProp<ViewStyle>;
+  /** A function is called only while the sheet is open. */
+  children?: ReactNode | (() => ReactNode);
+}
+
+let count = 0;
+
+/** What every dialog is drawn on: a panel above the whole app. Closed it draws nothing, and its content is gone. */
+export class Sheet extends Component<SheetProps> {
+  readonly id = ++count;
+  isClosing = false;
+  /** Set by the layer that draws this sheet. */
+  redraw = () => {};
+  private timer: ReturnType<typeof setTimeout> | undefined;
+
+  open = () => {
+    // Reopened before the notice of its last closing: that one belongs to an answer already given.
+    clearTimeout(this.timer);
+    this.isClosing = false;
+    putOnTop(this);
+    this.forceUpdate();
+  };
+
+  close = () => {
+    if (!this.isOpen()) return;
+    const { animated = true } = this.props;
+    this.isClosing = true;
+    if (animated) letThrough();
+    else takeAway(this);
+    this.timer = setTimeout(this.finish, animated ? SLIDE_MS : 0);
+    this.forceUpdate();
+  };
+
+  isOpen = () => !this.isClosing && openSheets().includes(this);
+
+  /** The back button or Escape. */
+  goBack = () => {
+    if (!this.props.isLocked) this.close();
+  };
+
+  private finish = () => {
+    takeAway(this);
+    this.forceUpdate();
+    this.props.onClosed?.();
+  };
+
+  override componentDidUpdate() {
+    this.redraw();
+  }
+
+  override componentWillUnmount() {
+    clearTimeout(this.timer);
+    takeAway(this);
+  }
+
+  override render() {
+    return !hasLayer() && openSheets().includes(this) ? <SheetPanel sheet={this} /> : null;
+  }
+}

@@ -1,0 +1,53 @@
+import { type ReactNode, useLayoutEffect, useReducer, useSyncExternalStore } from "react";
+import { StyleSheet, View } from "react-native";
+import { GestureHandlerRootView } from "react-native-gesture-handler";
+import { initialWindowMetrics, SafeAreaProvider } from "react-native-safe-area-context";
+import { useStore } from "react-redux";
+import ModalContainer, { HasContainer } from "./ModalContainer";
+import { onOpenSheets, openSheets, topSheet } from "./openSheets";
+import type { Sheet } from "./Sheet";
+import { SheetPanel } from "./SheetPanel";
+
+/**
+ * The app and, above it, every open dialog. The root mounts it once, inside the store's provider. The platforms' own
+ * modal windows won't do: on iOS a second one shows only when it is nested in the first.
+ */
+export function SheetLayer({ children }: { children: ReactNode }) {
+  const sheets = useSyncExternalStore(onOpenSheets, openSheets, openSheets);
+  const top = topSheet();
+  return (
+    <SafeAreaProvider initialMetrics={initialWindowMetrics}>
+      <GestureHandlerRootView>
+        {/* Before the sheets: they draw what these dialogs were opened with. */}
+        <ModalContainer />
+        <HasContainer value={true}>
+          <View style={styles.app} {...(top && covered)}>
+            {children}
+          </View>
+          {sheets.map((sheet) => (
+            <View key={sheet.id} style={StyleSheet.absoluteFill} {...(top && sheet !== top && covered)}>
+              <Drawn sheet={sheet} />
+            </View>
+          ))}
+        </HasContainer>
+      </GestureHandlerRootView>
+    </SafeAreaProvider>
+  );
+}
+
+/** Can't be reached: by the keyboard in a browser, nor by screen readers. */
+const covered = { "aria-hidden": true, inert: true };
+
+function Drawn({ sheet }: { sheet: Sheet }) {
+  const [, redraw] = useReducer((count: number) => count + 1, 0);
+  useLayoutEffect(() => {
+    sheet.redraw = redraw;
+  }, [sheet]);
+  // The content lies outside its owner here. Redrawn with every change of the store, it has the props that the owner
+  // just gave it, and never meets a newer store with older props. What didn't change is skipped.
+  const store = useStore();
+  useSyncExternalStore(store.subscribe, store.getState, store.getState);
+  return <SheetPanel sheet={sheet} />;
+}
+
+const styles = StyleSheet.create({ app: { flex: 1 } });

@@ -1,0 +1,60 @@
+import { StyleSheet, Text } from "react-native";
+import Animated from "react-native-reanimated";
+import { COLORS } from "./colors";
+import { textStyle } from "./fonts";
+import { Touchable } from "./Touchable";
+
+interface Props {
+  value: boolean;
+  onPress: () => void;
+  disabled?: boolean;
+  /** What it switches, for screen readers. */
+  label: string;
+  /** Milliseconds from one end to the other. */
+  duration?: number;
+}
+
+/** An on/off switch. It follows `value`: a tap only asks for the other one. */
+export function Switch({ value, onPress, disabled, label, duration = 500 }: Props) {
+  const track = disabled ? COLORS.GRAYED_OUT : value ? COLORS.ACCENT : "#E6E6E6";
+  const slide = {
+    transform: [{ translateX: value ? WIDTH - 2 * INSET - KNOB : 0 }],
+    transitionProperty: "transform",
+    transitionDuration: duration,
+  } as const;
+  return (
+    <Touchable
+      still
+      room
+      role="switch"
+      aria-label={label}
+      aria-checked={value}
+      disabled={disabled}
+      onPress={onPress}
+      style={[styles.track, { backgroundColor: track }]}
+    >
+      <Animated.View style={[styles.knob, slide]}>
+        <Text style={textStyle(styles.word, { color: value && !disabled ? COLORS.ACCENT : "#CCCCCC" })}>
+          {value ? "on" : "off"}
+        </Text>
+      </Animated.View>
+    </Touchable>
+  );
+}
+
+const WIDTH = 70;
+const INSET = 5;
+const KNOB = 32;
+
+const styles = StyleSheet.create({
+  track: { width: WIDTH, height: 40, borderRadius: 16, paddingHorizontal: INSET, justifyContent: "center" },
+  knob: {
+    width: KNOB,
+    height: KNOB,
+    borderRadius: 12,
+    alignItems: "center",
+    justifyContent: "center",
+    backgroundColor: "white",
+  },
+  word: { fontSize: 12, fontWeight: "700" },
+});

@@ -1,0 +1,65 @@
+import { Component, createRef } from "react";
+import { Container } from "./Container";
+import { Modal } from "./Modal";
+import { PillBar } from "./PillBar";
+import { Table, type TableColumn, type TableProps } from "./Table";
+import { WrenText } from "./WrenText";
+
+export interface PopoutTable {
+  /** On its pill. */
+  label: string;
+  columns: TableColumn[];
+  rows: object[];
+  tableProps?: Partial<TableProps>;
+}
+
+interface State {
+  label: string;
+  tables: PopoutTable[];
+  /** Stays from one opening to the next. */
+  chosen: number;
+}
+
+/** Shows one or more tables under a title. */
+export class TablePopoutModal extends Component<object, State> {
+  private readonly sheet = createRef<Modal>();
+
+  override state: State = { label: "", tables: [], chosen: 0 };
+
+  open(label: string, tables: PopoutTable[]) {
+    this.setState(({ chosen }) => ({ label, tables, chosen: tables[chosen] ? chosen : 0 }));
+    this.sheet.current?.open();
+  }
+
+  override render() {
+    const { label, tables, chosen } = this.state;
+    const table = tables[chosen];
+    return (
+      <Modal ref={this.sheet} header={{}} backTimes>
+        <Container flex px={16} pb={16}>
+          <WrenText size={21} height={28} my={12} semiBold>
+            {label}
+          </WrenText>
+          {tables.length > 1 ? (
+            <PillBar
+              data={tables.map(({ label }, id) => ({ id, label }))}
+              value={chosen}
+              onChange={(chosen) => this.setState({ chosen })}
+              py={8}
+            />
+          ) : null}
+          {table ? (
+            <Table
+              key={chosen}
+              isFixedHeader
+              isFixedColumnHeader
+              columns={table.columns}
+              data={table.rows}
+              {...table.tableProps}
+            />
+          ) : null}
+        </Container>
+      </Modal>
+    );
+  }
+}

@@ -1,0 +1,46 @@
+import type { ReactNode, Ref } from "react";
+import { Pressable, type StyleProp, StyleSheet, View, type ViewProps, type ViewStyle } from "react-native";
+import { TOUCH } from "./sizes";
+
+export interface TouchableProps extends Omit<ViewProps, "style" | "children"> {
+  onPress?: () => void;
+  onLongPress?: () => void;
+  disabled?: boolean;
+  /** Doesn't dim while it is pressed. */
+  still?: boolean;
+  /** For what is drawn small: takes taps on 44 points all the same. Not for rows that touch each other. */
+  room?: boolean;
+  style?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+  ref?: Ref<View>;
+}
+
+/** Whatever can be tapped. Handlers get no event, so `onPress={this.open}` opens with nothing. */
+export function Touchable({ onPress, onLongPress, still, room, style, children, ...props }: TouchableProps) {
+  return (
+    <Pressable
+      role="button"
+      {...props}
+      onPress={onPress && (() => onPress())}
+      onLongPress={onLongPress && (() => onLongPress())}
+      style={still ? style : ({ pressed }) => [style, pressed && styles.pressed]}
+    >
+      {room && <View style={styles.room} />}
+      {children}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  pressed: { opacity: 0.5 },
+  room: {
+    position: "absolute",
+    top: "50%",
+    left: "50%",
+    width: "100%",
+    height: "100%",
+    minWidth: TOUCH,
+    minHeight: TOUCH,
+    transform: [{ translateX: "-50%" }, { translateY: "-50%" }],
+  },
+});

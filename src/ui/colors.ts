@@ -1,0 +1,65 @@
+// Two sets side by side, each name a meaning of its own: a name that stands in both is two different colours.
+
+export const WHITE = "#FFFFFF";
+export const BLACK = "#000000";
+export const GRAY = "#767676";
+export const DISABLED = "#999999";
+export const PILL_WHITE = "#F1F1F5";
+export const LINE_WHITE = "#E5E5EC";
+export const DIVIDER_WHITE = "#F0F0F6";
+export const BACKGROUND_WHITE = "#FAFAFA";
+export const ERROR = "#DC0000";
+export const TAVE_GREEN = "#048848";
+export const TAVE_YELLOW = "#FFAA00";
+export const TAVE_PURPLE = "#4724FF";
+/** What is wrong with a form field. */
+export const TAVE_RED = "#DC023F";
+export const DISABLED_ICON = "#F1F1F5";
+export const LIGHT_PILLAR = "#F4F4F8";
+export const DARK_GRAY = "#414445";
+export const DEFAULT_GRAY = "#F0F0F6";
+export const TEXT_GRAY = "#868686";
+export const BRIGHT_GOLD = "#D38714";
+export const TROPHY_WIFE = "#EEA22F";
+export const LIGHTER_BACKGROUND = "#F7F7FB";
+export const POINT_BLUE = "#0063FF";
+export const DARK_PILL = "#F1F1F5";
+export const PILLAR_BUTTON = "#E0E0E5";
+export const DISABLED_ICON_V2 = "#DBDBDB";
+export const DISABLED_TEXT = "#BBBBBB";
+export const ACCENT_COLOR = "#5C36F4";
+export const MEDIUM_LINE = "#D8DCEA";
+export const BACKGROUND_GRAY = "#F5F5F9";
+export const BLUE_GRAY = "#4A5862";
+export const BLUE_GRAY_DARK = "#3C4256";
+export const TABLE_GRAY = "#FAFAFC";
+export const DASH_LIGHT = "#F8F8FA";
+
+export const COLORS = {
+  ACCENT: "#5660ED",
+  NON_ACTIVE: "#F5F5F5",
+  NEW_BACKGROUND: "#292C4B",
+  TEXT_LIGHT_BLACK: "#212121",
+  TAVE_GOLD: "#b99438",
+  TAVE_MAIN: "#4ACE9C",
+  MARL_BLUE: "#326489",
+  SOON_ORANGE: "#FFAC5D",
+  ORANGE: "#D56D44",
+  BACKGROUND: "#F6F6F6",
+  RED: "#AA3939",
+  TAVE_GRAY: "#242426",
+  TEXT_BLACK: "#171717",
+  TEXT_GRAY: "#ADADAD",
+  TEXT_DARK_GRAY: "#808080",
+  TEXT_LIGHT_GRAY: "#868686",
+  KDS_DARK_GRAY: "#4C4E52",
+  MONEY_GREEN: "#1C9115",
+  TAVE_GREEN: "#4ACE9C",
+  GRAYED_OUT: "#F4F4F4",
+  BUTTON_DISABLED: "#C6C6C6",
+  BORDER: "#D7D6D7",
+  SCHEDULE_RED: "#D96249",
+  WARNING_ORANGE: "#FFAC7C",
+  /** What takes something away. */
+  TICKET_BACK: "#D24622",
+} as const;

@@ -1,0 +1,153 @@
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { createRef, type ReactElement, type Ref } from "react";
+import { Provider, useSelector } from "react-redux";
+import type { RootState } from "@/store/reducer";
+import { setupStore } from "@/store/setupStore";
+import { updateLayout } from "@/store/slices/layout";
+import { closeModals, showAlert, showConfirm } from "./alerts";
+import { ConfirmModal } from "./ConfirmModal";
+import { FullModal } from "./FullModal";
+import { PinModal } from "./PinModal";
+import { SheetLayer } from "./SheetLayer";
+import { TabModal } from "./TabModal";
+
+const mockGoBack: (() => boolean)[] = [];
+jest.mock("@/platform/backButton", () => ({
+  onBackButton: (handle: () => boolean) => {
+    mockGoBack.push(handle);
+    return () => mockGoBack.pop();
+  },
+}));
+
+const renderApp = (app?: ReactElement) =>
+  render(
+    <Provider store={setupStore()}>
+      <SheetLayer>{app}</SheetLayer>
+    </Provider>,
+  );
+
+const button = (name: string) => screen.getByRole("button", { name });
+const press = (name: string) => fireEvent.press(button(name));
+const wait = (ms = 1000) => act(() => jest.advanceTimersByTimeAsync(ms));
+const goBack = async () => {
+  await act(async () => mockGoBack.at(-1)?.());
+  await wait();
+};
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => {
+  act(closeModals);
+  jest.useRealTimers();
+});
+
+test("the notice that the first question has closed doesn't answer the second", async () => {
+  const dialog = createRef<ConfirmModal>();
+  renderApp(<ConfirmModal ref={dialog} />);
+  const answers: unknown[] = [];
+  const ask = async () => {
+    answers.push(await dialog.current?.open("First?"));
+    answers.push(await dialog.current?.open("Second?"));
+  };
+  await act(async () => void ask());
+  press("Yes");
+  await wait();
+  expect(answers).toEqual([true]);
+  screen.getByText("Second?");
+  await goBack();
+  expect(answers).toEqual([true, false]);
+  expect(screen.queryByText("Second?")).toBeNull();
+});
+
+test("code can ask from anywhere, and each question has its own answer", async () => {
+  renderApp();
+  const answers: string[] = [];
+  const ask = (title: string) =>
+    showConfirm(title, "").then(
+      () => answers.push(`${title} yes`),
+      () => answers.push(`${title} no`),
+    );
+  act(() => {
+    ask("Below");
+    ask("Above");
+  });
+  await wait();
+  press("Confirm"); // that of the one above: what it covers can't be reached
+  await wait();
+  expect(answers).toEqual(["Above yes"]);
+  await goBack();
+  expect(answers).toEqual(["Above yes", "Below no"]);
+  expect(setupStore().getState().layout.modals).toEqual([]);
+
+  act(() => showAlert("Printer not found", ""));
+  await wait();
+  act(closeModals);
+  expect(screen.queryByText("Printer not found")).toBeNull();
+});
+
+test("the button of a dialog works again after its work failed, and never runs it twice at once", async () => {
+  const dialog = createRef<FullModal>();
+  let fail = () => {};
+  const save = jest.fn(
+    () =>
+      new Promise((_, reject) => {
+        fail = () => reject(new Error("offline"));
+      }),
+  );
+  renderApp(<FullModal ref={dialog} title="Edit" onPress={save} />);
+  act(() => dialog.current?.open());
+  press("Save");
+  press("Save");
+  press("Back");
+  await wait();
+  act(() => dialog.current?.open()); // its work still goes on
+  press("Save");
+  expect(save).toHaveBeenCalledTimes(1);
+  await act(async () => fail());
+  press("Save");
+  expect(save).toHaveBeenCalledTimes(2);
+});
+
+test("a PIN is hidden, needed, and can be typed again after it was refused", async () => {
+  const dialog = createRef<PinModal>();
+  const check = jest.fn((_pin, _close, setError) => setError("Wrong PIN"));
+  renderApp(<PinModal ref={dialog} onSubmit={check} />);
+  let answer: unknown;
+  await act(async () => void dialog.current?.open().then((pin) => (answer = pin)));
+  press("Submit");
+  await wait();
+  screen.getByText("Pin is required");
+  expect(check).not.toHaveBeenCalled();
+
+  for (const pin of ["1111", "2222"]) {
+    fireEvent.changeText(screen.getByLabelText("Enter Employee Pin"), pin);
+    press("Submit");
+    await wait();
+    screen.getByText("Wrong PIN");
+  }
+  expect(check).toHaveBeenCalledTimes(2);
+  expect(answer).toBe("1111");
+  expect(screen.getByLabelText("Enter Employee Pin").props.secureTextEntry).toBe(true);
+});
+
+test("what a dialog shows never meets a newer store with the older props of its owner", async () => {
+  const met = new Set<string>();
+  const dialog = createRef<TabModal>();
+  setupStore().dispatch(updateLayout({ window: { width: 1, height: 1 } }));
+  renderApp(<Owner dialog={dialog} onDraw={(widths) => met.add(widths)} />);
+  act(() => dialog.current?.open());
+  act(() => void setupStore().dispatch(updateLayout({ window: { width: 2, height: 1 } })));
+  expect([...met]).toEqual(["1 1", "2 2"]);
+});
+
+const useWidth = () => useSelector((state: RootState) => state.layout.window.width);
+
+const Owner = ({ dialog, onDraw }: { dialog: Ref<TabModal>; onDraw: (widths: string) => void }) => (
+  <TabModal ref={dialog} tabs={[]}>
+    <Content ownersWidth={useWidth()} onDraw={onDraw} />
+  </TabModal>
+);
+
+const Content = ({ ownersWidth, onDraw }: { ownersWidth: number; onDraw: (widths: string) => void }) => {
+  onDraw(`${ownersWidth} ${useWidth()}`);
+  return null;
+};

@@ -1,0 +1,42 @@
+import { onBackButton } from "@/platform/backButton";
+import type { Sheet } from "./Sheet";
+
+// The sheets that are open, the last opened on top. Whoever draws them listens.
+let open: readonly Sheet[] = [];
+const listeners = new Set<() => void>();
+let stopBackButton = () => {};
+
+export const openSheets = () => open;
+
+/** Whether a layer draws the sheets above the whole app. Without one, as in a test of one dialog, each draws itself. */
+export const hasLayer = () => listeners.size > 0;
+
+export function onOpenSheets(listener: () => void): () => void {
+  listeners.add(listener);
+  return () => listeners.delete(listener);
+}
+
+export const putOnTop = (sheet: Sheet) => setOpen([...open.filter((other) => other !== sheet), sheet]);
+
+export const takeAway = (sheet: Sheet) => {
+  if (open.includes(sheet)) setOpen(open.filter((other) => other !== sheet));
+};
+
+/** A sheet that slides out no longer covers what lies below it. */
+export const letThrough = () => setOpen([...open]);
+
+/** The one that takes taps and the back button. */
+export const topSheet = () => open.findLast((sheet) => !sheet.isClosing);
+
+function setOpen(next: readonly Sheet[]) {
+  if (next.length && !open.length) stopBackButton = onBackButton(goBack);
+  if (open.length && !next.length) stopBackButton();
+  open = next;
+  for (const listener of listeners) listener();
+}
+
+function goBack(): boolean {
+  const sheet = topSheet();
+  sheet?.goBack();
+  return Boolean(sheet);
+}

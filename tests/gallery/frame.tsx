@@ -1,0 +1,18 @@
+import { type ReactNode, useEffect, useState } from "react";
+import { Provider } from "react-redux";
+import { setupStore } from "@/store/setupStore";
+import { loadFonts } from "@/ui/fonts";
+import { SheetLayer } from "@/ui/SheetLayer";
+
+/** What the app's root gives its screens. */
+export function Frame({ children }: { children: ReactNode }) {
+  const [isReady, setReady] = useState(false);
+  useEffect(() => {
+    loadFonts().then(() => setReady(true));
+  }, []);
+  return isReady ? (
+    <Provider store={setupStore()}>
+      <SheetLayer>{children}</SheetLayer>
+    </Provider>
+  ) : null;
+}

@@ -1,0 +1,25 @@
+import { useEffect } from "react";
+import { View } from "react-native";
+import FailedPrints from "@/devices/FailedPrints";
+import { exampleDevices, exampleKitchenPrinter, exampleReceiptPrinter } from "@/records/examples";
+import { getStore } from "@/running";
+import { updateFailedPrints } from "@/store/slices/hardware";
+
+const kitchen = exampleKitchenPrinter(1, exampleDevices.front, "192.168.50.31");
+const receipts = exampleReceiptPrinter(2, exampleDevices.front, "192.168.50.21");
+
+export default function Page() {
+  useEffect(() => {
+    const prints = [
+      { ID: 1, printer: kitchen, what: "#41" },
+      { ID: 2, printer: kitchen, what: "#42" },
+      { ID: 3, printer: receipts, what: "#42" },
+    ];
+    getStore()?.dispatch(updateFailedPrints(prints.map((print) => ({ ...print, bytes: new Uint8Array([1, 2]) }))));
+  }, []);
+  return (
+    <View style={{ flex: 1, backgroundColor: "#F6F6F6" }}>
+      <FailedPrints />
+    </View>
+  );
+}

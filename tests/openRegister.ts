@@ -1,0 +1,36 @@
+import { bindActionCreators } from "@reduxjs/toolkit";
+import { setupKestrelTickets } from "@/backoffice/tickets";
+import { exampleLocation, exampleMenu, exampleSettings } from "@/records/examples";
+import type { DeviceSettings, LocationSettings } from "@/records/settings";
+import { setRunning } from "@/running";
+import { getActions } from "@/store/getActions";
+import { setupStore } from "@/store/setupStore";
+import type { WithActions } from "@/store/setupReduxConnection";
+import { updateAuthCredentials } from "@/store/slices/auth";
+import { updateMenu } from "@/store/slices/menu";
+import { updateShop } from "@/store/slices/shop";
+import type { Demo } from "../demo/server";
+
+interface Options {
+  settings?: LocationSettings;
+  deviceSettings?: DeviceSettings;
+}
+
+/** A register without its screens: a new store, signed in at the demo back office, with the café's menu. */
+export function openRegister(demo: Demo, { settings, deviceSettings = {} }: Options = {}) {
+  const server = demo.url.replace(/\/?$/, "/");
+  Object.assign(process.env, { EXPO_PUBLIC_LOCAL_SERVER: server, EXPO_PUBLIC_LOCAL_TICKETS: server });
+  setRunning({ store: null });
+  const store = setupStore();
+  const auth = demo.signedIn();
+  setupKestrelTickets({ ...auth, account: auth.token, platform: "POS", product: "TAVERO" });
+  store.dispatch(updateAuthCredentials(auth));
+  const { ruleDiscounts: _, ...menu } = exampleMenu; // a test that wants an automatic discount says so
+  store.dispatch(updateMenu(menu));
+  const device = demo.office.devices.get(1)!;
+  store.dispatch(
+    updateShop({ location: exampleLocation, device, settings: { ...exampleSettings, ...settings }, deviceSettings }),
+  );
+  const actions = bindActionCreators(getActions(), store.dispatch) as unknown as WithActions["actions"];
+  return { ...store, actions };
+}
