@@ -1,0 +1,93 @@
+// Card payments and the readers that take them.
+import { generateKeyPairSync } from "node:crypto";
+import { type Call, Refusal, type Routes } from "../call";
+import { cancelIntent, collect, createIntent, findIntent, findReader, type Reader } from "../cardReader";
+import type { Office } from "../office";
+
+export const cardRoutes: Routes = {
+  "POST terminal/token": () => ({ secret: "pst_example" }),
+  "POST terminal/checkout/wifi/v2": ({ office, number, body }) =>
+    createIntent(office, number("TOTAL"), Boolean(body.EXTENDED)),
+  "GET stripe/payment/:id": ({ office, param }) => findIntent(office, param("id")),
+  "POST terminal/process": ({ office, text, body }) =>
+    collect(office, text("READER_ID"), text("PAYMENT_ID"), Boolean(body.SKIP_TIPPING)),
+  "POST terminal/cancel": ({ office, text }) => cancelIntent(office, text("INTENT")),
+  /** The whole amount with its tip. */
+  "POST terminal/tip": ({ office, text, number }) => {
+    const intent = findIntent(office, text("INTENT"));
+    if (number("TIP") < intent.amount) throw new Refusal("PAYMENT_INVALID", "A tip can't lower the amount");
+    return office.intents.put({ ...intent, amount: number("TIP") });
+  },
+  "POST terminal/confirm": ({ office, text }) => {
+    const intent = findIntent(office, text("INTENT"));
+    if (intent.status === "canceled") {
+      const error = { code: "payment_intent_unexpected_state", decline_code: null, message: "It was cancelled" };
+      throw new Refusal("PAYMENT_INVALID", error.message, { error });
+    }
+    return intent;
+  },
+  /** Charges the card that was authorised for a saved ticket. */
+  "POST terminal/checkout/saved": ({ office, number, text }) => {
+    const held = office.tickets.find(({ PAYMENT_INTENT }) => PAYMENT_INTENT.PRE_AUTHORIZATION_ID === text("PAYMENT"));
+    if (!held)
+      throw new Refusal("PAYMENT_INVALID", "No such card", { code: "card_declined", decline_code: "lost_card" });
+    const card = findIntent(office, text("PAYMENT"));
+    const { latest_charge, charges } = card;
+    return createIntent(office, number("AMOUNT"), false, { latest_charge, charges, status: "requires_capture" });
+  },
+
+  "GET terminal/reader/:id": ({ office, param }) => wireReader(findReader(office, param("id"))),
+  "POST terminal/reader/:id/cancel": ({ office, param }) => {
+    office.readers.put({ ...findReader(office, param("id")), action: null });
+  },
+  "POST terminal/reader/:id/display": ({ office, param, record }) => {
+    const reader = findReader(office, param("id"));
+    if (reader.action?.type === "process_payment_intent") throw new Refusal("READER_BUSY", "It collects a payment");
+    const idle = { status: "in_progress", failure_code: null, failure_message: null } as const;
+    office.readers.put({ ...reader, action: { type: "set_reader_display", ...idle, cart: record("CART") } });
+  },
+
+  "GET readers": ({ office }) => office.cardReaders.list(),
+  "POST readers/ping/:id": pong,
+  "POST readers/ponged/:id": () => {},
+  "POST readers/dropped/:id": () => {},
+
+  // The keys under which a register keeps the cards that it takes offline. Each serves until its cards are charged.
+  "GET crypt/vorerozu": ({ office }) => publicKey(office.crypts.list().at(-1) ?? newCrypt(office)),
+  "GET crypt/vorerozu/:id": ({ office, param }) => privateKey(office, param("id")),
+  "POST crypt/vorerozu": ({ office, text }) => ({
+    ...privateKey(office, text("UNIQUE_ID")),
+    VAULT: publicKey(newCrypt(office)),
+  }),
+  "POST offline/log": () => {},
+  "POST offline/redistribute-tips": () => {},
+};
+
+const wireReader = ({ ID, action }: Reader) => ({ id: ID, label: "Card reader", status: "online", action });
+
+/** A customer-facing reader answers a ping by way of the back office. */
+function pong({ office, param, body, tell, device }: Call) {
+  const reader = office.cardReaders.get(Number(param("id")));
+  if (!reader) throw new Refusal("READER_INVALID", "No such reader");
+  tell("STATUS_PONG", { ...body, READER_ID: reader.ID, DEVICE_ID: device.ID });
+}
+
+type Crypt = ReturnType<typeof newCrypt>;
+
+function newCrypt(office: Office) {
+  const { publicKey, privateKey } = generateKeyPairSync("rsa", {
+    modulusLength: 2048,
+    publicKeyEncoding: { type: "spki", format: "pem" },
+    privateKeyEncoding: { type: "pkcs8", format: "pem" },
+  });
+  const ID = `crypt_${office.db.next("crypt")}`;
+  return office.crypts.put({ ID, ENCRYPTION_KEY: publicKey, DECRYPTION_KEY: privateKey });
+}
+
+const publicKey = ({ ID, ENCRYPTION_KEY }: Crypt) => ({ UNIQUE_ID: ID, ENCRYPTION_KEY });
+
+function privateKey(office: Office, id: string) {
+  const crypt = office.crypts.get(id);
+  if (!crypt) throw new Refusal("CRYPT_INVALID", "No such key");
+  return { UNIQUE_ID: id, DECRYPTION_KEY: crypt.DECRYPTION_KEY };
+}

@@ -1,0 +1,136 @@
+// Everything that a device copies from its location when it starts.
+import {
+  exampleAutoGratuityRule,
+  exampleBreakOptions,
+  exampleEmployees,
+  exampleIngredients,
+  exampleMenu,
+  examplePromotions,
+  examplePrompt,
+  exampleRedeemRules,
+  exampleShift,
+  exampleTables,
+  exampleTaxes,
+  exampleTimesheet,
+  exampleUnits,
+} from "@/records/examples";
+import { type Call, findLocation, Refusal, type Routes } from "../call";
+import type { Office, OfficeDevice } from "../office";
+
+const redeemRules = Object.values(exampleRedeemRules);
+const employees = Object.values(exampleEmployees);
+
+export const settingsOf = (office: Office, location: number) => office.settings.get(location)?.SETTINGS ?? {};
+export const deviceSettingsOf = (office: Office, device: number) => office.deviceSettings.get(device)?.SETTINGS ?? {};
+
+/** A device as the others see it: with its colour in the kitchen. */
+function publicDevice(office: Office, { LOCATION_ID: _, ...device }: OfficeDevice) {
+  const color = deviceSettingsOf(office, device.ID).DEVICE_COLOR;
+  return { ...device, SETTINGS: color ? { DEVICE_COLOR: { _VALUE: color } } : {} };
+}
+
+/** A customer's display names itself, and no device. */
+function displayOf({ office, body }: Call) {
+  const display = office.displays.get(String(body.UNIQUE_ID));
+  if (!display || display.SECRET_ID !== body.SECRET_ID || !display.ENABLED) throw new Refusal("DISPLAY_DISABLED");
+  return { ...display, device: office.devices.get(display.DEVICE_ID)! };
+}
+
+export const displayRoutes: Routes = {
+  "POST displays/validate": (call) => {
+    const { LOCATION_ID } = displayOf(call).device;
+    return {
+      location: findLocation(LOCATION_ID),
+      settings: settingsOf(call.office, LOCATION_ID),
+      redeemRules,
+      products: call.office.products.list(),
+    };
+  },
+  /** What the customer chose on the display, for its register. */
+  "PATCH displays/state": (call) => {
+    const { device } = displayOf(call);
+    const payload = { KEY: call.body.KEY, VALUE: call.body.VALUE };
+    call.news.push({ name: "DISPLAY_STATE", payload, to: "device", location: device.LOCATION_ID, device: device.ID });
+  },
+};
+
+export const locationRoutes: Routes = {
+  "GET partner/cache": ({ office, location, device }) => {
+    const now = Date.now();
+    const { manager, barista, cook } = exampleEmployees;
+    return {
+      location,
+      settings: settingsOf(office, location.ID),
+      deviceSettings: deviceSettingsOf(office, device.ID),
+      device: publicDevice(office, device),
+      devices: office.devices
+        .filter(({ LOCATION_ID }) => LOCATION_ID === location.ID)
+        .map((each) => publicDevice(office, each)),
+      supportTexts: office.supportTexts.list(),
+      redeemRules,
+      taxRates: Object.values(exampleTaxes),
+      autoGratuityRules: [exampleAutoGratuityRule],
+      giftCardImages: [],
+      promotions: Object.values(examplePromotions),
+      textCampaigns: [],
+      products: office.products.list(),
+      categories: exampleMenu.categories,
+      discounts: exampleMenu.discounts,
+      ruleDiscounts: exampleMenu.ruleDiscounts,
+      dashboard: {
+        data: exampleMenu.dashboard.data,
+        products: office.placements.list().flatMap(({ PRODUCTS }) => PRODUCTS),
+      },
+      otherPayments: exampleMenu.otherPayments,
+      orderTypes: exampleMenu.orderTypes,
+      serviceFees: exampleMenu.serviceFees,
+      rules: [],
+      buttons: [],
+      consumptions: [],
+      expires: [],
+      deliveryGroups: [],
+      deliveryZones: [],
+      deliveryRuns: [],
+      ingredients: Object.fromEntries(exampleIngredients.map((ingredient) => [ingredient.ID, ingredient])),
+      tabs: [],
+      dailyTabs: [],
+      tabPayoffs: [],
+      timesheets: [manager, barista].map((employee) => exampleTimesheet(employee, now)),
+      shifts: [manager, barista, cook].map((employee) => exampleShift(employee, now)),
+      employees,
+      tipBuckets: [],
+      breaks: [],
+      breakOptions: exampleBreakOptions,
+      billings: office.billings.list(),
+      printers: office.printers.list(),
+    };
+  },
+  "GET receipts/cache": () => ({ receipts: [], printers: [], devices: [], drawers: [] }),
+  "GET marketing/fundraisers/active": ({ office }) => office.fundraisers,
+  "GET ingredients/cache": () => ({
+    ingredients: exampleIngredients,
+    ingredientUnits: exampleUnits,
+    stockUnits: exampleUnits,
+  }),
+  "GET tables": () => exampleTables,
+  "GET check": () => [],
+  "GET labels/cache": () => ({ labels: [], categories: [], devices: [] }),
+  "GET prompts/cache": () => ({ PROMPTS: [examplePrompt] }),
+
+  /** A kiosk loads a menu of its own, with the products inside their categories. */
+  "GET kiosk": ({ office, location, device }) => ({
+    location: {
+      ...location,
+      CATEGORIES: exampleMenu.categories.map((category) => ({
+        ...category,
+        PRODUCTS: office.products.filter(({ CATEGORY_ID }) => CATEGORY_ID === category.ID),
+      })),
+      REDEEM_RULES: redeemRules,
+    },
+    settings: settingsOf(office, location.ID),
+    deviceSettings: deviceSettingsOf(office, device.ID),
+    device: publicDevice(office, device),
+  }),
+  /** What a register shows its customer. */
+  "POST displays/state": ({ body, tell }) => tell("DISPLAY_STATE", { state: body.state, payload: body.payload }),
+};

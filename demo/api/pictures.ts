@@ -1,0 +1,35 @@
+// Pictures that the app takes, and those of the menu.
+import { randomUUID } from "node:crypto";
+import { readFile } from "node:fs/promises";
+import type { ServerResponse } from "node:http";
+import { join } from "node:path";
+import { Refusal, type Routes } from "../call";
+import type { Office } from "../office";
+
+/** The one part of an upload, as the server has read it. */
+function keep(office: Office, file: unknown): string {
+  const { type, content } = (file ?? {}) as { type?: string; content?: string };
+  if (!content || !type?.startsWith("image/")) throw new Refusal("REQUEST_INVALID", "No picture in it");
+  return office.pictures.put({ ID: `${randomUUID()}.jpg`, TYPE: type, CONTENT: content }).ID;
+}
+
+const DRAWN = join(__dirname, "../pictures");
+
+/** A picture by its key, or the small copy of one: here they are the same. */
+export async function servePicture(office: Office, response: ServerResponse, pathname: string): Promise<boolean> {
+  const [, key] = /^\/pictures\/(?:LOW_)?([\w-]+\.(?:png|jpg))$/.exec(pathname) ?? [];
+  if (!key) return false;
+  const taken = office.pictures.get(key);
+  const bytes = taken
+    ? Buffer.from(taken.CONTENT, "base64")
+    : await readFile(join(DRAWN, key)).catch(() => readFile(join(DRAWN, "appicon.png")));
+  response.setHeader("content-type", taken?.TYPE ?? "image/png");
+  response.setHeader("cache-control", "public, max-age=3600");
+  response.end(bytes);
+  return true;
+}
+
+export const pictureRoutes: Routes = {
+  "POST shop/image": ({ office, body }) => keep(office, body.file),
+  "POST team/timesheet/image": ({ office, body }) => ({ url: keep(office, body.file) }),
+};

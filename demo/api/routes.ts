@@ -1,0 +1,62 @@
+// Every path under /api/, and who may ask it. A new endpoint is a line in its family's file.
+import type { Call, Handler, Routes } from "../call";
+import { cardRoutes } from "./cards";
+import { customerRoutes } from "./customers";
+import { employeeRoutes } from "./employees";
+import { displayRoutes, locationRoutes } from "./location";
+import { loginRoutes } from "./login";
+import { menuRoutes } from "./menu";
+import { pictureRoutes } from "./pictures";
+import { receiptRoutes } from "./receipts";
+import { settingsRoutes } from "./settings";
+import { ticketRoutes } from "./tickets";
+
+/** Their handlers ask themselves for whom they need. */
+const open = [loginRoutes, displayRoutes];
+/** Only for a registered device, with somebody signed in. */
+const forDevices = [
+  cardRoutes,
+  customerRoutes,
+  employeeRoutes,
+  locationRoutes,
+  menuRoutes,
+  pictureRoutes,
+  receiptRoutes,
+  settingsRoutes,
+  ticketRoutes,
+];
+
+const guard =
+  (handler: Handler): Handler =>
+  (call: Call) => {
+    void call.device;
+    void call.account;
+    return handler(call);
+  };
+
+interface Route {
+  method: string;
+  segments: string[];
+  handler: Handler;
+}
+
+const read = (routes: Routes, wrap = (handler: Handler) => handler): Route[] =>
+  Object.entries(routes).map(([key, handler]) => {
+    const [method = "", path = ""] = key.split(" ");
+    return { method, segments: path.split("/"), handler: wrap(handler) };
+  });
+
+const table = [...open.flatMap((routes) => read(routes)), ...forDevices.flatMap((routes) => read(routes, guard))];
+// A name counts before a parameter: "tickets/complete/all" is no ticket.
+const rank = ({ segments }: Route) => segments.map((segment) => (segment.startsWith(":") ? "1" : "0")).join("");
+table.sort((a, b) => rank(a).localeCompare(rank(b)));
+
+export function findRoute(method: string, path: string): { handler: Handler; params: Record<string, string> } | null {
+  const asked = path.split("/").filter(Boolean).map(decodeURIComponent);
+  const fits = ({ segments }: Route) =>
+    segments.length === asked.length && segments.every((part, at) => part.startsWith(":") || part === asked[at]);
+  const route = table.find((each) => each.method === method && fits(each));
+  if (!route) return null;
+  const named = route.segments.flatMap((part, at) => (part.startsWith(":") ? [[part.slice(1), asked[at]]] : []));
+  return { handler: route.handler, params: Object.fromEntries(named) };
+}

@@ -1,0 +1,351 @@
+// Tickets, from the register and from the kitchen. Both of the app's clients come here.
+import type { PaymentSource, TicketPayload } from "@/records/checkout";
+import { exampleEmployees, exampleMenu, examplePaymentIntent, examplePrompt } from "@/records/examples";
+import type { Delivery, LineItem, TicketDiscount, TicketRecord } from "@/records/tickets";
+import { TAX_STATUSES } from "@/records/tickets";
+import { type Call, Refusal, type Routes } from "../call";
+import { earnPoints, findPatron, withLoyalty } from "../loyalty";
+import { sendMessage } from "../messages";
+import { pay } from "../payments";
+import { checkStock, findTicket, finish, isOpen, send, storeLines, typeFields, withLines } from "../tickets";
+
+const RECEIPT = "Thank you for your visit! Your receipt:";
+
+/** The ticket that the path names. */
+function ticketOf({ office, location, param }: Call): TicketRecord {
+  const ticket = findTicket(office, param("id"));
+  if (ticket.LOCATION_ID !== location.ID) throw new Refusal("TICKET_INVALID", "A ticket of another location");
+  return ticket;
+}
+
+/** Keeps the changed ticket and tells the devices. */
+function save(call: Call, ticket: TicketRecord, event = "TICKET_UPDATE"): TicketRecord {
+  call.office.tickets.put(ticket);
+  call.tell(event, ticket);
+  return ticket;
+}
+
+export const ticketRoutes: Routes = {
+  "GET tickets": ({ office, location }) =>
+    office.tickets.filter((ticket) => ticket.LOCATION_ID === location.ID && isOpen(ticket)),
+  "GET tickets/:id": (call) => withLoyalty(call.office, ticketOf(call)),
+  "GET tickets/:id/events": (call) => ticketOf(call).BATCHES.map(({ DATE_SENT }) => ({ TYPE: "SENT", DATE_SENT })),
+  "GET tickets/completed/:count": ({ office, location, param }) =>
+    office.tickets
+      .filter((ticket) => ticket.LOCATION_ID === location.ID && ticket.ITEMS.some((line) => line.DATE_COMPLETED))
+      .sort((a, b) => b.DATE_CREATED - a.DATE_CREATED)
+      .slice(0, Number(param("count"))),
+
+  "POST tickets": create,
+  /** Sends it to the kitchen. */
+  "POST tickets/:id": (call) => {
+    const ticket = ticketOf(call);
+    const sent = send(call.office, ticket, call.tell);
+    if (sent !== ticket) save(call, sent, "TICKET_SENT");
+  },
+  /** Saves the lines and sends what is new among them. */
+  "PUT tickets/:id": (call) => {
+    const saved = withNewLines(call);
+    const sent = send(call.office, saved, call.tell);
+    return save(call, sent, sent === saved ? "TICKET_UPDATE" : "TICKET_SENT");
+  },
+  "PUT tickets/:id/items": (call) => void save(call, withNewLines(call)),
+  "PUT tickets/:id/items/discounts": (call) => void save(call, withNewLines(call)),
+  "POST tickets/:id/items": (call) => {
+    const ticket = ticketOf(call);
+    const lines = storeLines(call.office, ticket, [...ticket.ITEMS, ...call.list<LineItem>("ITEMS")]);
+    save(call, withLines(ticket, lines));
+  },
+  "DELETE tickets/:id/items/:line": (call) => {
+    const ticket = ticketOf(call);
+    const line = ticket.ITEMS.find(({ ID }) => ID === Number(call.param("line")));
+    if (!line) throw new Refusal("LINE_INVALID", "No such line");
+    if (line.DATE_PAYED) throw new Refusal("TICKET_PAID", `${line.NAME} has been paid`);
+    save(
+      call,
+      withLines(
+        ticket,
+        ticket.ITEMS.filter((held) => held !== line),
+      ),
+    );
+  },
+
+  "PATCH tickets/:id": patch,
+  "PATCH tickets/type/:id": (call) => {
+    const type = orderType(call.body.TYPE);
+    save(call, { ...ticketOf(call), ...typeFields(type) });
+  },
+  "PATCH tickets/tax/status": (call) => {
+    const ticket = findTicket(call.office, String(call.body.ID));
+    const TAX_STATUS = call.body.TAX ? TAX_STATUSES.ON : TAX_STATUSES.OFF;
+    call.office.tickets.put({ ...ticket, PAYMENT_INTENT: { ...ticket.PAYMENT_INTENT, TAX_STATUS } });
+    call.tell("UPDATE_TICKET_TAX", { TICKET: ticket.UNIQUE_ID, TAX_STATUS });
+  },
+
+  "POST tickets/:id/process": process,
+  "DELETE tickets/:id": (call) => {
+    const ticket = ticketOf(call);
+    if (ticket.PAYMENT_INTENT.AMOUNT_PAYED) throw new Refusal("TICKET_PAID", "A paid ticket can only be refunded");
+    call.office.tickets.remove(ticket.ID);
+    call.tell("DELETE_TICKET", ticket.UNIQUE_ID);
+  },
+  "POST tickets/:id/close": (call) => {
+    const ticket = ticketOf(call);
+    if (!ticket.PAYMENT_INTENT.DATE_PAYED) throw new Refusal("TICKET_UNPAID", "It has to be paid before it is closed");
+    const now = Date.now();
+    call.office.tickets.put({ ...ticket, DATE_CLOSED: now, DATE_COMPLETED: ticket.DATE_COMPLETED ?? now });
+    call.tell("TICKETS_CLOSED", { TICKETS: [ticket.ID] });
+    call.tell("TICKET_COMPLETED", { TICKET: ticket.UNIQUE_ID });
+  },
+
+  "POST tickets/:id/receipt": (call) => {
+    const ticket = ticketOf(call);
+    const to = String(call.body.PHONE ?? call.body.EMAIL ?? "");
+    if (!/^1\d{10}$|^\S+@\S+\.\S+$/.test(to)) throw new Refusal("REQUEST_INVALID", `No phone or e-mail: ${to}`);
+    const lines = ticket.ITEMS.map(
+      ({ QUANTITY, NAME, TOTAL }) => `${QUANTITY} × ${NAME}  $${(TOTAL / 100).toFixed(2)}`,
+    );
+    const total = `Total  $${(ticket.PAYMENT_INTENT.TOTAL / 100).toFixed(2)}`;
+    sendMessage(call.office, to, [RECEIPT, ...lines, total].join("\n"));
+  },
+  "POST tickets/:id/claim": (call) => {
+    const ticket = ticketOf(call);
+    const patron = findPatron(call.office, { PHONE: call.text("PHONE") });
+    if (!patron) throw new Refusal("ACCOUNT_INVALID", "Nobody has this phone number");
+    const claimed = ticket.ACCOUNT_ID ? ticket : earnPoints(call.office, { ...ticket, ACCOUNT_ID: patron.ACCOUNT_ID });
+    call.office.tickets.put(claimed);
+    const { POINTS, POINTS_EARNED } = withLoyalty(call.office, claimed);
+    return { ACCOUNT: { ID: patron.ACCOUNT_ID, FULL_NAME: patron.FULL_NAME }, POINTS, POINTS_EARNED };
+  },
+  "POST tickets/:id/claim/card": (call) => {
+    const ticket = ticketOf(call);
+    const card = ticket.PAYMENT_INTENT.PAYMENTS.find(({ CARD }) => CARD)?.CARD;
+    if (!card || !ticket.ACCOUNT_ID) throw new Refusal("ACCOUNT_INVALID", "No card of a customer paid this ticket");
+    call.office.linkedCards.put({ ID: card.LAST_FOUR, ACCOUNT_ID: ticket.ACCOUNT_ID });
+  },
+
+  // The kitchen's progress. The devices learn it from the events alone.
+  "PATCH tickets/:id/lines": (call) => {
+    const now = Date.now();
+    const ticket = changeLines(call, (line) => ({ ...line, DATE_STARTED: line.DATE_STARTED ?? now }));
+    call.tell("LINE_ITEMS_STARTED", { TICKET: ticket.UNIQUE_ID, ITEMS: call.list("ITEMS") });
+    if (!ticket.DATE_STARTED) call.tell("TICKET_STARTED", { TICKET: ticket.UNIQUE_ID });
+    call.office.tickets.put({ ...ticket, DATE_STARTED: ticket.DATE_STARTED ?? now });
+  },
+  "POST tickets/:id/lines": (call) => {
+    const now = Date.now();
+    const ticket = changeLines(call, (line) => ({ ...line, DATE_COMPLETED: line.DATE_COMPLETED ?? now }));
+    call.tell("LINE_ITEMS_COMPLETED", { TICKET: ticket.UNIQUE_ID, ITEMS: call.list("ITEMS") });
+    call.office.tickets.put(finish(call.office, ticket, call.tell));
+  },
+  "DELETE tickets/:id/lines": (call) => {
+    const ticket = changeLines(call, (line) => ({ ...line, DATE_STARTED: null, DATE_COMPLETED: null }));
+    call.tell("LINE_ITEMS_RESET", { TICKET: ticket.UNIQUE_ID, ITEMS: call.list("ITEMS") });
+    const isUntouched = ticket.ITEMS.every((line) => !line.DATE_STARTED && !line.DATE_COMPLETED);
+    if (isUntouched && ticket.DATE_STARTED) save(call, { ...ticket, DATE_STARTED: null }, "TICKET_SOFT_UPDATE");
+    else call.office.tickets.put(ticket);
+  },
+  "POST tickets/complete/all": ({ office, list, body, tell }) => {
+    const now = Date.now();
+    const ids = new Set(list<number>("ITEMS"));
+    const isMeant = (line: LineItem) => ids.has(line.ID) && !line.DATE_COMPLETED;
+    const tickets = office.tickets.filter(({ ITEMS }) => ITEMS.some(isMeant));
+    const lines = tickets.flatMap(({ ITEMS }) => ITEMS.filter(isMeant));
+    tell("ALL_LINE_ITEMS_COMPLETED", { ITEMS: lines.map(({ ID, TICKET_ID }) => ({ ID, TICKET_ID })) });
+    for (const ticket of tickets) {
+      const ITEMS = ticket.ITEMS.map((line) => (isMeant(line) ? { ...line, DATE_COMPLETED: now } : line));
+      const DATE_CLOSED = ticket.DATE_CLOSED ?? (body.EXPO ? now : null);
+      office.tickets.put(finish(office, { ...ticket, ITEMS, DATE_CLOSED }, tell));
+    }
+  },
+  "POST tickets/:id/expo": (call) => {
+    const ticket = { ...ticketOf(call), DATE_CLOSED: Date.now() };
+    call.tell("TICKET_CLOSED", { TICKET: ticket.UNIQUE_ID });
+    call.office.tickets.put(finish(call.office, ticket, call.tell));
+  },
+  /** Back to work: its lines count as started again. */
+  "POST tickets/:id/reset": (call) => {
+    const now = Date.now();
+    const ticket = changeLines(call, (line) => ({
+      ...line,
+      DATE_STARTED: line.DATE_STARTED ?? now,
+      DATE_COMPLETED: null,
+    }));
+    save(call, { ...ticket, DATE_COMPLETED: null, DATE_CLOSED: null }, "TICKET_SOFT_UPDATE");
+  },
+  "POST tickets/:id/view": (call) => {
+    const ticket = ticketOf(call);
+    call.office.tickets.put({ ...ticket, DATE_VIEWED: ticket.DATE_VIEWED ?? Date.now() });
+    call.tell("TICKET_VIEWED", ticket.ID);
+  },
+};
+
+/** The ticket with the lines and discounts of the request. */
+function withNewLines(call: Call): TicketRecord {
+  const ticket = ticketOf(call);
+  const lines = storeLines(call.office, ticket, call.list<LineItem>("ITEMS"));
+  return withLines(ticket, lines, call.body.DISCOUNTS ? call.list<TicketDiscount>("DISCOUNTS") : undefined);
+}
+
+/** The ticket with the lines changed that the request names. */
+function changeLines(call: Call, change: (line: LineItem) => LineItem): TicketRecord {
+  const ticket = ticketOf(call);
+  const ids = new Set(call.list<number>("ITEMS"));
+  for (const id of ids) {
+    if (!ticket.ITEMS.some(({ ID }) => ID === id)) throw new Refusal("LINE_INVALID", `No such line: ${id}`);
+  }
+  return { ...ticket, ITEMS: ticket.ITEMS.map((line) => (ids.has(line.ID) ? change(line) : line)) };
+}
+
+function orderType(id: unknown) {
+  const type = exampleMenu.orderTypes.find(({ ID }) => ID === Number(id));
+  if (!type) throw new Refusal("TICKET_TYPE_INVALID", `No such order type: ${id}`);
+  return type;
+}
+
+function findEmployee(id: unknown) {
+  if (id == null) return null;
+  const employee = Object.values(exampleEmployees).find(({ ID }) => ID === id);
+  if (!employee) throw new Refusal("EMPLOYEE_INVALID", `No such employee: ${id}`);
+  return employee;
+}
+
+/** What the back office keeps of a sale that it is sent twice is the first one: the sender missed the answer. */
+function create(call: Call): object {
+  const { office, location, device, tell } = call;
+  const body = call.body as unknown as TicketPayload & Partial<TicketRecord>;
+  const first = body.UNIQUE_ID && office.tickets.find(({ UNIQUE_ID }) => UNIQUE_ID === body.UNIQUE_ID);
+  if (first) return withLoyalty(office, first);
+
+  const now = Date.now();
+  const ID = office.db.next("record", 2_000_001);
+  const intent = examplePaymentIntent([], { ID: office.db.next("record"), UNIQUE_ID: `pi_${ID}` });
+  const employee = findEmployee(body.EMPLOYEE_ID);
+  const maker = office.devices.get(body.DEVICE_ID ?? device.ID) ?? device;
+  const empty: TicketRecord = {
+    ID,
+    UNIQUE_ID: body.UNIQUE_ID ?? `tick_${ID}`,
+    TICKET_NUMBER: office.db.next("ticket number", 101),
+    NAME: call.text("NAME"),
+    PHONE: body.PHONE ?? null,
+    EMAIL: body.EMAIL ?? null,
+    ACCOUNT_ID: body.ACCOUNT_ID ?? null,
+    COMPANY_ID: location.COMPANY_ID,
+    LOCATION_ID: location.ID,
+    PAYMENT_INTENT_ID: intent.ID,
+    TYPE: body.TYPE ?? "TAVERO",
+    PLATFORM: body.PLATFORM ?? "POS",
+    DEVICE_ID: maker.ID,
+    DEVICE_NAME: maker.NAME,
+    EMPLOYEE_ID: employee?.ID ?? null,
+    EMPLOYEE_NAME: employee?.FULL_NAME ?? null,
+    ...typeFields(body.TICKET_TYPE_ID == null ? undefined : orderType(body.TICKET_TYPE_ID)),
+    NOTES: body.NOTES ?? null,
+    INTERNAL_NOTES: null,
+    STATUS: "CREATED",
+    DATE_CREATED: body.FROM_OFFLINE ? (body.DATE_CREATED ?? now) : now,
+    DATE_SENT: null,
+    DATE_SCHEDULED: body.DATE_SCHEDULED ?? null,
+    DATE_VIEWED: null,
+    DATE_STARTED: body.DATE_STARTED ?? null,
+    DATE_COMPLETED: body.DATE_COMPLETED ?? null,
+    DATE_CLOSED: null,
+    DATE_VOIDED: null,
+    FROM_CHECKOUT: body.FROM_CHECKOUT ?? 0,
+    FROM_OFFLINE: body.FROM_OFFLINE ? 1 : 0,
+    THIRD_PARTY_ID: null,
+    ITEMS: [],
+    DISCOUNTS: [],
+    PAYMENT_INTENT: { ...intent, PRE_AUTHORIZATION_ID: body.PRE_AUTHORIZATION_ID ?? null },
+    BATCHES: [],
+    PROMPT_RESPONSES: answers(body.PROMPT_RESPONSES),
+    DELIVERY: delivery(ID, body.DELIVERY),
+    PROMOTION_USAGES: (body.PROMOTIONS ?? []).map((promotion) => ({
+      PROMOTION_ID: promotion.ID,
+      COUPON_ID: promotion.COUPON_ID ?? null,
+      CODE: promotion.CODE ?? null,
+    })),
+    REDEEM_RULES: body.REDEEM_RULES ?? [],
+  };
+  const ticket = withLines(empty, storeLines(office, empty, call.list("ITEMS")), body.DISCOUNTS ?? []);
+  if (!body.SOURCES?.length) {
+    office.tickets.put(ticket);
+    tell("TICKET_CREATE", ticket);
+    return withLoyalty(office, ticket);
+  }
+  const paid = send(office, earnPoints(office, pay(office, ticket, body.SOURCES)), tell);
+  // What a register has already handed out while it was offline is no news for the kitchen's printers.
+  tell("TICKET_CREATE", paid.DATE_COMPLETED ? { ...paid, IGNORE_PRINT_TICKET: 1 } : paid);
+  office.tickets.put(finish(office, paid, tell));
+  return withLoyalty(office, paid);
+}
+
+/** Pays what is open on a ticket, together with the lines that checkout added: tips, fees, donations. */
+function process(call: Call): object {
+  const { office, body, tell } = call;
+  const ticket = ticketOf(call);
+  checkStock(office, ticket.ITEMS);
+  const added = call.body.ITEMS ? call.list<LineItem>("ITEMS") : [];
+  const lines = storeLines(office, ticket, [...ticket.ITEMS, ...added]);
+  const discounts = body.DISCOUNTS ? call.list<TicketDiscount>("DISCOUNTS") : undefined;
+  const answered = body.PROMPT_RESPONSES ? answers(call.list("PROMPT_RESPONSES")) : ticket.PROMPT_RESPONSES;
+  const full = {
+    ...withLines(ticket, lines, discounts),
+    ACCOUNT_ID: (body.ACCOUNT_ID as number | null | undefined) ?? ticket.ACCOUNT_ID,
+    PROMPT_RESPONSES: answered,
+    FROM_OFFLINE: body.FROM_OFFLINE ? (1 as const) : ticket.FROM_OFFLINE,
+  };
+  const paid = earnPoints(office, pay(office, full, call.list<PaymentSource>("SOURCES")));
+  const sent = send(office, paid, tell);
+  tell("TICKET_PROCESSED", sent);
+  if (sent !== paid) tell("TICKET_SENT", sent);
+  office.tickets.put(finish(office, sent, tell));
+  return withLoyalty(office, sent);
+}
+
+const patchable = ["NAME", "PHONE", "EMAIL", "ACCOUNT_ID", "DATE_SCHEDULED", "NOTES"] as const;
+
+function patch(call: Call): void {
+  const { body } = call;
+  const ticket = ticketOf(call);
+  const changes: Partial<TicketRecord> = Object.fromEntries(
+    patchable.filter((key) => key in body).map((key) => [key, body[key]]),
+  );
+  if (changes.NAME === null) changes.NAME = "Register Order";
+  if ("TICKET_TYPE_ID" in body) Object.assign(changes, typeFields(orderType(body.TICKET_TYPE_ID)));
+  if ("DELIVERY" in body) changes.DELIVERY = delivery(ticket.ID, body.DELIVERY);
+  if ("EMPLOYEE_ID" in body) {
+    const employee = findEmployee(body.EMPLOYEE_ID);
+    Object.assign(changes, { EMPLOYEE_ID: employee?.ID ?? null, EMPLOYEE_NAME: employee?.FULL_NAME ?? null });
+  }
+  if ("PRE_AUTHORIZATION_ID" in body) {
+    const PRE_AUTHORIZATION_ID = body.PRE_AUTHORIZATION_ID as string | null;
+    changes.PAYMENT_INTENT = { ...ticket.PAYMENT_INTENT, PRE_AUTHORIZATION_ID };
+  }
+  save(call, { ...ticket, ...changes });
+}
+
+const answers = (given: TicketPayload["PROMPT_RESPONSES"] = []): TicketRecord["PROMPT_RESPONSES"] =>
+  given.map(({ PROMPT_ID, RESPONSE }) => ({
+    Prompt_Responses: { ID: PROMPT_ID, RESPONSE },
+    Prompts: { FULL_NAME: examplePrompt.PROMPT.FULL_NAME, SHORT_NAME: examplePrompt.PROMPT.SHORT_NAME },
+  }));
+
+/** A register sends the address and who pays at the door; the rest is the driver's. */
+const delivery = (ticket: number, asked: unknown): Delivery | null =>
+  asked
+    ? {
+        DATE_ESTIMATE: null,
+        DATE_STARTED: null,
+        DATE_ARRIVED: null,
+        DATE_DELIVERED: null,
+        EMPLOYEE_ID: null,
+        EMPLOYEE_NAME: null,
+        DELIVERY_GROUP_ID: null,
+        DELIVERY_GROUP_NAME: null,
+        DELIVERY_RUN_ID: null,
+        DRIVE: null,
+        ...(asked as Pick<Delivery, "ADDRESS" | "PAY_AT_DOOR">),
+        ID: ticket,
+      }
+    : null;

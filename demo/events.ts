@@ -1,0 +1,61 @@
+// What the back office tells the devices by itself, and who hears it. A change goes to every device of the location,
+// the one that caused it included.
+import type { Server as HttpServer } from "node:http";
+import { Server } from "socket.io";
+import type { Office } from "./office";
+
+type Audience = "location" | "device" | "display";
+
+/** Everybody at the location hears of an event that isn't named here. */
+const listeners: Record<string, Audience> = {
+  /** Only the register whose reader it is. */
+  PAYMENT_PROCESSING: "device",
+  PAYMENT_FAILED: "device",
+  /** What a register shows its customer; the display's answer goes back to the register. */
+  DISPLAY_STATE: "display",
+};
+
+export interface News {
+  name: string;
+  payload: unknown;
+  to?: Audience;
+  location: number;
+  device: number;
+}
+
+export function openEvents(server: HttpServer, office: Office) {
+  const io = new Server(server, {
+    cors: { origin: true },
+    // A cart with its products travels whole.
+    maxHttpBufferSize: 20_000_000,
+  });
+
+  io.on("connection", (socket) => {
+    socket.on("device", ({ LOCATION, TOKEN }: { LOCATION: number; TOKEN: string }) => {
+      const device = office.devices.find(({ UNIQUE_ID }) => UNIQUE_ID === TOKEN);
+      if (!device || device.LOCATION_ID !== LOCATION || Number(device.STATUS) !== 1) return socket.disconnect(true);
+      socket.data.device = device.ID;
+      socket.join(`location ${LOCATION}`);
+    });
+    socket.on("join-device-room", ({ DEVICE_ID }: { DEVICE_ID: number }) => {
+      if (DEVICE_ID === socket.data.device) socket.join(`device ${DEVICE_ID}`);
+    });
+    socket.on("display", ({ UNIQUE_ID, SECRET_ID }: { UNIQUE_ID: string; SECRET_ID: string }) => {
+      const display = office.displays.get(UNIQUE_ID);
+      if (display?.SECRET_ID === SECRET_ID && display.ENABLED) socket.join(`display ${display.DEVICE_ID}`);
+      else socket.disconnect(true);
+    });
+  });
+
+  return {
+    tell({ name, payload, to = listeners[name] ?? "location", location, device }: News) {
+      io.to(`${to} ${to === "location" ? location : device}`).emit(name, payload);
+    },
+    /** Cuts every connection: as a bad line would, or with a goodbye, as a server that sends its devices away. */
+    drop(withGoodbye = false) {
+      for (const socket of io.sockets.sockets.values()) withGoodbye ? socket.disconnect(true) : socket.conn.close();
+    },
+    connected: () => io.sockets.sockets.size,
+    close: () => io.close(),
+  };
+}

@@ -1,0 +1,73 @@
+// What stands on the counter, to be seen and used in a browser.
+import type { IncomingMessage, ServerResponse } from "node:http";
+import { readBody } from "../body";
+import { isOwnPage } from "../bridge";
+import { Refusal } from "../call";
+import type { Demo } from "../server";
+import { errorActions, errorsPage } from "./errors";
+import { faultActions, faultsPage } from "./faults";
+import { type Html, page, script, style } from "./layout";
+import { messagesPage } from "./messages";
+import { printerActions, printersPage } from "./printers";
+import { readerActions, readerPage } from "./reader";
+
+type Query = Record<string, string>;
+export type Page = [title: string, draw: (demo: Demo, query: Query) => Html];
+/** What a form does, by its path. Answers with the page to go on with. */
+export type Actions = Record<string, (demo: Demo, form: Query) => string | Promise<string>>;
+
+const pages: Record<string, Page> = {
+  "/messages": ["Messages", messagesPage],
+  "/reader": ["Card Reader", readerPage],
+  "/printers": ["Printers", printersPage],
+  "/errors": ["Error Reports", errorsPage],
+  "/faults": ["Trouble", faultsPage],
+};
+const actions: Actions = { ...readerActions, ...printerActions, ...errorActions, ...faultActions };
+const files: Record<string, [type: string, text: string]> = {
+  "/demo/style.css": ["text/css", style],
+  "/demo/follow.js": ["text/javascript", script],
+};
+
+/** Answers whether the request was for one of these pages. */
+export async function servePage(
+  demo: Demo,
+  request: IncomingMessage,
+  response: ServerResponse,
+  { pathname, searchParams }: URL,
+): Promise<boolean> {
+  if (request.method === "POST" && pathname === "/errors") {
+    const report = await readBody(request);
+    const { db, reports } = demo.office;
+    if (report) db.change(() => reports.put({ ID: db.next("report"), REPORT: report }));
+    response.writeHead(204).end();
+    return true;
+  }
+  if (request.method === "POST" && actions[pathname]) {
+    // A form of another site must not touch the till.
+    if (request.headers.origin && !isOwnPage(request)) {
+      response.writeHead(403).end();
+      return true;
+    }
+    const form = (await readBody(request)) as Query;
+    const next = await Promise.resolve(actions[pathname](demo, form)).catch((error) => {
+      if (error instanceof Refusal) return pathname.replace("/demo/", "/").replace(/\/[^/]+$/, "");
+      throw error;
+    });
+    response.writeHead(303, { location: next }).end();
+    return true;
+  }
+  if (pathname === "/demo/faults") {
+    if (request.method === "DELETE") demo.faults.clear();
+    response.writeHead(200, { "content-type": "application/json" }).end(JSON.stringify(demo.faults.list()));
+    return true;
+  }
+  const file = files[pathname];
+  if (file) response.writeHead(200, { "content-type": file[0] }).end(file[1]);
+  const shown = pages[pathname];
+  if (shown) {
+    const body = shown[1](demo, Object.fromEntries(searchParams));
+    response.writeHead(200, { "content-type": "text/html" }).end(page(pathname, shown[0], body));
+  }
+  return Boolean(file ?? shown);
+}

@@ -1,0 +1,80 @@
+import { type CardKind, cards, findIntent, findReader } from "../cardReader";
+import { readerOf } from "../office";
+import type { Demo } from "../server";
+import { type Html, html } from "./layout";
+import type { Actions } from "./pages";
+
+const dollars = (cents: number) => `$${(cents / 100).toFixed(2)}`;
+const TIPS = [15, 18, 20];
+/** How long a reader thanks the customer. */
+const APPROVED_FOR = 8000;
+
+/** The reader of one register, and the cards that a customer may hold to it. */
+export function readerPage(demo: Demo, query: Record<string, string>) {
+  const { office } = demo;
+  const devices = office.devices.filter(({ ID }) => office.deviceSettings.get(ID)?.SETTINGS.WIFI_READER);
+  const busy = office.readers.find(({ action }) => action?.payment);
+  const device =
+    devices.find(({ ID }) => String(ID) === query.device) ?? devices.find(({ ID }) => ID === busy?.DEVICE_ID);
+  const shown = device ?? devices.at(-1)!;
+  const reader = findReader(office, readerOf(shown.ID));
+  const { action } = reader;
+  const amount = action?.payment ? findIntent(office, action.payment).amount : 0;
+  const waits = action?.payment && action.status === "in_progress";
+  const asksTip = waits && query.card === "tipping" && !action.skipTip;
+
+  const tip = (label: string, cents: number) =>
+    html`<button name="tip" value="${cents}">${label}${cents > 0 && html`<br><small>${dollars(cents)}</small>`}</button>`;
+  const screen = (): Html => {
+    if (asksTip) {
+      return html`<div class="screen"><h2>Add a tip?</h2><div>${dollars(amount)}</div>
+<form action="/demo/reader/tap" method="post"><input type="hidden" name="device" value="${shown.ID}">
+<input type="hidden" name="card" value="tipping"><div class="tips">${TIPS.map((percent) =>
+        tip(`${percent}%`, Math.round((amount * percent) / 100)),
+      )}${tip("No Tip", 0)}</div></form></div>`;
+    }
+    if (waits)
+      return html`<div class="screen"><div class="amount">${dollars(amount)}</div><h2>Tap, insert or swipe</h2></div>`;
+    if (action?.status === "failed")
+      return html`<div class="screen no"><h2>Declined</h2>${action.failure_message}</div>`;
+    if (Date.now() - (reader.approved ?? 0) < APPROVED_FOR)
+      return html`<div class="screen ok"><h2>Approved</h2>Thank you!</div>`;
+    if (action?.cart) {
+      return html`<div class="screen"><ul>${action.cart.line_items.map(
+        (line) => html`<li><span>${line.quantity} × ${line.description}</span>${dollars(line.amount)}</li>`,
+      )}</ul><div class="amount">${dollars(action.cart.total)}</div></div>`;
+    }
+    return html`<div class="screen"><h2>Marigold Café</h2>Welcome</div>`;
+  };
+
+  return html`<h1>Card Reader</h1>
+<p class="hint">It wakes when a register takes a card. Then hold one of your cards to it, or let the bank refuse.</p>
+<div class="tabs">${devices.map(
+    ({ ID, NAME }) => html`<a href="/reader?device=${ID}" ${ID === shown.ID && html`aria-current="page"`}>${NAME}</a>`,
+  )}</div>
+<div class="row"><div class="terminal">${screen()}</div>
+<div class="wallet">${Object.entries(cards).map(
+    ([kind, { label, brand, last4 }]) => html`<form action="/demo/reader/tap" method="post">
+<input type="hidden" name="device" value="${shown.ID}">
+<button class="card ${kind}" name="card" value="${kind}" ${!waits && html`disabled`}><b>${label}</b>
+<span>${brand.toUpperCase()} •• ${last4}</span></button></form>`,
+  )}
+<form action="/demo/reader/decline" method="post"><input type="hidden" name="device" value="${shown.ID}">
+<button class="danger" ${!waits && html`disabled`}>Let the bank decline</button></form></div></div>`;
+}
+
+const back = (device: string) => `/reader?device=${device}`;
+
+export const readerActions: Actions = {
+  "/demo/reader/tap": (demo, { device = "", card, tip }) => {
+    const reader = demo.reader({ ID: Number(device) });
+    // The reader asks before it takes this card.
+    if (card === "tipping" && tip === undefined && !reader.action?.skipTip) return `${back(device)}&card=tipping`;
+    reader.tap(card as CardKind, Number(tip ?? 0));
+    return back(device);
+  },
+  "/demo/reader/decline": (demo, { device = "" }) => {
+    demo.reader({ ID: Number(device) }).decline();
+    return back(device);
+  },
+};

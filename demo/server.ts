@@ -1,0 +1,249 @@
+// The back office in one process: the app's requests (api/), its events (events.ts), the built app (site.ts) and the
+// devices on the counter (pages/, printers.ts). Whatever changes goes through the database, so that it outlives a stop.
+import { mkdtempSync, rmSync } from "node:fs";
+import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
+import { tmpdir } from "node:os";
+import { dirname, join } from "node:path";
+import { setTimeout as wait } from "node:timers/promises";
+import { exampleDevices } from "@/records/examples";
+import { servePicture } from "./api/pictures";
+import { findRoute } from "./api/routes";
+import { readBody } from "./body";
+import { openBridge } from "./bridge";
+import { Call, Refusal } from "./call";
+import { type CardKind, decline, findReader, tap } from "./cardReader";
+import { Database } from "./database";
+import { openEvents } from "./events";
+import { makeFaults } from "./faults";
+import { accounts, openOffice, readerOf } from "./office";
+import { servePage } from "./pages/pages";
+import { Printer, printerAddresses } from "./printers";
+import { serveSite } from "./site";
+import { makeUpdates } from "./updates";
+
+interface Options {
+  /** 0: any free one. */
+  port?: number;
+  /** The file that keeps the data. Without one, it ends with the back office. */
+  data?: string;
+  /** Forgets what the file holds. */
+  fresh?: boolean;
+  /** The address to listen on; tablets reach "0.0.0.0". */
+  host?: string;
+}
+
+export type Demo = Awaited<ReturnType<typeof startDemo>>;
+
+/** Brings up a back office of its own. Many can run side by side. */
+export async function startDemo({ port = 0, data, fresh = false, host = "127.0.0.1" }: Options = {}) {
+  const file = data ?? join(mkdtempSync(join(tmpdir(), "demo-")), "data.jsonl");
+  const faults = makeFaults();
+  const updates = makeUpdates();
+  let isFirst = true;
+  let running = await open(port);
+
+  /** Listens, then reads the file: where the port is taken, that is somebody else's. */
+  async function open(onPort: number, printerPorts: number[] = []) {
+    let start = () => {};
+    const started = new Promise<void>((resolve) => {
+      start = resolve;
+    });
+    const server = createServer(async (request, response) => {
+      await started;
+      await answer(request, response).catch((error) => {
+        console.error(error);
+        response.destroy();
+      });
+    });
+    await new Promise<void>((resolve, reject) => {
+      server.once("error", reject);
+      server.listen(onPort, host, () => resolve());
+    });
+    const address = server.address();
+    if (fresh && isFirst) rmSync(file, { force: true });
+    isFirst = false;
+    const db = new Database(file);
+    const office = openOffice(db);
+    const printers = [
+      new Printer("Front Counter", printerAddresses.counter, office),
+      new Printer("Bar", printerAddresses.bar, office),
+      new Printer("Kitchen", printerAddresses.kitchen, office),
+    ];
+    const events = openEvents(server, office);
+    const bridge = openBridge(server, (at) => printers.find((printer) => printer.address === at)?.port);
+    for (const [at, printer] of printers.entries()) {
+      printer.port = printerPorts[at] ?? 0;
+      await printer.open();
+    }
+    setImmediate(start); // once `running` is what this returns
+    return {
+      office,
+      printers,
+      events,
+      port: address && typeof address === "object" ? address.port : onPort,
+      async close() {
+        bridge.close();
+        await events.close();
+        server.closeAllConnections();
+        await Promise.all(printers.map((printer) => printer.close()));
+        db.close();
+      },
+    };
+  }
+
+  async function answer(request: IncomingMessage, response: ServerResponse) {
+    const url = new URL(request.url ?? "/", "http://localhost");
+    if (url.pathname.startsWith("/api/")) return answerApi(request, response, url);
+    if (await updates.serve(request, response, url)) return;
+    if (await servePicture(running.office, response, url.pathname)) return;
+    if (await servePage(demo, request, response, url)) return;
+    await serveSite(request, response, url.pathname);
+  }
+
+  async function answerApi(request: IncomingMessage, response: ServerResponse, url: URL) {
+    const { method = "GET", headers } = request;
+    // The same page may also come from the bundler, on another port of this machine.
+    const { origin = "" } = headers;
+    if (URL.canParse(origin) && new URL(origin).hostname === headers.host?.split(":")[0]) {
+      response.setHeader("access-control-allow-origin", origin);
+      response.setHeader("access-control-allow-headers", headers["access-control-request-headers"] ?? "*");
+      response.setHeader("access-control-allow-methods", "GET, POST, PUT, PATCH, DELETE");
+    }
+    if (method === "OPTIONS") return void response.end();
+
+    const path = url.pathname.slice("/api/".length);
+    const fault = faults.next(method, path);
+    if (fault?.kind === "unreachable") return void request.socket.destroy();
+    if (fault?.kind === "garble") {
+      response.writeHead(502, { "content-type": "text/html" });
+      return void response.end("<html><body><h1>502 Bad Gateway</h1></body></html>");
+    }
+    const body = method === "GET" ? Object.fromEntries(url.searchParams) : await readBody(request);
+    const reply =
+      fault?.kind === "refuse"
+        ? { success: false, error: fault.error ?? "REFUSED" }
+        : work(method, path, body, headers);
+    if (fault?.kind === "hold") await faults.hold(fault);
+    if (fault?.kind === "lose") return void request.socket.destroy();
+    response.setHeader("content-type", "application/json");
+    response.end(JSON.stringify(reply));
+  }
+
+  /** Does what is asked, writes it down, tells the devices, and only then answers. */
+  function work(
+    method: string,
+    path: string,
+    body: Record<string, unknown> | null,
+    headers: IncomingMessage["headers"],
+  ) {
+    const { office, events } = running;
+    try {
+      const route = findRoute(method, path);
+      if (!route) throw new Refusal("PATH_INVALID", `Nothing answers ${method} ${path}`);
+      if (!body) throw new Refusal("REQUEST_INVALID", "The body can't be read");
+      const call = new Call(office, route.params, body, headers);
+      const result = office.db.change(() => route.handler(call));
+      if (result instanceof Refusal) throw result;
+      call.news.forEach(events.tell);
+      return { success: true, data: result ?? null };
+    } catch (error) {
+      if (!(error instanceof Refusal)) console.error(`${method} ${path}`, error);
+      const { code, message, more } = error instanceof Refusal ? error : new Refusal("SERVER_ERROR", String(error));
+      return { success: false, error: code, message, ...more };
+    }
+  }
+
+  /** Something that happens at the counter, not through a request. */
+  function happen(device: number, action: (tell: (name: string, payload: unknown) => void) => void) {
+    const { office, events } = running;
+    const location = office.devices.get(device)?.LOCATION_ID ?? 0;
+    const news: Parameters<typeof events.tell>[0][] = [];
+    office.db.change(() => action((name, payload) => news.push({ name, payload, location, device })));
+    news.forEach(events.tell);
+  }
+
+  /** What a register that is already set up keeps in its `auth` slice. */
+  function signedIn(device: { ID: number } = exampleDevices.front) {
+    const { db, sessions, devices } = running.office;
+    const { ID: token } = sessions.put({ ID: `user_test${db.next("session")}`, ACCOUNT: 1 });
+    const { UNIQUE_ID, LOCATION_ID: location } = devices.get(device.ID)!;
+    return { token, device: UNIQUE_ID, location };
+  }
+
+  const demo = {
+    get port() {
+      return running.port;
+    },
+    get url() {
+      return `http://${host === "127.0.0.1" ? host : "localhost"}:${running.port}`;
+    },
+    /** All records. Change them inside `office.db.change`. */
+    get office() {
+      return running.office;
+    },
+    get printers() {
+      return running.printers;
+    },
+    faults,
+    updates,
+
+    /** Signs in, with the code of `lastCode()`. */
+    phone: accounts[0]!.PHONE,
+    lastCode: () => /\d{6}/.exec(running.office.messages.list().at(-1)?.CONTENT ?? "")?.[0] ?? null,
+    signedIn,
+    /** One request as a register sends it; answers with the whole reply. */
+    async ask(method: string, path: string, body?: object, who = signedIn()) {
+      const headers = {
+        "content-type": "application/json",
+        authentication: who.token,
+        location: String(who.location),
+        "device-token": who.device,
+      };
+      const reply = await fetch(`http://127.0.0.1:${running.port}/api/${path}`, {
+        method,
+        headers,
+        body: body && JSON.stringify(body),
+      });
+      return reply.json();
+    },
+    /** Everybody's sign-in has been too long ago. */
+    expireSessions() {
+      const { sessions } = running.office;
+      for (const session of sessions.list()) sessions.put({ ...session, EXPIRED: true });
+    },
+
+    /** The card reader of a register, and the customer in front of it. */
+    reader(device: { ID: number } = exampleDevices.front) {
+      const id = readerOf(device.ID);
+      return {
+        id,
+        get action() {
+          return findReader(running.office, id).action;
+        },
+        tap: (card: CardKind = "plain", tip = 0) =>
+          happen(device.ID, (tell) => tap(running.office, tell, id, card, tip)),
+        decline: () => happen(device.ID, (tell) => decline(running.office, tell, id)),
+      };
+    },
+    /** Sends an event to a location's devices, as a change elsewhere would. */
+    tell: (name: string, payload: unknown, device: { ID: number } = exampleDevices.front) =>
+      happen(device.ID, (tell) => tell(name, payload)),
+    dropSockets: (withGoodbye = false) => running.events.drop(withGoodbye),
+    connectedSockets: () => running.events.connected(),
+
+    /** Ends and comes back on the same port, with what the file holds. */
+    async restart() {
+      const { port: samePort, printers } = running;
+      const printerPorts = printers.map((printer) => printer.port);
+      await running.close();
+      await wait(20); // so that clients in this process notice, and don't use the old connection again
+      running = await open(samePort, printerPorts);
+    },
+    async close() {
+      faults.clear();
+      await running.close();
+      if (!data) rmSync(dirname(file), { recursive: true, force: true });
+    },
+  };
+  return demo;
+}
