@@ -1,4 +1,34 @@
+import * as cancelCard from "./actions/cancelCard";
+import * as cardActions from "./actions/cards";
+import * as cartActions from "./actions/cart";
+import * as cashActions from "./actions/cash";
+import { loadChecklist } from "./actions/checklists";
+import * as checkoutActions from "./actions/checkout";
+import * as convertToNewCart from "./actions/convertToNewCart";
+import * as deliveries from "./actions/deliveries";
+import * as displayActions from "./actions/display";
+import * as fees from "./actions/fees";
+import * as finishSale from "./actions/finishSale";
+import { fireTicket } from "./actions/fireTicket";
+import * as kioskActions from "./actions/kiosk";
+import * as leaveCheckout from "./actions/leaveCheckout";
+import * as lists from "./actions/lists";
+import * as loadLocation from "./actions/loadLocation";
+import * as offlineActions from "./actions/offline";
+import * as openTickets from "./actions/openTickets";
+import * as payment from "./actions/payment";
+import { playSound } from "./actions/playSound";
+import * as prepareTicket from "./actions/prepareTicket";
+import * as readerDisplay from "./actions/readerDisplay";
+import * as readers from "./actions/readers";
+import { saveSettings } from "./actions/saveSettings";
+import * as session from "./actions/session";
+import * as staff from "./actions/staff";
+import * as stock from "./actions/stock";
+import * as tables from "./actions/tables";
+import * as totals from "./actions/totals";
 import { updateSlice } from "./reducer";
+import * as selection from "./selection";
 import * as auth from "./slices/auth";
 import * as bank from "./slices/bank";
 import * as billing from "./slices/billing";
@@ -34,6 +64,7 @@ import * as transaction from "./slices/transaction";
 
 // Where two modules share a name, the later one counts: screens get the `updateTicket` of the ticket being paid.
 const { default: _reducer, ...actions } = {
+  ...selection,
   ...auth,
   ...cart,
   ...checkout,
@@ -66,6 +97,35 @@ const { default: _reducer, ...actions } = {
   ...connection,
   ...reporting,
   ...layout,
+  ...cancelCard,
+  ...cardActions,
+  ...cartActions,
+  ...cashActions,
+  loadChecklist,
+  ...checkoutActions,
+  ...convertToNewCart,
+  ...deliveries,
+  ...displayActions,
+  ...fees,
+  ...finishSale,
+  fireTicket,
+  ...kioskActions,
+  ...leaveCheckout,
+  ...lists,
+  ...loadLocation,
+  ...offlineActions,
+  ...openTickets,
+  ...payment,
+  playSound,
+  ...prepareTicket,
+  ...readerDisplay,
+  ...readers,
+  saveSettings,
+  ...session,
+  ...staff,
+  ...stock,
+  ...tables,
+  ...totals,
   updateSlice,
 };
 

@@ -3,6 +3,7 @@ import { systemAlert } from "@/platform/alert";
 import { appState } from "@/platform/appState";
 import { fileStorage } from "@/platform/fileStorage";
 import { secureStorage } from "@/platform/secureStorage";
+import type { OfflineTicket } from "@/records/checkout";
 import { getStore } from "@/running";
 import { type SavedState, type Store, setupStore } from "./setupStore";
 import type { OfflineState } from "./slices/offline";
@@ -111,12 +112,19 @@ const CREDENTIALS = "credentials";
 async function withoutSecrets(slice: SavedSlice): Promise<object> {
   const state = getStore()!.getState();
   if (slice === "shop") return { ...state.shop, employee: undefined };
+  if (slice === "offline") return { ...state.offline, tickets: state.offline.tickets.map(withoutProducts) };
   if (slice !== "auth") return state[slice];
   const { token, device, secret, ...rest } = state.auth;
   if (token || device || secret) await secureStorage.set(CREDENTIALS, JSON.stringify({ token, device, secret }));
   else await secureStorage.remove(CREDENTIALS);
   return rest;
 }
+
+/** The lines of a sale hold their products, many times larger than themselves. A queued sale needs them no more. */
+const withoutProducts = (sale: OfflineTicket): OfflineTicket => ({
+  ...sale,
+  ITEMS: sale.ITEMS?.map(({ product: _, ...line }) => line),
+});
 
 async function read(slice: SavedSlice): Promise<object | undefined> {
   try {
@@ -162,9 +170,10 @@ async function writeAsides(): Promise<void> {
  * goes once that is saved. The same sale may come twice.
  */
 export async function takeAside(location: number, put: (queues: OfflineQueue[]) => void): Promise<void> {
+  if (asides.length > 0) await saveNow("offline"); // it may be on its way there
   const text = await fileStorage.get(asideKey(location));
   if (text === null) return;
   put(JSON.parse(text));
   await saveNow("offline");
-  await fileStorage.remove(asideKey(location));
+  if ((await fileStorage.get(asideKey(location))) === text) await fileStorage.remove(asideKey(location));
 }

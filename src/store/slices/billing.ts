@@ -1,7 +1,59 @@
-import { createReducer } from "@reduxjs/toolkit";
+import { createAction, createReducer } from "@reduxjs/toolkit";
+import type { BillingAccount, BillingPayment } from "@/records/customers";
+import { change, hasId, remove, replace } from "../changeList";
+import { emptyList, type ListSliceState, type Section } from "../listSlice";
+import type { Thunk } from "../reducer";
 
-export type BillingState = Record<string, never>;
+/** The house accounts. */
+export interface BillingState extends ListSliceState<BillingAccount> {
+  /** The side list's sections; `data` keeps the accounts flat. */
+  listData: Section<BillingAccount>[];
+  /** What stands open on the screen besides an account. */
+  card: number | string | null;
+  /** Each new value makes the side list load afresh. */
+  sync: number;
+}
 
-const initialState: BillingState = {};
+const initialState: BillingState = { ...emptyList, listData: [], card: null, sync: 0 };
 
-export default createReducer(initialState, () => {});
+export const updateBilling = createAction<Partial<BillingState>>("UPDATE_BILLING");
+export const updateBillingData = createAction<BillingAccount[]>("UPDATE_BILLING_DATA");
+export const updateBillingSelected = createAction<number | null>("UPDATE_BILLING_SELECTED");
+export const updateBillingCard = createAction<number | string | null>("UPDATE_BILLING_CARD");
+export const updateBillingSync = createAction("UPDATE_BILLING_SYNC");
+
+export const addBillingAccount =
+  (account: BillingAccount): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateBillingData([...getState().billing.data, account]));
+
+export const updateBillingAccount =
+  (account: BillingAccount): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateBillingData(replace(getState().billing.data, account)));
+
+export const archiveBillingAccount =
+  ({ ID }: Pick<BillingAccount, "ID">): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateBillingData(remove(getState().billing.data, hasId(ID))));
+
+/** Takes the tickets that a payment covers off its account. What is owed comes from the back office. */
+export const billPaid =
+  (payment: BillingPayment): Thunk =>
+  (dispatch, getState) => {
+    const paid = new Set(payment.TICKETS?.map(({ ID }) => ID));
+    const settle = (account: BillingAccount) => ({
+      ...account,
+      TICKETS: account.TICKETS.filter(({ ID }) => !paid.has(ID)),
+      PAYMENTS: [...account.PAYMENTS, payment],
+    });
+    dispatch(updateBillingData(change(getState().billing.data, hasId(payment.BILLING_ACCOUNT_ID), settle)));
+  };
+
+export default createReducer(initialState, (on) => {
+  on.addCase(updateBilling, (billing, { payload }) => ({ ...billing, ...payload }));
+  on.addCase(updateBillingData, (billing, { payload }) => ({ ...billing, data: payload }));
+  on.addCase(updateBillingSelected, (billing, { payload }) => ({ ...billing, selected: payload }));
+  on.addCase(updateBillingCard, (billing, { payload }) => ({ ...billing, card: payload }));
+  on.addCase(updateBillingSync, (billing) => ({ ...billing, sync: billing.sync + 1 }));
+});

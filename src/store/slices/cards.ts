@@ -1,7 +1,38 @@
-import { createReducer } from "@reduxjs/toolkit";
+import { createAction, createReducer } from "@reduxjs/toolkit";
+import type { Time } from "@/records/common";
+import type { GiftCardRecord } from "@/records/customers";
 
-export type CardsState = Record<string, never>;
+/** The location's gift cards. */
+export interface CardsState {
+  selected: number | string | null;
+  /** With "P" before each `ID`. */
+  physical: GiftCardRecord[];
+  /** With "D" before each `ID`. */
+  digital: GiftCardRecord[];
+  search: string;
+  /** Those the screen shows. */
+  data: GiftCardRecord[];
+  filter: {
+    /** Empty: every location. */
+    LOCATION_ID: number[];
+    /** An empty list until somebody chooses a range. */
+    DATE_CREATED: { start?: Time; end?: Time } | never[];
+  };
+}
 
-const initialState: CardsState = {};
+const initialState: CardsState = {
+  selected: null,
+  physical: [],
+  digital: [],
+  search: "",
+  data: [],
+  filter: { LOCATION_ID: [], DATE_CREATED: [] },
+};
 
-export default createReducer(initialState, () => {});
+export const updatePhysicalCards = createAction<GiftCardRecord[]>("UPDATE_PHYSICAL_CARDS");
+export const updateDigitalCards = createAction<GiftCardRecord[]>("UPDATE_DIGITAL_CARDS");
+
+export default createReducer(initialState, (on) => {
+  on.addCase(updatePhysicalCards, (cards, { payload }) => ({ ...cards, physical: payload }));
+  on.addCase(updateDigitalCards, (cards, { payload }) => ({ ...cards, digital: payload }));
+});

@@ -1,7 +1,45 @@
-import { createReducer } from "@reduxjs/toolkit";
+import { createAction, createReducer } from "@reduxjs/toolkit";
+import type { CashDrawer, CashDrawerEvent } from "@/records/staff";
+import { change, hasId, remove, replace } from "../changeList";
+import { emptyList, type ListSliceState } from "../listSlice";
+import type { Thunk } from "../reducer";
+import { updateSelected } from "../selection";
 
-export type CashState = Record<string, never>;
+/** The location's cash drawers and its drivers' banks, newest first. */
+export type CashState = ListSliceState<CashDrawer>;
 
-const initialState: CashState = {};
+const initialState: CashState = emptyList;
 
-export default createReducer(initialState, () => {});
+export const updateCashDrawerData = createAction<CashDrawer[]>("UPDATE_CASH_DRAWER_DATA");
+
+export const addCashbox =
+  (drawer: CashDrawer): Thunk =>
+  (dispatch, getState) => {
+    const { data } = getState().cash;
+    dispatch(updateCashDrawerData(data.some(hasId(drawer.ID)) ? data : [drawer, ...data]));
+  };
+
+export const updateCashbox =
+  (drawer: CashDrawer): Thunk =>
+  (dispatch, getState) => {
+    const { data } = getState().cash;
+    if (data.some(hasId(drawer.ID))) dispatch(updateCashDrawerData(replace(data, drawer)));
+  };
+
+export const removeCashbox =
+  ({ ID }: Pick<CashDrawer, "ID">): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateCashDrawerData(remove(getState().cash.data, hasId(ID))));
+
+export const addPayin =
+  (event: CashDrawerEvent): Thunk =>
+  (dispatch, getState) => {
+    const isIts = ({ MANAGEMENT_ID }: CashDrawer) => MANAGEMENT_ID != null && MANAGEMENT_ID === event.MANAGEMENT_ID;
+    const take = (drawer: CashDrawer) => ({ ...drawer, PAYINS: [...(drawer.PAYINS ?? []), event] });
+    dispatch(updateCashDrawerData(change(getState().cash.data, isIts, take)));
+  };
+
+export default createReducer(initialState, (on) => {
+  on.addCase(updateSelected, (cash, { payload }) => ({ ...cash, selected: payload }));
+  on.addCase(updateCashDrawerData, (cash, { payload }) => ({ ...cash, data: payload }));
+});

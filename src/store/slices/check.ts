@@ -1,7 +1,12 @@
 import { createReducer } from "@reduxjs/toolkit";
+import { emptyList, type ListSliceState } from "../listSlice";
+import { updateSelected } from "../selection";
 
-export type CheckState = Record<string, never>;
+/** A list without a screen. The checks of the tables stand in `table`. */
+export type CheckState = ListSliceState<unknown>;
 
-const initialState: CheckState = {};
+const initialState: CheckState = emptyList;
 
-export default createReducer(initialState, () => {});
+export default createReducer(initialState, (on) => {
+  on.addCase(updateSelected, (check, { payload }) => ({ ...check, selected: payload }));
+});

@@ -1,7 +1,224 @@
-import { createReducer } from "@reduxjs/toolkit";
+import { createAction, createReducer } from "@reduxjs/toolkit";
+import type { PaymentSource, ProcessorPaymentIntent } from "@/records/checkout";
+import type { GiftCardRecord, Patron } from "@/records/customers";
+import type { RedeemRule } from "@/records/menu";
+import type { LineItem, TicketRecord } from "@/records/tickets";
+import type { Thunk } from "../reducer";
 
-export type CheckoutState = Record<string, never>;
+/** The screens of checkout. `step` names the one that shows. */
+export type CheckoutStepKey =
+  | "TYPE"
+  | "PAYMENT"
+  | "SPLIT"
+  | "BILLING"
+  | "LOYALTY"
+  | "CASH"
+  | "CARD"
+  | "MANUAL_CARD"
+  | "GIFT_CARD"
+  | "OTHER"
+  | "TIP"
+  | "CUSTOM_TIP"
+  | "ERROR"
+  | "PROCESSING"
+  | "RECEIPT"
+  | "OFFLINE_CONFIRM"
+  | "GIFTCARD_TIP"
+  | "SIGNATURE";
 
-const initialState: CheckoutState = {};
+/**
+ * The payment under way. What has been paid already stands in the `ticket` slice, among its `sources`. The customer
+ * display receives it as it is: its field names are a wire format.
+ */
+export interface CheckoutState {
+  step: CheckoutStepKey;
+  /** For the step that shows: the card step keeps its red texts there. */
+  stepParams: { errorTitle?: string; errorMessage?: string } | null;
+  patron: Patron | null;
+  /** The tender being taken. */
+  source: PaymentSource;
+  /** How the payment is split; null while it is paid at once. */
+  splitType: "AMOUNT" | "ITEMS" | null;
+  /** Lines that checkout adds: tips, fees, donations. */
+  items: LineItem[];
+  offline: boolean;
+  /** The ticket as the back office returned it: the sale is done. */
+  ticket: TicketRecord | null;
+  /** A tip is being added to a card payment. */
+  isProcessing: boolean;
+  /** The kitchen got the order before it was paid. */
+  isFiredTicket: boolean;
+  /** The card payment under way. */
+  stripePaymentIntent: ProcessorPaymentIntent | null;
+  errorCode: string | null;
+  /** The donation chosen. */
+  charity: LineItem | null;
+  /** What failed: the back office's reply, or the exception. */
+  error: unknown;
+  giftcard: GiftCardRecord | null;
+  redeemRules: RedeemRule[];
+  /** "Retry Payments" was used. */
+  retry: boolean;
+  reattempts: number;
+  timeout: boolean;
+  /** Changes when the customer's side has taken a card: the card step then looks at once. */
+  paymentCheck: number | string;
+  /** A tip has been chosen for the tender being taken. */
+  isTipped: boolean;
+  /** Where a tip chosen before the payment leads. */
+  tipRedirect: CheckoutStepKey;
+  /** Declined charges that the card step has reported. */
+  checkedCharges: string[];
+  /** 1 while rewards may be offered. */
+  showRewardsModal: 0 | 1;
+  signed: boolean;
+}
 
-export default createReducer(initialState, () => {});
+const initialState: CheckoutState = {
+  step: "TYPE",
+  stepParams: null,
+  patron: null,
+  source: {
+    TYPE: null,
+    AMOUNT: null,
+    AMOUNT_TIP: 0,
+    CONTENT: null,
+    TIP_ID: null,
+    FEE_ID: null,
+    INTENT: null,
+    OVERRIDE_EXTEND: false,
+    ITEMS: [],
+  },
+  splitType: null,
+  items: [],
+  offline: false,
+  ticket: null,
+  isProcessing: false,
+  isFiredTicket: false,
+  stripePaymentIntent: null,
+  errorCode: null,
+  charity: null,
+  error: null,
+  giftcard: null,
+  redeemRules: [],
+  retry: false,
+  reattempts: 0,
+  timeout: false,
+  paymentCheck: 0,
+  isTipped: false,
+  tipRedirect: "CARD",
+  checkedCharges: [],
+  showRewardsModal: 1,
+  signed: false,
+};
+
+// The first four only set the field. Screens use `resetCheckout`, `updateCheckoutItems`, `updateCheckoutPatron` and
+// `updateCheckoutTicket`, which do what else belongs to it.
+export const clearCheckout = createAction("RESET_CHECKOUT");
+export const setCheckoutItems = createAction<LineItem[]>("UPDATE_CHECKOUT_ITEMS");
+export const setCheckoutPatron = createAction<Patron | null>("UPDATE_CHECKOUT_PATRON");
+export const setCheckoutTicket = createAction<TicketRecord | null>("UPDATE_CHECKOUT_TICKET");
+export const updateCheckout = createAction<Partial<CheckoutState>>("UPDATE_CHECKOUT");
+export const updateCheckoutStep = createAction<CheckoutStepKey>("UPDATE_CHECKOUT_STEP");
+export const updateCheckoutStepParams = createAction<CheckoutState["stepParams"]>("UPDATE_CHECKOUT_STEP_PARAMS");
+export const updateCheckoutSource = createAction<PaymentSource>("UPDATE_CHECKOUT_SOURCE");
+export const updateCheckoutOffline = createAction<boolean>("UPDATE_CHECKOUT_OFFLINE");
+export const updateCheckoutIsProcessing = createAction<boolean>("UPDATE_CHECKOUT_IS_PROCESSING");
+export const updateCheckoutIsFiredTicket = createAction<boolean>("UPDATE_CHECKOUT_IS_FIRED_TICKET");
+export const updateCheckoutStripePaymentIntent = createAction<ProcessorPaymentIntent | null>(
+  "UPDATE_CHECKOUT_STRIPE_PAYMENT_INTENT",
+);
+/** Follows the card payment that checkout waits for. */
+export const followPaymentIntent =
+  (intent: ProcessorPaymentIntent): Thunk =>
+  (dispatch, getState) => {
+    if (getState().checkout.stripePaymentIntent?.id === intent.id) dispatch(updateCheckoutStripePaymentIntent(intent));
+  };
+export const updateCheckoutErrorCode = createAction<string | null>("UPDATE_CHECKOUT_ERROR_CODE");
+export const updateCheckoutCharity = createAction<LineItem | null>("UPDATE_TICKET_CHARITY");
+export const updateCheckoutLoyaltyReward = createAction<RedeemRule[]>("UPDATE_CHECKOUT_REDEEM_RULES");
+export const updateCheckoutRetry = createAction<boolean>("UPDATE_CHECKOUT_RETRY");
+export const updateCheckoutReattempts = createAction<number>("UPDATE_CHECKOUT_REATTEMPTS");
+export const updateCheckoutTimeout = createAction<boolean>("UPDATE_CHECKOUT_TIMEOUT");
+export const updateCheckoutError = createAction<unknown>("UPDATE_CHECKOUT_ERROR");
+export const updateCheckoutGiftcard = createAction<GiftCardRecord | null>("UPDATE_CHECKOUT_GIFTCARD");
+/** A coupon's code, typed on the customer's side. Nothing keeps it yet. */
+export const updateCheckoutCoupon = createAction<unknown>("UPDATE_CHECKOUT_COUPON");
+export const updateCheckoutPaymentCheck = createAction<number | string>("UPDATE_CHECKOUT_PAYMENT_CHECK");
+export const updateShowRewardsModal = createAction<0 | 1>("UPDATE_SHOW_REWARDS_MODAL");
+export const updateCheckoutSplitType = createAction<CheckoutState["splitType"]>("UPDATE_CHECKOUT_SPLIT_TYPE");
+export const updateCheckoutTipped = createAction<boolean>("UPDATE_CHECKOUT_TIPPED");
+export const updateCheckoutTipRedirect = createAction<CheckoutStepKey>("UPDATE_CHECKOUT_TIP_REDIRECT");
+export const updateCheckoutCheckedCharges = createAction<string[]>("UPDATE_CHECKOUT_CHECKED_CHARGES");
+export const updateCheckoutSigned = createAction<boolean>("UPDATE_CHECKOUT_SIGNED");
+
+/** Sets one field of the tender being taken. */
+const setSource =
+  <Field extends keyof PaymentSource>(field: Field) =>
+  (value: PaymentSource[Field]): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateCheckoutSource({ ...getState().checkout.source, [field]: value }));
+
+export const updateSourceType = setSource("TYPE");
+export const updateSourceAmount = setSource("AMOUNT");
+export const updateSourceTipAmount = setSource("AMOUNT_TIP");
+export const updateSourceContent = setSource("CONTENT");
+export const updateSourceTipID = setSource("TIP_ID");
+export const updateSourceFeeID = setSource("FEE_ID");
+export const updateSourceIntent = setSource("INTENT");
+export const updateSourceOverrideExtend = setSource("OVERRIDE_EXTEND");
+export const updateSourceItems = setSource("ITEMS");
+
+/** Makes room for the next tender, after one was recorded. */
+export const resetCheckoutSource = () =>
+  updateCheckoutSource({
+    TYPE: null,
+    AMOUNT: null,
+    AMOUNT_TIP: null,
+    CONTENT: null,
+    TIP_ID: null,
+    FEE_ID: null,
+    INTENT: null,
+    ITEMS: [],
+  });
+
+/** Asks for the tip first, and comes back to the step that takes the payment. */
+export const startPreTippingFlow =
+  (step: CheckoutStepKey): Thunk =>
+  (dispatch) => {
+    dispatch(updateCheckoutTipRedirect(step));
+    dispatch(updateCheckoutStep("TIP"));
+  };
+
+export default createReducer(initialState, (on) => {
+  on.addCase(clearCheckout, () => initialState);
+  on.addCase(setCheckoutItems, (checkout, { payload }) => ({ ...checkout, items: payload }));
+  on.addCase(setCheckoutPatron, (checkout, { payload }) => ({ ...checkout, patron: payload }));
+  on.addCase(setCheckoutTicket, (checkout, { payload }) => ({ ...checkout, ticket: payload }));
+  on.addCase(updateCheckout, (checkout, { payload }) => ({ ...checkout, ...payload }));
+  on.addCase(updateCheckoutStep, (checkout, { payload }) => ({ ...checkout, step: payload }));
+  on.addCase(updateCheckoutStepParams, (checkout, { payload }) => ({ ...checkout, stepParams: payload }));
+  on.addCase(updateCheckoutSource, (checkout, { payload }) => ({ ...checkout, source: payload }));
+  on.addCase(updateCheckoutOffline, (checkout, { payload }) => ({ ...checkout, offline: payload }));
+  on.addCase(updateCheckoutIsProcessing, (checkout, { payload }) => ({ ...checkout, isProcessing: payload }));
+  on.addCase(updateCheckoutIsFiredTicket, (checkout, { payload }) => ({ ...checkout, isFiredTicket: payload }));
+  on.addCase(updateCheckoutStripePaymentIntent, (checkout, { payload }) => ({
+    ...checkout,
+    stripePaymentIntent: payload,
+  }));
+  on.addCase(updateCheckoutErrorCode, (checkout, { payload }) => ({ ...checkout, errorCode: payload }));
+  on.addCase(updateCheckoutCharity, (checkout, { payload }) => ({ ...checkout, charity: payload }));
+  on.addCase(updateCheckoutLoyaltyReward, (checkout, { payload }) => ({ ...checkout, redeemRules: payload }));
+  on.addCase(updateCheckoutRetry, (checkout, { payload }) => ({ ...checkout, retry: payload }));
+  on.addCase(updateCheckoutReattempts, (checkout, { payload }) => ({ ...checkout, reattempts: payload }));
+  on.addCase(updateCheckoutTimeout, (checkout, { payload }) => ({ ...checkout, timeout: payload }));
+  on.addCase(updateCheckoutError, (checkout, { payload }) => ({ ...checkout, error: payload }));
+  on.addCase(updateCheckoutGiftcard, (checkout, { payload }) => ({ ...checkout, giftcard: payload }));
+  on.addCase(updateCheckoutPaymentCheck, (checkout, { payload }) => ({ ...checkout, paymentCheck: payload }));
+  on.addCase(updateShowRewardsModal, (checkout, { payload }) => ({ ...checkout, showRewardsModal: payload }));
+  on.addCase(updateCheckoutSplitType, (checkout, { payload }) => ({ ...checkout, splitType: payload }));
+  on.addCase(updateCheckoutTipped, (checkout, { payload }) => ({ ...checkout, isTipped: payload }));
+  on.addCase(updateCheckoutTipRedirect, (checkout, { payload }) => ({ ...checkout, tipRedirect: payload }));
+  on.addCase(updateCheckoutCheckedCharges, (checkout, { payload }) => ({ ...checkout, checkedCharges: payload }));
+  on.addCase(updateCheckoutSigned, (checkout, { payload }) => ({ ...checkout, signed: payload }));
+});

@@ -1,7 +1,136 @@
-import { createReducer } from "@reduxjs/toolkit";
+import { createAction, createReducer } from "@reduxjs/toolkit";
+import type { DeliveryGroup, DeliveryZone, DriverRun } from "@/records/delivery";
+import type { Timesheet } from "@/records/staff";
+import type { TicketRecord } from "@/records/tickets";
+import { change, hasId, merge, remove, replace, wholeNumber } from "../changeList";
+import type { Thunk } from "../reducer";
 
-export type DeliveryState = Record<string, never>;
+/** The location's own deliveries, and how the delivery screen shows them. */
+export interface DeliveryState {
+  /** The `ID`s of the deliveries picked. */
+  selectedOrders: (number | string)[];
+  /** The open time cards of the drivers on shift. */
+  activeDrivers: Timesheet[];
+  groups: DeliveryGroup[];
+  zones: DeliveryZone[];
+  runs: DriverRun[];
+  /** What stands open on the screen. */
+  card: number | string | null;
+  /** The order shown in detail. */
+  order: TicketRecord | null;
+  /** The part of the map shown last. */
+  region: unknown;
+  showDrivers: boolean;
+  /** "unassigned", "groups", "routed", "delivered", "5", "10" or "20". */
+  filter: string;
+}
 
-const initialState: DeliveryState = {};
+const initialState: DeliveryState = {
+  selectedOrders: [],
+  activeDrivers: [],
+  groups: [],
+  zones: [],
+  runs: [],
+  card: null,
+  order: null,
+  region: null,
+  showDrivers: true,
+  filter: "unassigned",
+};
 
-export default createReducer(initialState, () => {});
+export const setDelivery = createAction<Partial<DeliveryState>>("SET_STATE");
+export const updateDeliveryZones = createAction<DeliveryZone[]>("UPDATE_DELIVERY_ZONES");
+export const updateDeliveryGroups = createAction<DeliveryGroup[]>("UPDATE_DELIVERY_GROUPS");
+export const setGroups = createAction<DeliveryGroup[]>("SET_GROUPS");
+export const updateDeliveryRuns = createAction<DriverRun[]>("UPDATE_DELIVERY_RUNS");
+export const setActiveDrivers = createAction<Timesheet[]>("SET_ACTIVE_DRIVERS");
+export const updateDeliveryFilter = createAction<string>("UPDATE_DELIVERY_FILTER");
+export const updateDeliveryOrder = createAction<TicketRecord | null>("UPDATE_DELIVERY_ORDER");
+export const updateDeliveryRegion = createAction<unknown>("UPDATE_DELIVERY_REGION");
+export const updateDeliveryShowDrivers = createAction<boolean>("UPDATE_DELIVERY_SHOW_DRIVERS");
+export const updateDeliveryCard = createAction<number | string | null>("UPDATE_DELIVERY_CARD");
+export const selectOrder = createAction<{ orderId: number | string }>("SELECT_ORDER");
+export const deselectOrder = createAction<{ orderId: number | string }>("DESELECT_ORDER");
+export const clearSelectedOrders = createAction("CLEAR_SELECTED_ORDERS");
+
+/** Takes the delivery's own `ID`: as text it would be picked a second time. */
+export const toggleOrder =
+  (orderId: number | string): Thunk =>
+  (dispatch, getState) =>
+    dispatch((getState().delivery.selectedOrders.includes(orderId) ? deselectOrder : selectOrder)({ orderId }));
+
+export const addDeliveryZone =
+  (zone: DeliveryZone): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateDeliveryZones([...getState().delivery.zones, zone]));
+
+export const saveDeliveryZone =
+  (zone: DeliveryZone): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateDeliveryZones(replace(getState().delivery.zones, zone)));
+
+export const addGroup =
+  (group: DeliveryGroup): Thunk =>
+  (dispatch, getState) => {
+    const { groups } = getState().delivery;
+    if (!groups.some(hasId(group.ID))) dispatch(setGroups([...groups, group]));
+  };
+
+export const removeGroup =
+  ({ ID }: { ID: number | string }): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateDeliveryGroups(remove(getState().delivery.groups, hasId(wholeNumber(ID)))));
+
+export const addDeliveryRun =
+  (run: DriverRun): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateDeliveryRuns([...getState().delivery.runs, run]));
+
+/** Changes fields of a run. Its orders can be marked delivered with it, once the driver is back. */
+export const saveDeliveryRun =
+  (run: Partial<DriverRun> & Pick<DriverRun, "ID">, markDelivered = false): Thunk =>
+  (dispatch, getState) => {
+    const runs = merge(getState().delivery.runs, run);
+    const isBack = markDelivered && run.DATE_ARRIVED !== null;
+    dispatch(
+      updateDeliveryRuns(
+        isBack ? change(runs, hasId(run.ID), (held) => ({ ...held, TICKETS: deliver(held.TICKETS) })) : runs,
+      ),
+    );
+  };
+
+const deliver = (tickets: TicketRecord[]) =>
+  change(
+    tickets,
+    ({ DELIVERY }) => DELIVERY?.DATE_DELIVERED === null,
+    (ticket) => ({ ...ticket, DELIVERY: { ...ticket.DELIVERY!, DATE_DELIVERED: Date.now() } }),
+  );
+
+export const removeActiveDriver =
+  ({ ID }: Pick<Timesheet, "ID">): Thunk =>
+  (dispatch, getState) =>
+    dispatch(setActiveDrivers(remove(getState().delivery.activeDrivers, hasId(ID))));
+
+export default createReducer(initialState, (on) => {
+  on.addCase(setDelivery, (delivery, { payload }) => ({ ...delivery, ...payload }));
+  on.addCase(updateDeliveryZones, (delivery, { payload }) => ({ ...delivery, zones: payload }));
+  on.addCase(updateDeliveryGroups, (delivery, { payload }) => ({ ...delivery, groups: payload }));
+  on.addCase(setGroups, (delivery, { payload }) => ({ ...delivery, groups: payload }));
+  on.addCase(updateDeliveryRuns, (delivery, { payload }) => ({ ...delivery, runs: payload }));
+  on.addCase(setActiveDrivers, (delivery, { payload }) => ({ ...delivery, activeDrivers: payload }));
+  on.addCase(updateDeliveryFilter, (delivery, { payload }) => ({ ...delivery, filter: payload }));
+  on.addCase(updateDeliveryOrder, (delivery, { payload }) => ({ ...delivery, order: payload }));
+  on.addCase(updateDeliveryRegion, (delivery, { payload }) => ({ ...delivery, region: payload }));
+  on.addCase(updateDeliveryShowDrivers, (delivery, { payload }) => ({ ...delivery, showDrivers: payload }));
+  on.addCase(updateDeliveryCard, (delivery, { payload }) => ({ ...delivery, card: payload }));
+  on.addCase(selectOrder, (delivery, { payload: { orderId } }) =>
+    delivery.selectedOrders.includes(orderId)
+      ? delivery
+      : { ...delivery, selectedOrders: [...delivery.selectedOrders, orderId] },
+  );
+  on.addCase(deselectOrder, (delivery, { payload: { orderId } }) => ({
+    ...delivery,
+    selectedOrders: delivery.selectedOrders.filter((id) => String(id) !== String(orderId)),
+  }));
+  on.addCase(clearSelectedOrders, (delivery) => ({ ...delivery, selectedOrders: [] }));
+});

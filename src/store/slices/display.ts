@@ -1,7 +1,28 @@
-import { createReducer } from "@reduxjs/toolkit";
+import { createAction, createReducer } from "@reduxjs/toolkit";
+import type { LocationSettings } from "@/records/settings";
+import type { RootState } from "../reducer";
 
-export type DisplayState = Record<string, never>;
+/** What a customer display knows: it shows another device's sale. */
+export interface DisplayState {
+  /** The sale, as the register last sent it. */
+  state: (Partial<Pick<RootState, "checkout" | "ticket" | "cart">> & Record<string, unknown>) | null;
+  /** What the back office answered when the display started. */
+  initial: { settings?: LocationSettings; [key: string]: unknown } | null;
+  /** The customer may choose a reward. */
+  showRewardsModal: boolean;
+  shop?: unknown;
+}
 
-const initialState: DisplayState = {};
+const initialState: DisplayState = { state: null, initial: null, showRewardsModal: false };
 
-export default createReducer(initialState, () => {});
+export const updateDisplay = createAction<Partial<DisplayState>>("UPDATE_DISPLAY");
+export const updateDisplayState = createAction<DisplayState["state"]>("UPDATE_DISPLAY_STATE");
+export const updateDisplayShop = createAction<unknown>("UPDATE_DISPLAY_SHOP");
+export const updateDisplayShowRewardsModal = createAction<boolean>("UPDATE_DISPLAY_SHOW_REWARDS_MODAL");
+
+export default createReducer(initialState, (on) => {
+  on.addCase(updateDisplay, (display, { payload }) => ({ ...display, ...payload }));
+  on.addCase(updateDisplayState, (display, { payload }) => ({ ...display, state: payload }));
+  on.addCase(updateDisplayShop, (display, { payload }) => ({ ...display, shop: payload }));
+  on.addCase(updateDisplayShowRewardsModal, (display, { payload }) => ({ ...display, showRewardsModal: payload }));
+});

@@ -1,7 +1,147 @@
-import { createReducer } from "@reduxjs/toolkit";
+import { createAction, createReducer } from "@reduxjs/toolkit";
+import type { Labeler, LegacyPrinter } from "@/records/printers";
+import type { CardReader } from "@/records/readers";
+import { hasId, remove, replace, upsert } from "../changeList";
+import type { Thunk } from "../reducer";
 
-export type HardwareState = Record<string, never>;
+/** A slip that didn't come out. */
+export interface FailedPrint {
+  ID: number;
+  printer: LegacyPrinter;
+  /** What the notice calls it: "#42". */
+  what: string;
+  /** What the printer was sent. */
+  bytes: Uint8Array;
+}
 
-const initialState: HardwareState = {};
+/** The devices around this one, and its own connection. */
+export interface HardwareState {
+  /** The location's card readers. */
+  readers: CardReader[];
+  /** Online: the back office's real-time connection stands. */
+  connected: boolean;
+  /** The Bluetooth reader is connected. */
+  reader: boolean;
+  /** The internet reader reports "online". */
+  wifiReader: boolean;
+  /** How much of a reader's software update is installed, 0 to 1; null: none under way. */
+  updatePercent: number | null;
+  /** The location's network printers. */
+  printers: LegacyPrinter[];
+  /** What they didn't print, the oldest first, until it is printed or dismissed. */
+  failedPrints: FailedPrint[];
+  /** The address of a Bluetooth receipt printer. */
+  printer: string | null;
+  /** A gift card's code, scanned on the customer's side. */
+  giftCardBarcode: string | null;
+  /** The customer who scanned this register's code. */
+  scanData: unknown;
+  /** The gift card dialog waits for the barcode screen. */
+  scanning: boolean;
+  readerStep: number;
+  connectedPrinters: unknown[];
+  labelers: Labeler[];
+  tempLabels: unknown[];
+  scale: unknown;
+  scan: unknown;
+  bypassReader: boolean;
+  locationEnabled: boolean;
+}
 
-export default createReducer(initialState, () => {});
+const initialState: HardwareState = {
+  readers: [],
+  connected: false,
+  reader: false,
+  wifiReader: false,
+  updatePercent: null,
+  printers: [],
+  failedPrints: [],
+  printer: null,
+  giftCardBarcode: null,
+  scanData: null,
+  scanning: false,
+  readerStep: 0,
+  connectedPrinters: [],
+  labelers: [],
+  tempLabels: [],
+  scale: null,
+  scan: null,
+  bypassReader: false,
+  locationEnabled: false,
+};
+
+export const updateCardReaders = createAction<CardReader[]>("UPDATE_CARD_READERS");
+export const updateSocketConnected = createAction<boolean>("UPDATE_CONNECTED");
+export const updateReader = createAction<boolean>("UPDATE_READER");
+export const updateWifiReader = createAction<boolean>("UPDATE_WIFI_READER");
+export const updateUpdatePercent = createAction<number | null>("UPDATE_UPDATE_PERCENT");
+export const updatePrinters = createAction<LegacyPrinter[]>("UPDATE_PRINTERS");
+export const updateFailedPrints = createAction<FailedPrint[]>("UPDATE_FAILED_PRINTS");
+export const updatePrinter = createAction<string | null>("UPDATE_PRINTER");
+export const updateGiftCardBarcode = createAction<string | null>("UPDATE_GIFT_CARD_BARCODE");
+export const updateScanData = createAction<unknown>("UPDATE_SCAN_DATA");
+export const updateScanning = createAction<boolean>("UPDATE_SCANNING");
+export const updateReaderStep = createAction<number>("UPDATE_READER_STEP");
+export const updateConnectedPrinters = createAction<unknown[]>("UPDATE_CONNECTED_PRINTERS");
+export const updateLabelers = createAction<Labeler[]>("UPDATE_LABELERS");
+export const updateTempLabels = createAction<unknown[]>("UPDATE_TEMP_LABELS");
+export const updateScale = createAction<unknown>("UPDATE_SCALE");
+export const updateScan = createAction<unknown>("UPDATE_SCAN");
+export const updateBypassReader = createAction<boolean>("UPDATE_BYPASS_READER");
+export const updateLocationEnabled = createAction<boolean>("UPDATE_LOCATION_ENABLED");
+
+export const upsertCardReader =
+  (reader: CardReader): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateCardReaders(upsert(getState().hardware.readers, reader)));
+
+export const addPrinter =
+  (printer: LegacyPrinter): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updatePrinters([...getState().hardware.printers, printer]));
+
+export const savePrinter =
+  (printer: LegacyPrinter): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updatePrinters(replace(getState().hardware.printers, printer)));
+
+export const removePrinter =
+  ({ ID }: Pick<LegacyPrinter, "ID">): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updatePrinters(remove(getState().hardware.printers, hasId(ID))));
+
+export const addConnectedPrinter =
+  (printer: unknown): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateConnectedPrinters([...getState().hardware.connectedPrinters, printer]));
+
+/** One entry at most. */
+export const removeConnectedPrinter =
+  (printer: unknown): Thunk =>
+  (dispatch, getState) => {
+    const { connectedPrinters } = getState().hardware;
+    const index = connectedPrinters.indexOf(printer);
+    dispatch(updateConnectedPrinters(connectedPrinters.filter((_, position) => position !== index)));
+  };
+
+export default createReducer(initialState, (on) => {
+  on.addCase(updateCardReaders, (hardware, { payload }) => ({ ...hardware, readers: payload }));
+  on.addCase(updateSocketConnected, (hardware, { payload }) => ({ ...hardware, connected: payload }));
+  on.addCase(updateReader, (hardware, { payload }) => ({ ...hardware, reader: payload }));
+  on.addCase(updateWifiReader, (hardware, { payload }) => ({ ...hardware, wifiReader: payload }));
+  on.addCase(updateUpdatePercent, (hardware, { payload }) => ({ ...hardware, updatePercent: payload }));
+  on.addCase(updatePrinters, (hardware, { payload }) => ({ ...hardware, printers: payload }));
+  on.addCase(updateFailedPrints, (hardware, { payload }) => ({ ...hardware, failedPrints: payload }));
+  on.addCase(updatePrinter, (hardware, { payload }) => ({ ...hardware, printer: payload }));
+  on.addCase(updateGiftCardBarcode, (hardware, { payload }) => ({ ...hardware, giftCardBarcode: payload }));
+  on.addCase(updateScanData, (hardware, { payload }) => ({ ...hardware, scanData: payload }));
+  on.addCase(updateScanning, (hardware, { payload }) => ({ ...hardware, scanning: payload }));
+  on.addCase(updateReaderStep, (hardware, { payload }) => ({ ...hardware, readerStep: payload }));
+  on.addCase(updateConnectedPrinters, (hardware, { payload }) => ({ ...hardware, connectedPrinters: payload }));
+  on.addCase(updateLabelers, (hardware, { payload }) => ({ ...hardware, labelers: payload }));
+  on.addCase(updateTempLabels, (hardware, { payload }) => ({ ...hardware, tempLabels: payload }));
+  on.addCase(updateScale, (hardware, { payload }) => ({ ...hardware, scale: payload }));
+  on.addCase(updateScan, (hardware, { payload }) => ({ ...hardware, scan: payload }));
+  on.addCase(updateBypassReader, (hardware, { payload }) => ({ ...hardware, bypassReader: payload }));
+  on.addCase(updateLocationEnabled, (hardware, { payload }) => ({ ...hardware, locationEnabled: payload }));
+});

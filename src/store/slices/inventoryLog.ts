@@ -1,7 +1,11 @@
 import { createReducer } from "@reduxjs/toolkit";
+import type { InventoryLogEntry } from "@/records/stock";
+import { emptyList, type ListSliceState } from "../listSlice";
 
-export type InventoryLogState = Record<string, never>;
+/** Changes of the products' stock; `selected` is a product's `ID`. */
+export type InventoryLogState = Omit<ListSliceState<InventoryLogEntry>, "serverData">;
 
-const initialState: InventoryLogState = {};
+const { serverData: _, ...list } = emptyList;
+const initialState: InventoryLogState = { ...list, filter: { TYPE: [], PLATFORM: [] } };
 
 export default createReducer(initialState, () => {});

@@ -1,7 +1,63 @@
-import { createReducer } from "@reduxjs/toolkit";
+import { createAction, createReducer } from "@reduxjs/toolkit";
+import type { ReactElement } from "react";
+import type { Labeler, LabelTemplate } from "@/records/printers";
+import { hasId, replace } from "../changeList";
+import { emptyList, type ListSliceState } from "../listSlice";
+import type { Thunk } from "../reducer";
 
-export type LabelState = Record<string, never>;
+/** A view that is drawn off screen to become a picture. */
+export interface PendingView {
+  id: string;
+  /** A function, not the element: the store would freeze an element's ref. */
+  component: () => ReactElement;
+}
 
-const initialState: LabelState = {};
+/** Label designs and label printers. */
+export interface LabelState extends Omit<ListSliceState<LabelTemplate>, "serverData"> {
+  units: unknown[];
+  stocks: unknown[];
+  devices: Labeler[];
+  temp: PendingView[];
+  categories?: unknown[];
+}
 
-export default createReducer(initialState, () => {});
+const { serverData: _, ...list } = emptyList;
+const initialState: LabelState = { ...list, units: [], stocks: [], devices: [], temp: [] };
+
+/** Sets the given fields, and everything else back to the start; so does `updateLabelData`. */
+export const updateLabel = createAction<Partial<LabelState>>("UPDATE_LABEL");
+export const updateLabelData = createAction<LabelTemplate[]>("UPDATE_LABEL_DATA");
+export const updateLabelTemp = createAction<PendingView[]>("UPDATE_LABEL_TEMP");
+export const updateLabelDevices = createAction<Labeler[]>("UPDATE_LABEL_DEVICES");
+
+export const addLabelTemp =
+  (view: PendingView): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateLabelTemp([...getState().label.temp, view]));
+
+export const removeLabelTemp =
+  ({ id }: Pick<PendingView, "id">): Thunk =>
+  (dispatch, getState) => {
+    const { temp } = getState().label;
+    const left = temp.filter((view) => view.id !== id);
+    if (left.length < temp.length) dispatch(updateLabelTemp(left));
+  };
+
+export const addLabeler =
+  (labeler: Labeler): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateLabelDevices([...getState().label.devices, labeler]));
+
+export const updateLabeler =
+  (labeler: Labeler): Thunk =>
+  (dispatch, getState) => {
+    const { devices } = getState().label;
+    if (devices.some(hasId(labeler.ID))) dispatch(updateLabelDevices(replace(devices, labeler)));
+  };
+
+export default createReducer(initialState, (on) => {
+  on.addCase(updateLabel, (_label, { payload }) => ({ ...initialState, ...payload }));
+  on.addCase(updateLabelData, (_label, { payload }) => ({ ...initialState, data: payload }));
+  on.addCase(updateLabelTemp, (label, { payload }) => ({ ...label, temp: payload }));
+  on.addCase(updateLabelDevices, (label, { payload }) => ({ ...label, devices: payload }));
+});

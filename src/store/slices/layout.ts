@@ -1,7 +1,55 @@
-import { createReducer } from "@reduxjs/toolkit";
+import { createAction, createReducer } from "@reduxjs/toolkit";
+import type { ComponentType } from "react";
+import type { Dimensions } from "@/platform/contracts";
+import { appWindow } from "@/platform/window";
+import type { Thunk } from "../reducer";
 
-export type LayoutState = Record<string, never>;
+/** A dialog that code asked for, with no screen of its own to hold it. */
+export interface ModalEntry {
+  id: string;
+  /** Draws it. Not the element itself: the store freezes what it holds, and an element's ref must stay open. */
+  Component: ComponentType;
+}
 
-const initialState: LayoutState = {};
+export interface LayoutState {
+  window: Dimensions;
+  screen: Dimensions;
+  /** The window is wider than high. */
+  landscape: boolean;
+  /** Follows the system. The app's colours don't. */
+  darkMode: boolean;
+  /** Oldest first. */
+  modals: ModalEntry[];
+}
 
-export default createReducer(initialState, () => {});
+const size = appWindow.size();
+
+const initialState: LayoutState = {
+  ...size,
+  landscape: size.window.width > size.window.height,
+  darkMode: appWindow.isDark(),
+  modals: [],
+};
+
+export const updateLayout = createAction<Partial<LayoutState>>("UPDATE_LAYOUT");
+export const updateLayoutDarkMode = createAction<boolean>("UPDATE_DARK_MODE");
+export const updateModals = createAction<ModalEntry[]>("UPDATE_MODALS");
+
+export const addModal =
+  (entry: ModalEntry): Thunk =>
+  (dispatch, getState) => {
+    dispatch(updateModals([...getState().layout.modals, entry]));
+  };
+
+export const removeModal =
+  ({ id }: Pick<ModalEntry, "id">): Thunk =>
+  (dispatch, getState) => {
+    const { modals } = getState().layout;
+    if (modals.some((entry) => entry.id === id)) dispatch(updateModals(modals.filter((entry) => entry.id !== id)));
+  };
+
+export default createReducer(initialState, (on) => {
+  on.addCase(updateLayout, (layout, { payload }) => ({ ...layout, ...payload }));
+  on.addCase(updateLayoutDarkMode, (layout, { payload }) => ({ ...layout, darkMode: payload }));
+  on.addCase(updateModals, (layout, { payload }) => ({ ...layout, modals: payload }));
+});

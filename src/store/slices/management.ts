@@ -1,7 +1,80 @@
-import { createReducer } from "@reduxjs/toolkit";
+import { createAction, createReducer } from "@reduxjs/toolkit";
+import type { Employee } from "@/records/shop";
+import type { Break, BreakOption, Shift, Timesheet, TipBucket } from "@/records/staff";
+import { hasId, merge, remove, replace } from "../changeList";
+import type { Thunk } from "../reducer";
 
-export type ManagementState = Record<string, never>;
+/** The staff and their day's work. */
+export interface ManagementState {
+  /** Recent and open time cards. */
+  timesheets: Timesheet[];
+  shifts: Shift[];
+  employees: Employee[];
+  tipBuckets: TipBucket[];
+  /** Recent and open ones. */
+  breaks: Break[];
+  breakOptions: BreakOption[];
+}
 
-const initialState: ManagementState = {};
+const initialState: ManagementState = {
+  timesheets: [],
+  shifts: [],
+  employees: [],
+  tipBuckets: [],
+  breaks: [],
+  breakOptions: [],
+};
 
-export default createReducer(initialState, () => {});
+/** Screens get `updateManagement`, which also tells who drives. */
+export const storeManagement = createAction<Partial<ManagementState>>("UPDATE_MANAGEMENT");
+export const updateTimesheets = createAction<Timesheet[]>("UPDATE_TIMESHEETS");
+export const updateBreaks = createAction<Break[]>("UPDATE_BREAKS");
+export const updateTimesheetBreaks = updateBreaks;
+export const updateTipBuckets = createAction<TipBucket[]>("UPDATE_TIP_BUCKETS");
+
+export const updateTimesheet =
+  (card: Partial<Timesheet> & Pick<Timesheet, "ID">): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateTimesheets(merge(getState().management.timesheets, card)));
+
+export const addTimesheet =
+  (card: Timesheet): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateTimesheets([...getState().management.timesheets, card]));
+
+export const replaceTimesheet =
+  (card: Timesheet): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateTimesheets(replace(getState().management.timesheets, card)));
+
+export const addBreak =
+  (rest: Break): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateTimesheetBreaks([...getState().management.breaks, rest]));
+
+export const replaceBreak =
+  (rest: Break): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateTimesheetBreaks(replace(getState().management.breaks, rest)));
+
+export const addTipBucket =
+  (bucket: TipBucket): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateTipBuckets([...getState().management.tipBuckets, bucket]));
+
+export const deleteTipBucket =
+  ({ ID }: Pick<TipBucket, "ID">): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateTipBuckets(remove(getState().management.tipBuckets, hasId(ID))));
+
+export const setTipBucketAmount =
+  (ID: number, AMOUNT: number): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateTipBuckets(merge(getState().management.tipBuckets, { ID, AMOUNT })));
+
+export default createReducer(initialState, (on) => {
+  on.addCase(storeManagement, (management, { payload }) => ({ ...management, ...payload }));
+  on.addCase(updateTimesheets, (management, { payload }) => ({ ...management, timesheets: payload }));
+  on.addCase(updateBreaks, (management, { payload }) => ({ ...management, breaks: payload }));
+  on.addCase(updateTipBuckets, (management, { payload }) => ({ ...management, tipBuckets: payload }));
+});

@@ -1,7 +1,193 @@
-import { createReducer } from "@reduxjs/toolkit";
+import { createAction, createReducer } from "@reduxjs/toolkit";
+import type {
+  Category,
+  Customization,
+  CustomizationOption,
+  Dashboard,
+  DashboardProduct,
+  MenuDiscount,
+  OrderType,
+  OtherPayment,
+  Product,
+  RuleDiscount,
+  ServiceFee,
+} from "@/records/menu";
+import type { LineItem } from "@/records/tickets";
+import { change, hasId, merge, remove, replace, upsert, wholeNumber } from "../changeList";
+import type { Thunk } from "../reducer";
 
-export type MenuState = Record<string, never>;
+/** What can be sold, and how. */
+export interface MenuState {
+  categories: Category[];
+  products: Product[];
+  discounts: MenuDiscount[];
+  ruleDiscounts: RuleDiscount[];
+  orderTypes: OrderType[];
+  otherPayments: OtherPayment[];
+  serviceFees: ServiceFee[];
+  /** The register pages that the location put together, and what lies where on them. */
+  dashboard: { data: Dashboard[]; products: DashboardProduct[] };
+  /** The register is being rearranged. */
+  edit: boolean;
+}
 
-const initialState: MenuState = {};
+const initialState: MenuState = {
+  categories: [],
+  products: [],
+  discounts: [],
+  ruleDiscounts: [],
+  orderTypes: [],
+  otherPayments: [],
+  serviceFees: [],
+  dashboard: { data: [], products: [] },
+  edit: false,
+};
 
-export default createReducer(initialState, () => {});
+export const updateMenu = createAction<Partial<MenuState>>("UPDATE_MENU");
+export const updateMenuEdit = createAction<boolean>("UPDATE_EDIT");
+export const updateProducts = createAction<Product[]>("UPDATE_PRODUCTS");
+export const updateOrderTypes = createAction<OrderType[]>("UPDATE_ORDER_TYPES");
+export const updateServiceFees = createAction<ServiceFee[]>("UPDATE_SERVICE_FEES");
+export const updateCategories = createAction<Category[]>("UPDATE_CATEGORIES");
+export const updateDashboardData = createAction<Dashboard[]>("UPDATE_DASHBOARD_DATA");
+/** Lays out one dashboard anew. */
+export const updateDashboardProducts = createAction(
+  "UPDATE_DASHBOARD_PRODUCTS",
+  (items: DashboardProduct[], id: number) => ({ payload: { items, id } }),
+);
+
+export const addProduct =
+  (product: Product): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateProducts([...getState().menu.products, product]));
+
+/** Changes the fields that are given; a product that isn't held joins the menu. */
+export const editProduct =
+  (product: Partial<Product> & Pick<Product, "ID">): Thunk =>
+  (dispatch, getState) => {
+    const { products } = getState().menu;
+    const held = products.some(hasId(product.ID));
+    dispatch(updateProducts(held ? merge(products, product) : [...products, product as Product]));
+  };
+
+/** How many of a product are left. */
+export const updateProductStock =
+  (id: number | string, INVENTORY: number): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateProducts(merge(getState().menu.products, { ID: wholeNumber(id), INVENTORY })));
+
+/** Replaces a modifier group: in its own product, or in every product that shares it. */
+export const editModifier =
+  ({ MODIFIED: _, ...modifier }: Customization): Thunk =>
+  (dispatch, getState) => {
+    if (!modifier.OPTIONS) return;
+    const holds = (product: Product) =>
+      (modifier.PRODUCT_ID == null || product.ID === modifier.PRODUCT_ID) &&
+      !!product.CUSTOMIZATIONS?.some(hasId(modifier.ID));
+    const { products } = getState().menu;
+    dispatch(
+      updateProducts(
+        change(products, holds, (product) => ({
+          ...product,
+          CUSTOMIZATIONS: replace(product.CUSTOMIZATIONS, modifier),
+        })),
+      ),
+    );
+  };
+
+/** Changes the option in every product that offers it. */
+export const editOption =
+  (option: Partial<CustomizationOption> & Pick<CustomizationOption, "ID">): Thunk =>
+  (dispatch, getState) => {
+    const holds = (modifier: Customization) => !!modifier.OPTIONS?.some(hasId(option.ID));
+    const { products } = getState().menu;
+    dispatch(
+      updateProducts(
+        change(
+          products,
+          (product) => !!product.CUSTOMIZATIONS?.some(holds),
+          (product) => ({
+            ...product,
+            CUSTOMIZATIONS: change(product.CUSTOMIZATIONS, holds, (modifier) => ({
+              ...modifier,
+              OPTIONS: merge(modifier.OPTIONS, option),
+            })),
+          }),
+        ),
+      ),
+    );
+  };
+
+export const addCategory =
+  (category: Category): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateCategories([...getState().menu.categories, category]));
+
+export const addOrderType =
+  (orderType: OrderType): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateOrderTypes([...getState().menu.orderTypes, orderType]));
+
+/** An archived fee arrives here, too, and stays in the list with its `DATE_ARCHIVED`. */
+export const upsertServiceFee =
+  (fee: ServiceFee): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateServiceFees(upsert(getState().menu.serviceFees, fee)));
+
+export const addDashboard =
+  (dashboard: Dashboard): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateDashboardData([...getState().menu.dashboard.data, dashboard]));
+
+export const editDashboard =
+  (dashboard: Dashboard): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateDashboardData(replace(getState().menu.dashboard.data, dashboard)));
+
+export const removeDashboard =
+  ({ ID }: Pick<Dashboard, "ID">): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateDashboardData(remove(getState().menu.dashboard.data, hasId(ID))));
+
+/** What a line was sold as. Items that are no products have only these two fields. */
+export type SoldProduct = Pick<Product, "NAME" | "CUSTOMIZATIONS"> & Partial<Product>;
+
+const CUSTOM_ITEM: SoldProduct = { NAME: "Custom Priced Item", CUSTOMIZATIONS: [] };
+const GIFT_CARD: SoldProduct = { NAME: "Gift Card", CUSTOMIZATIONS: [] };
+const UNKNOWN: SoldProduct = { NAME: "Product Not Found", CUSTOMIZATIONS: [] };
+
+/** The product that a line's `OBJECT_ID` names; -1 is a custom item and -5 a gift card. */
+export const fetchProduct =
+  (id: number | string | null): Thunk<SoldProduct> =>
+  (_, getState) => {
+    if (id === -1) return CUSTOM_ITEM;
+    if (id === -5) return GIFT_CARD;
+    const number = wholeNumber(id ?? "");
+    return getState().menu.products.find(hasId(number)) ?? UNKNOWN;
+  };
+
+/** Whether the line is taxed even under a tax-free order type. */
+export const checkTaxOverride =
+  (line: Pick<LineItem, "product" | "OBJECT_ID">): Thunk<boolean> =>
+  (dispatch) =>
+    Number((line.product ?? dispatch(fetchProduct(line.OBJECT_ID))).TAX_OVERRIDE) === 1;
+
+export default createReducer(initialState, (on) => {
+  on.addCase(updateMenu, (menu, { payload }) => ({ ...menu, ...payload }));
+  on.addCase(updateMenuEdit, (menu, { payload }) => ({ ...menu, edit: payload }));
+  on.addCase(updateProducts, (menu, { payload }) => ({ ...menu, products: payload }));
+  on.addCase(updateOrderTypes, (menu, { payload }) => ({ ...menu, orderTypes: payload }));
+  on.addCase(updateServiceFees, (menu, { payload }) => ({ ...menu, serviceFees: payload }));
+  on.addCase(updateCategories, (menu, { payload }) => ({ ...menu, categories: payload }));
+  on.addCase(updateDashboardData, (menu, { payload }) => ({
+    ...menu,
+    dashboard: { ...menu.dashboard, data: payload },
+  }));
+  on.addCase(updateDashboardProducts, (menu, { payload: { items, id } }) => ({
+    ...menu,
+    dashboard: {
+      ...menu.dashboard,
+      products: [...menu.dashboard.products.filter((item) => item.DASHBOARD_ID !== id), ...items],
+    },
+  }));
+});

@@ -1,7 +1,86 @@
-import { createReducer } from "@reduxjs/toolkit";
+import { createAction, createReducer } from "@reduxjs/toolkit";
+import type { OfflineCrypt, OfflineTicket, OfflineTimeStamp, ProcessorPaymentIntent } from "@/records/checkout";
+import { change } from "../changeList";
+import type { Thunk } from "../reducer";
 
-export type OfflineState = Record<string, never>;
+/**
+ * Work done without a connection. It waits here until the back office has it, through restarts of the app. What an older
+ * version has saved may lack a list.
+ */
+export interface OfflineState {
+  /** Sales, the oldest first. */
+  tickets: OfflineTicket[];
+  /** Clock punches, the oldest first. */
+  timecards: OfflineTimeStamp[];
+  /** Card payments that could not be taken back. */
+  paymentIntents: ProcessorPaymentIntent[];
+  /** Checkout runs offline whatever the connection. */
+  forceMode: boolean;
+  /** The queue has changed since the back office last got its log. */
+  dirty: boolean;
+  /** Encrypts the cards keyed offline. */
+  crypt: OfflineCrypt | null;
+}
 
-const initialState: OfflineState = {};
+const initialState: OfflineState = {
+  tickets: [],
+  timecards: [],
+  paymentIntents: [],
+  forceMode: false,
+  dirty: false,
+  crypt: null,
+};
 
-export default createReducer(initialState, () => {});
+export const updateOffline = createAction<Partial<OfflineState>>("UPDATE_OFFLINE");
+export const updateOfflineTickets = createAction<OfflineTicket[]>("UPDATE_OFFLINE_TICKETS");
+export const updateOfflineTimeCards = createAction<OfflineTimeStamp[]>("UPDATE_OFFLINE_TIMECARDS");
+export const updateOfflinePaymentIntents = createAction<ProcessorPaymentIntent[]>("UPDATE_OFFLINE_PAYMENT_INTENTS");
+export const updateOfflineForceMode = createAction<boolean>("UPDATE_OFFLINE_FORCE_MODE");
+export const updateOfflineCrypt = createAction<OfflineCrypt | null>("UPDATE_OFFLINE_CRYPT");
+const updateDirty = createAction<boolean>("UPDATE_DIRTY");
+export const setOfflineDirty = () => updateDirty(true);
+export const resetOfflineDirty = () => updateDirty(false);
+
+/** Queues a sale. One that is queued already keeps its place: a retried sale is still one sale. */
+export const addOfflineTicket =
+  (ticket: OfflineTicket): Thunk =>
+  (dispatch, getState) => {
+    const { tickets = [] } = getState().offline;
+    const isIt = ({ UNIQUE_ID }: OfflineTicket) => !!UNIQUE_ID && UNIQUE_ID === ticket.UNIQUE_ID;
+    dispatch(updateOfflineTickets(tickets.some(isIt) ? change(tickets, isIt, () => ticket) : [...tickets, ticket]));
+    dispatch(setOfflineDirty());
+  };
+
+/** Takes the sale at this position out of the queue. */
+export const removeOfflineTicket =
+  (position: number): Thunk =>
+  (dispatch, getState) => {
+    const { tickets = [] } = getState().offline;
+    dispatch(updateOfflineTickets(tickets.filter((_, index) => index !== position)));
+    dispatch(setOfflineDirty());
+  };
+
+export const addOfflineTimeCard =
+  (punch: OfflineTimeStamp): Thunk =>
+  (dispatch, getState) => {
+    const { timecards = [] } = getState().offline;
+    dispatch(updateOfflineTimeCards([...timecards, punch]));
+  };
+
+export const removeOfflineTimeCard =
+  (position: number): Thunk =>
+  (dispatch, getState) => {
+    const { timecards = [] } = getState().offline;
+    dispatch(updateOfflineTimeCards(timecards.filter((_, index) => index !== position)));
+    dispatch(setOfflineDirty());
+  };
+
+export default createReducer(initialState, (on) => {
+  on.addCase(updateOffline, (offline, { payload }) => ({ ...offline, ...payload }));
+  on.addCase(updateOfflineTickets, (offline, { payload }) => ({ ...offline, tickets: payload }));
+  on.addCase(updateOfflineTimeCards, (offline, { payload }) => ({ ...offline, timecards: payload }));
+  on.addCase(updateOfflinePaymentIntents, (offline, { payload }) => ({ ...offline, paymentIntents: payload }));
+  on.addCase(updateOfflineForceMode, (offline, { payload }) => ({ ...offline, forceMode: payload }));
+  on.addCase(updateOfflineCrypt, (offline, { payload }) => ({ ...offline, crypt: payload }));
+  on.addCase(updateDirty, (offline, { payload }) => ({ ...offline, dirty: payload }));
+});

@@ -1,7 +1,9 @@
 import { createReducer } from "@reduxjs/toolkit";
+import type { Patron } from "@/records/customers";
+import { emptyList, type ListSliceState } from "../listSlice";
 
-export type PatronsState = Record<string, never>;
+export type PatronsState = ListSliceState<Patron>;
 
-const initialState: PatronsState = {};
+const initialState: PatronsState = emptyList;
 
 export default createReducer(initialState, () => {});

@@ -1,7 +1,29 @@
-import { createReducer } from "@reduxjs/toolkit";
+import { createAction, createReducer } from "@reduxjs/toolkit";
 
-export type RegisterState = Record<string, never>;
+/** How the register's product area looks. */
+export interface RegisterState {
+  /**
+   * The page shown: -1 all products, -2 special items, above 0 a category's `ID`, -10 and below a dashboard
+   * (-14 is the one with `ID` 4).
+   */
+  category: number;
+  search: string;
+  /** True: tiles; false: a list. */
+  grid: boolean;
+  /** The saved tickets stand open beside the products. */
+  openSavedTickets: boolean;
+}
 
-const initialState: RegisterState = {};
+const initialState: RegisterState = { category: -1, search: "", grid: true, openSavedTickets: false };
 
-export default createReducer(initialState, () => {});
+export const updateRegisterCategory = createAction<number>("UPDATE_REGISTER_CATEGORY");
+export const updateRegisterGrid = createAction<boolean>("UPDATE_GRID");
+export const updateRegisterSearch = createAction<string>("UPDATE_REGISTER_SEARCH");
+export const updateOpenSavedTickets = createAction<boolean>("UPDATE_OPEN_SAVED_TICKETS");
+
+export default createReducer(initialState, (on) => {
+  on.addCase(updateRegisterCategory, (register, { payload }) => ({ ...register, category: payload }));
+  on.addCase(updateRegisterGrid, (register, { payload }) => ({ ...register, grid: payload }));
+  on.addCase(updateRegisterSearch, (register, { payload }) => ({ ...register, search: payload }));
+  on.addCase(updateOpenSavedTickets, (register, { payload }) => ({ ...register, openSavedTickets: payload }));
+});

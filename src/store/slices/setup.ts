@@ -1,7 +1,15 @@
-import { createReducer } from "@reduxjs/toolkit";
+import { createAction, createReducer } from "@reduxjs/toolkit";
+import type { Location } from "@/records/shop";
 
-export type SetupState = Record<string, never>;
+export interface SetupState {
+  /** Where the account may bind this device. */
+  locations: Pick<Location, "ID" | "NAME">[];
+}
 
-const initialState: SetupState = {};
+const initialState: SetupState = { locations: [] };
 
-export default createReducer(initialState, () => {});
+export const updateSetupInformation = createAction<Partial<SetupState>>("UPDATE_SETUP");
+
+export default createReducer(initialState, (on) => {
+  on.addCase(updateSetupInformation, (setup, { payload }) => ({ ...setup, ...payload }));
+});

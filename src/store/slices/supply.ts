@@ -1,7 +1,26 @@
-import { createReducer } from "@reduxjs/toolkit";
+import { createAction, createReducer } from "@reduxjs/toolkit";
+import type { Ingredient } from "@/records/stock";
+import { hasId, merge } from "../changeList";
+import { emptyList, type ListSliceState } from "../listSlice";
+import type { Thunk } from "../reducer";
+import { updateSelected } from "../selection";
 
-export type SupplyState = Record<string, never>;
+/** The location's supply items. It is saved, so that stock checks have figures before the first load. */
+export type SupplyState = ListSliceState<Ingredient>;
 
-const initialState: SupplyState = {};
+const initialState: SupplyState = emptyList;
 
-export default createReducer(initialState, () => {});
+export const updateSupplyData = createAction<Ingredient[]>("UPDATE_SUPPLY_DATA");
+
+/** Changes the fields that are given; an item that isn't held joins the list. */
+export const putSupply =
+  (item: Partial<Ingredient> & Pick<Ingredient, "ID">): Thunk =>
+  (dispatch, getState) => {
+    const { data } = getState().supply;
+    dispatch(updateSupplyData(data.some(hasId(item.ID)) ? merge(data, item) : [...data, item as Ingredient]));
+  };
+
+export default createReducer(initialState, (on) => {
+  on.addCase(updateSelected, (supply, { payload }) => ({ ...supply, selected: payload }));
+  on.addCase(updateSupplyData, (supply, { payload }) => ({ ...supply, data: payload }));
+});

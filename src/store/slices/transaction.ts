@@ -1,7 +1,13 @@
 import { createReducer } from "@reduxjs/toolkit";
+import type { TicketRecord } from "@/records/tickets";
+import { emptyList, type ListSliceState, type Section } from "../listSlice";
 
-export type TransactionState = Record<string, never>;
+/** Past tickets, a section a day. The delivery screen and the time clock select their own rows here, too. */
+export type TransactionState = ListSliceState<TicketRecord, Section<TicketRecord>>;
 
-const initialState: TransactionState = {};
+const initialState: TransactionState = {
+  ...emptyList,
+  filter: { TICKET_TYPE_ID: [], PLATFORM: [], DATE_SCHEDULED: [], DATE_SENT: [] },
+};
 
 export default createReducer(initialState, () => {});

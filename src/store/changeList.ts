@@ -1,0 +1,26 @@
+// How the store changes its lists: a new list that holds the change, or the same one when no record matches.
+
+/** Ids compare exactly: 12 is not "12". */
+export const hasId = (id: unknown) => (item: { ID: unknown }) => item.ID === id;
+
+/** Some events carry their ids as text. */
+export const wholeNumber = (id: number | string): number => Number.parseInt(String(id), 10);
+
+/** Every record that matches, changed. */
+export const change = <Item>(list: Item[], matches: (item: Item) => boolean, to: (item: Item) => Item): Item[] =>
+  list.some(matches) ? list.map((item) => (matches(item) ? to(item) : item)) : list;
+
+export const remove = <Item>(list: Item[], matches: (item: Item) => boolean): Item[] =>
+  list.some(matches) ? list.filter((item) => !matches(item)) : list;
+
+/** The record in the place of the one with its `ID`, if there is one. */
+export const replace = <Item extends { ID: unknown }>(list: Item[], record: Item): Item[] =>
+  change(list, hasId(record.ID), () => record);
+
+/** The record in the place of the one with its `ID`, or at the end. */
+export const upsert = <Item extends { ID: unknown }>(list: Item[], record: Item): Item[] =>
+  list.some(hasId(record.ID)) ? replace(list, record) : [...list, record];
+
+/** The fields laid over the record with their `ID`, if there is one. */
+export const merge = <Item extends { ID: unknown }>(list: Item[], fields: Partial<Item> & Pick<Item, "ID">): Item[] =>
+  change(list, hasId(fields.ID), (item) => ({ ...item, ...fields }));
