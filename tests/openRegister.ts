@@ -4,8 +4,8 @@ import { exampleLocation, exampleMenu, exampleSettings } from "@/records/example
 import type { DeviceSettings, LocationSettings } from "@/records/settings";
 import { setRunning } from "@/running";
 import { getActions } from "@/store/getActions";
-import { setupStore } from "@/store/setupStore";
 import type { WithActions } from "@/store/setupReduxConnection";
+import { setupStore } from "@/store/setupStore";
 import { updateAuthCredentials } from "@/store/slices/auth";
 import { updateMenu } from "@/store/slices/menu";
 import { updateShop } from "@/store/slices/shop";

@@ -1,12 +1,14 @@
 import * as cancelCard from "./actions/cancelCard";
 import * as cardActions from "./actions/cards";
 import * as cartActions from "./actions/cart";
+import * as cartTicket from "./actions/cartTicket";
 import * as cashActions from "./actions/cash";
 import { loadChecklist } from "./actions/checklists";
 import * as checkoutActions from "./actions/checkout";
 import * as convertToNewCart from "./actions/convertToNewCart";
 import * as deliveries from "./actions/deliveries";
 import * as displayActions from "./actions/display";
+import { canRetrySale, resetSale, retrySale } from "./actions/failedSale";
 import * as fees from "./actions/fees";
 import * as finishSale from "./actions/finishSale";
 import { fireTicket } from "./actions/fireTicket";
@@ -21,11 +23,14 @@ import { playSound } from "./actions/playSound";
 import * as prepareTicket from "./actions/prepareTicket";
 import * as readerDisplay from "./actions/readerDisplay";
 import * as readers from "./actions/readers";
+import * as savedTickets from "./actions/savedTickets";
 import { saveSettings } from "./actions/saveSettings";
 import * as session from "./actions/session";
 import * as staff from "./actions/staff";
 import * as stock from "./actions/stock";
 import * as tables from "./actions/tables";
+import { takeCard } from "./actions/takeCard";
+import * as ticketDiscounts from "./actions/ticketDiscounts";
 import * as totals from "./actions/totals";
 import { updateSlice } from "./reducer";
 import * as selection from "./selection";
@@ -100,12 +105,16 @@ const { default: _reducer, ...actions } = {
   ...cancelCard,
   ...cardActions,
   ...cartActions,
+  ...cartTicket,
   ...cashActions,
   loadChecklist,
   ...checkoutActions,
   ...convertToNewCart,
   ...deliveries,
   ...displayActions,
+  canRetrySale,
+  resetSale,
+  retrySale,
   ...fees,
   ...finishSale,
   fireTicket,
@@ -120,11 +129,14 @@ const { default: _reducer, ...actions } = {
   ...prepareTicket,
   ...readerDisplay,
   ...readers,
+  ...savedTickets,
   saveSettings,
   ...session,
   ...staff,
   ...stock,
   ...tables,
+  takeCard,
+  ...ticketDiscounts,
   ...totals,
   updateSlice,
 };

@@ -1,26 +1,25 @@
 import { LOG_SEVERITY, logBreadcrumb, logException } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
+import { isRefusal } from "@/backoffice/transport";
 import type { ProcessorPaymentIntent } from "@/records/checkout";
 import { deviceSetting } from "@/records/settings";
 import { getStore } from "@/running";
 import type { Thunk } from "../reducer";
-import { type CheckoutStepKey, updateCheckoutStripePaymentIntent } from "../slices/checkout";
+import { type CheckoutStepKey, updateCheckoutSource, updateCheckoutStripePaymentIntent } from "../slices/checkout";
 import { updateOfflinePaymentIntents } from "../slices/offline";
+import { updateCheckoutItems } from "./checkout";
+import { removeCheckoutProcessingFee } from "./fees";
 import { updateReaderDisplay } from "./readerDisplay";
 
 /** Takes a card payment back, and frees the internet reader. Nobody waits for it. */
 export const cancelCardPayment =
   (intent: ProcessorPaymentIntent): Thunk =>
   (dispatch, getState) => {
-    const { shop, checkout } = getState();
+    const { shop } = getState();
     logBreadcrumb("CANCEL_CARD_PAYMENT", { STRIPE_PI: intent });
-    const body = { LOCATION_ID: shop.location?.ID, INTENT: intent.id };
-    request("terminal/cancel", "POST", body).catch((failure) => {
+    dispatch(cancelIntent(intent)).catch((failure) => {
       const extra = { stripePaymentIntent: intent, location: shop.location };
       logException("ERROR_CANCEL_PAYMENT_INTENT", failure, LOG_SEVERITY.error, extra);
-      const { paymentIntents = [] } = getState().offline;
-      const isKept = paymentIntents.some(({ id }) => id === intent.id);
-      if (checkout.offline && !isKept) dispatch(updateOfflinePaymentIntents([...paymentIntents, intent]));
     });
 
     if (shop.deviceSettings.PRE_CHECKOUT_READER_DISPLAY === "1") dispatch(updateReaderDisplay());
@@ -30,11 +29,58 @@ export const cancelCardPayment =
     }
   };
 
-/** Tries again for the payments that could not be taken back without a connection. */
+/** How long a cancellation that got no answer waits for its next attempt, at least. */
+const PAUSE = 2500;
+
+/**
+ * Cancels a payment at the back office, and leaves the reader alone: the next card may be asked for already. Fails as
+ * the request does; what got no answer is kept all the same, since the customer's money may still be held.
+ */
+export const cancelIntent =
+  (intent: ProcessorPaymentIntent): Thunk<Promise<unknown>> =>
+  (dispatch, getState) => {
+    const { shop, checkout } = getState();
+    const keep = () => {
+      const { paymentIntents = [] } = getState().offline;
+      const isKept = paymentIntents.some(({ id }) => id === intent.id);
+      if (!isKept) dispatch(updateOfflinePaymentIntents([...paymentIntents, intent]));
+    };
+    return request("terminal/cancel", "POST", { LOCATION_ID: shop.location?.ID, INTENT: intent.id }).catch(
+      (failure) => {
+        if (checkout.offline) keep();
+        else if (!isRefusal(failure)) setTimeout(keep, PAUSE);
+        throw failure;
+      },
+    );
+  };
+
+/** Tries again for the payments that could not be taken back. */
 export const cancelOfflinePaymentIntents = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const { paymentIntents = [] } = getState().offline;
-  for (const intent of paymentIntents) dispatch(cancelCardPayment(intent));
+  for (const intent of paymentIntents) dispatch(cancelIntent(intent)).catch(() => {}); // then it is kept again
   dispatch(updateOfflinePaymentIntents([]));
+};
+
+/**
+ * Gives the tender being taken up: what it added to the sale goes, its tip, its fee and its card payment, and another can
+ * be chosen for the amount that is left.
+ */
+export const undoTender = (): Thunk => (dispatch, getState) => {
+  const { source, items, stripePaymentIntent } = getState().checkout;
+  if (stripePaymentIntent) dispatch(cancelCardPayment(stripePaymentIntent));
+  dispatch(updateCheckoutStripePaymentIntent(null));
+  const tip = items.find(({ ID }) => ID === source.TIP_ID);
+  if (tip) dispatch(updateCheckoutItems(items.filter((line) => line !== tip)));
+  dispatch(
+    updateCheckoutSource({
+      ...source,
+      ...(tip && { AMOUNT: (source.AMOUNT ?? 0) - tip.AMOUNT, AMOUNT_TIP: 0, TIP_ID: null }),
+      ITEMS: source.ITEMS.filter(({ ID }) => ID !== source.TIP_ID),
+      INTENT: null,
+      CONTENT: null,
+    }),
+  );
+  dispatch(removeCheckoutProcessingFee());
 };
 
 const TAKES_CARD: CheckoutStepKey[] = ["CARD", "MANUAL_CARD", "TIP"];
@@ -66,15 +112,12 @@ export const delayedCancel = (): Thunk => (dispatch, getState) => {
 };
 
 /** Takes back the card payments of all recorded tenders, one after the other. The tenders stay recorded. */
-export const reverseAllSources = (): Thunk<Promise<void>> => async (_, getState) => {
-  const { ticket, checkout, shop } = getState();
-  for (const { INTENT } of ticket.sources) {
-    if (!INTENT) continue;
-    await request("terminal/cancel", "POST", { LOCATION_ID: shop.location?.ID, INTENT: INTENT.id }).catch((failure) =>
-      logException("POS_CANCEL_PAYMENT_INTENT_FAILURE", failure, LOG_SEVERITY.fatal, {
-        TICKET: ticket,
-        CHECKOUT: checkout,
-      }),
+export const reverseAllSources = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  const { ticket: TICKET, checkout: CHECKOUT } = getState();
+  for (const { INTENT } of TICKET.sources) {
+    if (!INTENT || INTENT.status === "canceled") continue;
+    await dispatch(cancelIntent(INTENT)).catch((failure) =>
+      logException("POS_CANCEL_PAYMENT_INTENT_FAILURE", failure, LOG_SEVERITY.fatal, { TICKET, CHECKOUT }),
     );
   }
 };

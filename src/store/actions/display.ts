@@ -49,4 +49,4 @@ export const sendDisplay =
 const write = (key: string, value: unknown) =>
   void getPeerServer()
     ?.write(key, value)
-    .catch(() => {});
+    ?.catch(() => {});

@@ -88,6 +88,17 @@ const showReceipt =
     dispatch(cleanCheckout());
   };
 
+/** Shows the receipt of a sale whose ticket turns out to be paid: only the reply was lost. Says whether it is. */
+export const showReceiptIfPaid =
+  (found: TicketRecord): Thunk<boolean> =>
+  (dispatch, getState) => {
+    const { items, sources } = getState().ticket;
+    const { ITEMS = [] } = found;
+    const isPaid = ITEMS.length > 0 && ITEMS.length >= items.length && ITEMS.every((line) => line.DATE_PAYED);
+    if (isPaid) dispatch(showReceipt(found, sources));
+    return isPaid;
+  };
+
 export const cleanCheckout = (): Thunk => (dispatch) => {
   dispatch(leaveKitchenOrder({ isOver: true }));
   dispatch(updateCartTicket(null));
@@ -164,9 +175,7 @@ const findAndPay = (): Thunk<Promise<void>> => async (dispatch, getState) => {
     dispatch(fail(code, failure, ticket.sources, code));
     throw failure;
   }
-  if (checkout.retry && isPaid(found, ticket.items)) {
-    return dispatch(showReceipt(found, ticket.sources)); // only the reply was lost
-  }
+  if (checkout.retry && dispatch(showReceiptIfPaid(found))) return;
 
   try {
     await dispatch(payTicket(found));
@@ -198,10 +207,6 @@ const findTicket =
       return dispatch(findTicket(pauses));
     }
   };
-
-/** Whether the lines that were to be paid are there, and paid. */
-const isPaid = ({ ITEMS = [] }: TicketRecord, lines: LineItem[]) =>
-  ITEMS.length > 0 && ITEMS.length >= lines.length && ITEMS.every((line) => line.DATE_PAYED);
 
 /** Before a saved ticket is paid: changes that its last save didn't bring to the back office. */
 const saveOpenTicket =

@@ -10,7 +10,7 @@ interface Row {
 export const updatePayloadSlice =
   (slice: keyof RootState, fields: Row & object): Thunk =>
   (dispatch, getState) => {
-    const { data: list = [] } = getState()[slice] as { data?: Row[] | Section<Row>[] };
+    const { data: list = [] } = (getState()[slice] ?? {}) as { data?: Row[] | Section<Row>[] };
     const data = isSectioned(list) ? mergeIntoSection(list, fields) : merge(list, fields);
     if (data !== list) dispatch(updateSlice({ [slice]: { data } }));
   };

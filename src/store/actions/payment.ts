@@ -20,6 +20,7 @@ import {
   updateSourceAmount,
 } from "../slices/checkout";
 import { insertTicketSource, updateTicketSources } from "../slices/ticket";
+import { cancelIntent } from "./cancelCard";
 import { insertCheckoutItem, updateCheckoutItems } from "./checkout";
 import { sendDisplay } from "./display";
 import { executeCheckout } from "./finishSale";
@@ -73,8 +74,7 @@ export const popTicketSource = (): Thunk => (dispatch, getState) => {
   const popped = ticket.sources.at(-1);
   if (!popped) return;
   if (popped.INTENT) {
-    const body = { LOCATION_ID: shop.location?.ID, INTENT: popped.INTENT.id };
-    request("terminal/cancel", "POST", body).catch((failure) => {
+    dispatch(cancelIntent(popped.INTENT)).catch((failure) => {
       const extra = { sources: ticket.sources, poppedSource: popped, location: shop.location };
       logException("ERROR_CANCEL_PAYMENT_INTENT", failure, LOG_SEVERITY.error, extra);
     });
@@ -85,6 +85,31 @@ export const popTicketSource = (): Thunk => (dispatch, getState) => {
 };
 
 // ------------------------------------------------------------------------------------------------------------- the tip
+
+/**
+ * What follows a tip chosen on the tip steps, 0 for none: it is settled, and the tender recorded or, when the tip comes
+ * before the payment, taken now. A card that refuses leads to the error step.
+ */
+export const applyTip =
+  (tip: Cents): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    const comesFirst = dispatch(isTippedFirst());
+    try {
+      await dispatch(processTip(tip));
+    } catch (failure) {
+      const { decline_code, code } = (failure ?? {}) as { decline_code?: string | null; code?: string };
+      dispatch(updateCheckout({ errorCode: decline_code ?? code ?? null, step: "ERROR" }));
+      return;
+    }
+    if (!comesFirst) dispatch(processSource());
+  };
+
+/** Whether the tender being taken is charged after its tip is known. */
+const isTippedFirst = (): Thunk<boolean> => (_, getState) => {
+  const { checkout, ticket, shop } = getState();
+  const isBefore = locationSetting(shop.settings, "TIP_MODE") === "BEFORE";
+  return isBefore && !EXCLUDED_PRE_TIP_TYPE.includes(String(checkout.source.TYPE)) && !ticket.authorizationID;
+};
 
 const tips = perStore(() => ({ sale: null as string | null, last: null as Promise<void> | null }));
 
@@ -111,10 +136,9 @@ const addTip =
   (tip: Cents): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     dispatch(updateCheckoutTipped(true));
-    const { checkout, ticket, shop } = getState();
+    const { checkout, ticket } = getState();
     const { source } = checkout;
-    const isBefore = locationSetting(shop.settings, "TIP_MODE") === "BEFORE";
-    if (isBefore && !EXCLUDED_PRE_TIP_TYPE.includes(String(source.TYPE)) && !ticket.authorizationID) {
+    if (dispatch(isTippedFirst())) {
       if (tip > 0) dispatch(addTipLine(tip, false));
       dispatch(updateCheckoutStep(checkout.tipRedirect));
       return;

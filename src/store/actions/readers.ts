@@ -113,8 +113,15 @@ export const isWifiReader = (): Thunk<boolean> => (dispatch) => !!dispatch(fetch
 /** The internet reader as the card processor describes it. */
 export interface WifiReader {
   status: string;
-  /** What it is busy with. */
-  action: unknown;
+  action: WifiReaderAction | null;
+}
+
+/** What the reader is busy with, or has just failed to do. */
+export interface WifiReaderAction {
+  /** "set_reader_display" while it only shows the cart. */
+  type: string;
+  failure_code?: string | null;
+  failure_message?: string | null;
 }
 
 export const getWifiReader = (): Thunk<Promise<WifiReader | undefined>> => async (dispatch) => {
@@ -130,7 +137,7 @@ export const getWifiReaderStatus = (): Thunk<Promise<string | null>> => (dispatc
   );
 
 /** What the reader is busy with; null when idle, and as above. */
-export const getWifiReaderAction = (): Thunk<Promise<unknown>> => (dispatch) =>
+export const getWifiReaderAction = (): Thunk<Promise<WifiReaderAction | null>> => (dispatch) =>
   dispatch(getWifiReader()).then(
     (reader) => reader?.action ?? null,
     () => null,

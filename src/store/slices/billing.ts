@@ -44,8 +44,8 @@ export const billPaid =
     const paid = new Set(payment.TICKETS?.map(({ ID }) => ID));
     const settle = (account: BillingAccount) => ({
       ...account,
-      TICKETS: account.TICKETS.filter(({ ID }) => !paid.has(ID)),
-      PAYMENTS: [...account.PAYMENTS, payment],
+      TICKETS: (account.TICKETS ?? []).filter(({ ID }) => !paid.has(ID)),
+      PAYMENTS: [...(account.PAYMENTS ?? []), payment],
     });
     dispatch(updateBillingData(change(getState().billing.data, hasId(payment.BILLING_ACCOUNT_ID), settle)));
   };

@@ -42,7 +42,7 @@ export const updateChecklistTick =
   (tick: ChecklistTick): Thunk =>
   (dispatch, getState) => {
     const isSame = (held: ChecklistTick) => held.TICK_ID === tick.TICK_ID;
-    const answer = (ticks: ChecklistTick[]) =>
+    const answer = (ticks: ChecklistTick[] = []) =>
       ticks.some(isSame) ? change(ticks, isSame, () => tick) : [...ticks, tick];
     const lists = change(getState().checklists.data, hasId(tick.CHECKLIST_INSTANCE_ID), (instance) => ({
       ...instance,

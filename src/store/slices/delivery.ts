@@ -49,15 +49,16 @@ export const updateDeliveryOrder = createAction<TicketRecord | null>("UPDATE_DEL
 export const updateDeliveryRegion = createAction<unknown>("UPDATE_DELIVERY_REGION");
 export const updateDeliveryShowDrivers = createAction<boolean>("UPDATE_DELIVERY_SHOW_DRIVERS");
 export const updateDeliveryCard = createAction<number | string | null>("UPDATE_DELIVERY_CARD");
-export const selectOrder = createAction<{ orderId: number | string }>("SELECT_ORDER");
-export const deselectOrder = createAction<{ orderId: number | string }>("DESELECT_ORDER");
+const byId = (orderId: number | string) => ({ payload: { orderId } });
+export const selectOrder = createAction("SELECT_ORDER", byId);
+export const deselectOrder = createAction("DESELECT_ORDER", byId);
 export const clearSelectedOrders = createAction("CLEAR_SELECTED_ORDERS");
 
 /** Takes the delivery's own `ID`: as text it would be picked a second time. */
 export const toggleOrder =
   (orderId: number | string): Thunk =>
   (dispatch, getState) =>
-    dispatch((getState().delivery.selectedOrders.includes(orderId) ? deselectOrder : selectOrder)({ orderId }));
+    dispatch((getState().delivery.selectedOrders.includes(orderId) ? deselectOrder : selectOrder)(orderId));
 
 export const addDeliveryZone =
   (zone: DeliveryZone): Thunk =>

@@ -39,7 +39,7 @@ export const upsertReceiptDevice =
 export const upsertReceiptDrawer =
   (route: DrawerRoute): Thunk =>
   (dispatch, getState) =>
-    dispatch(updateReceiptDrawers(upsert(getState().receipt.drawers, route)));
+    dispatch(updateReceiptDrawers(upsert(getState().receipt.drawers ?? [], route)));
 
 export default createReducer(initialState, (on) => {
   on.addCase(updateReceipt, (receipt, { payload }) => ({ ...receipt, ...payload }));

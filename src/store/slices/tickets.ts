@@ -125,7 +125,14 @@ export const assignDeliveryOrder = (
   changeDeliveries([delivery.ID], { EMPLOYEE_NAME: employee?.FULL_NAME ?? null, EMPLOYEE_ID: employee?.ID ?? null });
 
 const changeLines = (matches: (ticket: TicketRecord) => boolean, to: (lines: LineItem[]) => LineItem[]): Thunk =>
-  changeTickets(matches, (ticket) => ({ ...ticket, ITEMS: sortLines(to(ticket.ITEMS)) }));
+  changeTickets(matches, (ticket) => withLines(ticket, (lines) => sortLines(to(lines))));
+
+/** Also changes the lines as the back office has them, where a cart changes the ticket at the same time. */
+const withLines = (ticket: TicketRecord, to: (lines: LineItem[]) => LineItem[]): TicketRecord => ({
+  ...ticket,
+  ITEMS: to(ticket.ITEMS ?? []),
+  ...(ticket.savedItems && { savedItems: to(ticket.savedItems) }),
+});
 
 /** Takes a line into its ticket: in the place of the one with its `ID`, or as a new one. */
 export const updateLineItem = (line: LineItem): Thunk =>
@@ -155,8 +162,8 @@ export const updateArbitraryLineItems = (
   const keys = new Set(lines.map((line) => key(line.TICKET_ID, line.ID)));
   const isAmong = (ticket: TicketRecord) => (line: LineItem) => keys.has(key(ticket.ID, line.ID));
   return changeTickets(
-    (ticket) => ticket.ITEMS.some(isAmong(ticket)),
-    (ticket) => ({ ...ticket, ITEMS: change(ticket.ITEMS, isAmong(ticket), (line) => ({ ...line, ...fields })) }),
+    (ticket) => !!ticket.ITEMS?.some(isAmong(ticket)),
+    (ticket) => withLines(ticket, (lines) => change(lines, isAmong(ticket), (line) => ({ ...line, ...fields }))),
   );
 };
 

@@ -1,0 +1,68 @@
+import { useState } from "react";
+import { ScrollView, StyleSheet, View } from "react-native";
+import { COLORS } from "@/ui/colors";
+import { Icon } from "@/ui/Icon";
+import { SearchBox } from "@/ui/SearchBox";
+import { searchItems } from "@/ui/searchItems";
+import { TaveText } from "@/ui/TaveText";
+import { Touchable } from "@/ui/Touchable";
+
+interface Props<Value> {
+  label: string;
+  choices: { label: string; value: Value }[];
+  value: Value | null;
+  onChange: (value: Value) => void;
+  searchable?: boolean;
+}
+
+const ROW = 56;
+
+/** Shows the choice; a tap unfolds the list of all, five at a time. */
+export function ChoicePicker<Value extends string | number>(props: Props<Value>) {
+  const { label, choices, value, onChange, searchable = false } = props;
+  const [isOpen, setOpen] = useState(false);
+  const [search, setSearch] = useState("");
+  const choose = (chosen: Value) => {
+    onChange(chosen);
+    setOpen(false);
+    setSearch("");
+  };
+  return (
+    <View style={styles.box}>
+      <Touchable style={styles.row} aria-label={label} aria-expanded={isOpen} onPress={() => setOpen(!isOpen)}>
+        <TaveText style={styles.text}>{choices.find((choice) => choice.value === value)?.label ?? ""}</TaveText>
+        <Icon name={isOpen ? "chevron-up" : "chevron-down"} size={16} color={COLORS.TEXT_LIGHT_BLACK} />
+      </Touchable>
+      {isOpen && (
+        <View style={styles.list}>
+          {searchable && choices.length > 5 && (
+            <SearchBox m={12} py={12} placeholder="Search" value={search} onChange={setSearch} />
+          )}
+          <ScrollView style={styles.choices} nestedScrollEnabled keyboardShouldPersistTaps="handled">
+            {(search ? searchItems(choices, search) : choices).map((choice) => (
+              <Touchable
+                key={choice.value}
+                role="option"
+                aria-selected={choice.value === value}
+                style={styles.row}
+                onPress={() => choose(choice.value)}
+              >
+                <TaveText style={[styles.text, choice.value === value && styles.chosen]}>{choice.label}</TaveText>
+                {choice.value === value && <Icon name="check" size={16} color={COLORS.ACCENT} />}
+              </Touchable>
+            ))}
+          </ScrollView>
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { borderWidth: 1, borderColor: COLORS.BORDER, borderRadius: 12 },
+  row: { height: ROW, paddingHorizontal: 20, flexDirection: "row", alignItems: "center", gap: 16 },
+  list: { borderTopWidth: 1, borderColor: COLORS.BORDER },
+  choices: { maxHeight: 5 * ROW },
+  text: { flex: 1, fontSize: 18, fontWeight: "500" },
+  chosen: { color: COLORS.ACCENT },
+});

@@ -1,0 +1,69 @@
+import { type Ref, useImperativeHandle, useRef, useState } from "react";
+import { Pressable, StyleSheet, TextInput } from "react-native";
+import { COLORS } from "@/ui/colors";
+import { Spinner } from "@/ui/Spinner";
+import { TokenCharacter } from "./TokenCharacter";
+
+interface Props {
+  ref?: Ref<{ focus(): void; blur(): void }>;
+  /** What is asked for, read out to who can't see it. */
+  label: string;
+  length: number;
+  value: string;
+  onChange(value: string): void;
+  onSubmit?(): void;
+  /** Typed where customers can look on. */
+  secret?: boolean;
+  /** Shows a spinner in place of the boxes; the keyboard stays. */
+  isLoading?: boolean;
+}
+
+/** A code typed digit by digit: boxes to look at, over a hidden field that has the keyboard. */
+export function CodeField({ ref, label, length, value, onChange, onSubmit, secret = false, isLoading }: Props) {
+  const field = useRef<TextInput>(null);
+  const [focus, setFocus] = useState(false);
+  const focusField = () => field.current?.focus();
+  useImperativeHandle(ref, () => ({ focus: focusField, blur: () => field.current?.blur() }));
+  const shown = secret ? "•".repeat(value.length) : value;
+  return (
+    <Pressable onPress={focusField} style={styles.row} accessible={false}>
+      {isLoading ? (
+        <Spinner size={32} color={COLORS.ACCENT} />
+      ) : (
+        [...Array(length).keys()].map((index) => (
+          <TokenCharacter
+            key={index}
+            message={shown}
+            index={index}
+            focus={focus}
+            over={!secret && index === length - 1}
+          />
+        ))
+      )}
+      <TextInput
+        ref={field}
+        style={styles.hidden}
+        accessibilityLabel={label}
+        autoFocus
+        value={value}
+        onChangeText={(text) => onChange(text.replace(/\D/g, "").slice(0, length))}
+        onSubmitEditing={onSubmit}
+        onFocus={() => setFocus(true)}
+        onBlur={() => setFocus(false)}
+        keyboardType="number-pad"
+        inputMode="numeric"
+        maxLength={length}
+        caretHidden
+        autoComplete={secret ? "off" : "one-time-code"}
+        textContentType={secret ? "none" : "oneTimeCode"}
+        returnKeyType="done"
+      />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 62, flexDirection: "row", alignItems: "center", gap: 16 },
+  // Over the boxes, so that the system's menus open there; but taps go to the row, or they would move the cursor.
+  hidden: { position: "absolute", inset: 0, opacity: 0, pointerEvents: "none" },
+});

@@ -1,0 +1,32 @@
+import { type ComponentRef, useRef } from "react";
+import { StyleSheet, View } from "react-native";
+import { useSelector } from "react-redux";
+import type { RootState } from "@/store/reducer";
+import { MarlText } from "@/ui/MarlText";
+import { Touchable } from "@/ui/Touchable";
+import PinProtectModal from "./PinProtectModal";
+import { shortName } from "./shortName";
+
+/** Who is signed in at the register. A tap lets somebody else take over. */
+export function EmployeeTag() {
+  const employee = useSelector(({ shop }: RootState) => shop.employee);
+  const modal = useRef<ComponentRef<typeof PinProtectModal>>(null);
+  return (
+    <>
+      {employee ? (
+        <Touchable style={styles.tag} onPress={() => modal.current?.open()}>
+          <MarlText dm style={styles.text}>{`Cashier: ${shortName(employee.FULL_NAME)}`}</MarlText>
+        </Touchable>
+      ) : (
+        <View style={styles.empty} />
+      )}
+      <PinProtectModal ref={modal} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  empty: { height: 12 },
+  tag: { minHeight: 44, alignItems: "center", justifyContent: "center" },
+  text: { fontSize: 16, fontWeight: "500" },
+});

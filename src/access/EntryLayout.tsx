@@ -1,0 +1,19 @@
+import { createStackNavigator } from "@react-navigation/stack";
+import type { EntryRoutes } from "@/app/routes";
+import { stackOptions } from "@/ui/stackOptions";
+import { LandingScreen } from "./LandingScreen";
+import { LoadingScreen } from "./LoadingScreen";
+import PhoneScreen from "./PhoneScreen";
+import TokenScreen from "./TokenScreen";
+
+const Stack = createStackNavigator<EntryRoutes>();
+
+/** What a signed-out device shows. It opens on the spinner, until the start-up has decided. */
+export const EntryLayout = () => (
+  <Stack.Navigator screenOptions={stackOptions}>
+    <Stack.Screen name="Loading" component={LoadingScreen} />
+    <Stack.Screen name="Landing" component={LandingScreen} />
+    <Stack.Screen name="Phone" component={PhoneScreen} />
+    <Stack.Screen name="Token" component={TokenScreen} />
+  </Stack.Navigator>
+);

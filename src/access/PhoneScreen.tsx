@@ -1,0 +1,109 @@
+import type { StackScreenProps } from "@react-navigation/stack";
+import { Component, createRef } from "react";
+import { StyleSheet } from "react-native";
+import type { EntryRoutes } from "@/app/routes";
+import { BACKDOOR_PHONE_NUMBER, SUPPORT_TEXT_NUMBER } from "@/backoffice/constants";
+import { request } from "@/backoffice/request";
+import { systemAlert } from "@/platform/alert";
+import { device } from "@/platform/device";
+import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
+import { COLORS, WHITE } from "@/ui/colors";
+import { Icon } from "@/ui/Icon";
+import { ModalTextInput } from "@/ui/ModalTextInput";
+import { Spinner } from "@/ui/Spinner";
+import { Touchable } from "@/ui/Touchable";
+import { isValidPhone } from "@/values/phone";
+import { ErrorLine, SignInPage } from "./SignInPage";
+
+interface State {
+  /** As typed, with its mask. */
+  text: string;
+  error: string;
+  isChanged: boolean;
+  isLoading: boolean;
+}
+
+type Props = StackScreenProps<EntryRoutes, "Phone"> & Connected;
+
+/** Asks for the account's phone number, and sends a code there. */
+class PhoneScreen extends Component<Props, State> {
+  override state: State = { text: "", error: "", isChanged: false, isLoading: false };
+  private readonly field = createRef<ModalTextInput>();
+
+  override componentDidMount() {
+    this.field.current?.focus();
+  }
+
+  private readonly sendPhone = async () => {
+    const digits = this.state.text.replace(/\D/g, "");
+    if (!isValidPhone(digits)) return this.setState({ error: "Please input a valid phone number." });
+    const phone = `1${digits}`;
+    if (BACKDOOR_PHONE_NUMBER && phone === BACKDOOR_PHONE_NUMBER) return this.askForCode(phone, null);
+    if (this.state.isLoading) return;
+    this.setState({ isLoading: true, error: "" });
+    try {
+      this.askForCode(phone, await request<string>("login/initiate", "POST", { PHONE: phone, OS: device.os }));
+    } catch (failure) {
+      if ((failure as { error?: string }).error === "PHONE_UNSUBSCRIBED") {
+        const message = `Phone number unsubscribed from text messages. Please text START to ${SUPPORT_TEXT_NUMBER} to continue with login.`;
+        systemAlert("Login Error", message);
+      } else {
+        this.setState({ error: "We could not contact this phone. Try again later." });
+      }
+    } finally {
+      this.setState({ isLoading: false });
+    }
+  };
+
+  private askForCode(phone: string, unique: string | null) {
+    this.props.actions.updateUnique({ phone, unique });
+    this.props.navigation.navigate("Token");
+  }
+
+  override render() {
+    const { text, error, isChanged, isLoading } = this.state;
+    return (
+      <SignInPage
+        title="Enter your phone number"
+        line="We’ll text you a code to verify your phone"
+        onBack={() => this.props.navigation.goBack()}
+        corner={
+          isChanged && (
+            <Touchable style={styles.next} aria-label="Send code" onPress={this.sendPhone}>
+              {isLoading ? <Spinner size={24} color={WHITE} /> : <Icon name="arrow-right" size={26} color={WHITE} />}
+            </Touchable>
+          )
+        }
+      >
+        <ModalTextInput
+          ref={this.field}
+          label="Phone number"
+          hideHeader
+          type="phone"
+          placeholder="(999) 999-9999"
+          keyboardType="phone-pad"
+          autoCorrect={false}
+          autoCapitalize="none"
+          value={text}
+          onChangeText={(changed) => this.setState({ text: changed, isChanged: true })}
+          blurOnSubmit={false}
+          onSubmitEditing={this.sendPhone}
+        />
+        {error !== "" && <ErrorLine>{error}</ErrorLine>}
+      </SignInPage>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  next: {
+    width: 72,
+    height: 72,
+    borderRadius: 36,
+    alignItems: "center",
+    justifyContent: "center",
+    backgroundColor: COLORS.ACCENT,
+  },
+});
+
+export default setupReduxConnection([])(PhoneScreen);

@@ -1,0 +1,52 @@
+import { Component, type ComponentRef, createRef } from "react";
+import { getStore } from "@/running";
+import { updateEmployee } from "@/store/slices/shop";
+import PinProtectModal from "./PinProtectModal";
+import { inactivityPeriod, isLockable, setPinProtect } from "./pinProtect";
+import { onTouch } from "./touches";
+
+/** Locks the register behind the employee PIN: at the start, on every connection, and after a while without touches. */
+export class PinLock extends Component {
+  private readonly modal = createRef<ComponentRef<typeof PinProtectModal>>();
+  private timer?: ReturnType<typeof setTimeout>;
+  private stops: (() => void)[] = [];
+
+  override componentDidMount() {
+    this.stops = [setPinProtect(this.showPinModal), onTouch(this.waitForInactivity)];
+    this.waitForInactivity();
+    getStore()!.dispatch(updateEmployee(null)); // whoever comes to the register signs in anew
+    this.showPinModal();
+  }
+
+  override componentWillUnmount() {
+    clearTimeout(this.timer);
+    for (const stop of this.stops) stop();
+  }
+
+  /** Locks when nobody is signed in. */
+  showPinModal = () => {
+    setTimeout(() => {
+      if (isLockable() && !getStore()!.getState().shop.employee) this.open();
+    }, 100);
+  };
+
+  private readonly waitForInactivity = () => {
+    clearTimeout(this.timer);
+    this.timer = setTimeout(this.lock, inactivityPeriod() + 250);
+  };
+
+  private readonly lock = () => {
+    if (!isLockable() || this.modal.current?.isOpen()) return;
+    getStore()!.dispatch(updateEmployee(null));
+    this.open();
+  };
+
+  /** A lock that is open stays as it is, with the digits typed so far. */
+  private readonly open = () => {
+    if (this.modal.current?.isOpen() === false) this.modal.current.open();
+  };
+
+  override render() {
+    return <PinProtectModal ref={this.modal} onClose={this.waitForInactivity} />;
+  }
+}

@@ -1,0 +1,160 @@
+import { Component, type ComponentRef, createRef } from "react";
+import { StyleSheet, View } from "react-native";
+import { logConsole } from "@/backoffice/log";
+import { request } from "@/backoffice/request";
+import type { Employee } from "@/records/shop";
+import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
+import { COLORS } from "@/ui/colors";
+import { MarlText } from "@/ui/MarlText";
+import { Sheet } from "@/ui/Sheet";
+import { TaveButton } from "@/ui/TaveButton";
+import { TaveText } from "@/ui/TaveText";
+import { CodeField } from "./CodeField";
+import { ErrorLine } from "./SignInPage";
+
+interface Props extends Connected<"shop" | "management" | "hardware"> {
+  /** Hands the employee to the caller of `open`, instead of making them the cashier. */
+  isReturnEmployee?: boolean;
+  /** Neither a tap outside nor the back button closes it. */
+  isForceStay?: boolean;
+  /** After an accepted PIN. */
+  onClose?: () => void;
+}
+
+interface State {
+  pin: string;
+  isLoading: boolean;
+  error: string | null;
+}
+
+/** Asks who stands at the register, by the employee's four-digit PIN. */
+class PinProtectModal extends Component<Props, State> {
+  override state: State = { pin: "", isLoading: false, error: null };
+  private readonly sheet = createRef<Sheet>();
+  private readonly field = createRef<ComponentRef<typeof CodeField>>();
+  private onResolve?: (employee: Employee) => void;
+  private onReject?: () => void;
+
+  /** Resolves with the employee, if this dialog returns one. Rejects, without a reason, whenever it closes otherwise. */
+  open = (): Promise<Employee> => {
+    this.onReject?.();
+    const answer = new Promise<Employee>((resolve, reject) => {
+      this.onResolve = resolve;
+      this.onReject = reject;
+    });
+    answer.catch(() => {}); // most callers don't wait for it
+    this.setState({ pin: "", isLoading: false, error: null });
+    this.sheet.current!.open();
+    setTimeout(this.focus, 100);
+    return answer;
+  };
+
+  isOpen = () => this.sheet.current!.isOpen();
+
+  private readonly focus = () => this.field.current?.focus();
+
+  private type(pin: string) {
+    if (this.state.isLoading) return;
+    this.setState({ pin, error: null });
+    if (pin.length === 4) this.validatePin(pin);
+  }
+
+  private async validatePin(pin: string) {
+    if (!this.props.hardware.connected) return this.validateOffline(pin);
+    this.setState({ isLoading: true });
+    try {
+      const employee: Employee | undefined = await request("employees/device/pin", "POST", { PIN: pin });
+      if (!employee?.ID) throw new Error("No employee came back"); // the lock must not open for nobody
+      this.accept(employee);
+    } catch (failure) {
+      logConsole("Refused", failure);
+      this.setState({ error: UNKNOWN_PIN });
+    }
+    this.setState({ pin: "", isLoading: false });
+  }
+
+  private validateOffline(pin: string) {
+    const employee = this.props.management.employees.find(({ PIN }) => String(PIN) === pin);
+    if (employee) this.accept(employee);
+    else this.setState({ error: UNKNOWN_PIN });
+  }
+
+  private accept(employee: Employee) {
+    if (this.props.isReturnEmployee) this.onResolve?.(employee);
+    else this.props.actions.updateEmployee(employee);
+    this.sheet.current!.close();
+    this.props.onClose?.();
+  }
+
+  private readonly lockDevice = () => {
+    if (!this.props.isReturnEmployee) this.props.actions.updateEmployee(null);
+    this.focus();
+  };
+
+  override render() {
+    const { isForceStay = true } = this.props;
+    return (
+      <Sheet
+        ref={this.sheet}
+        anchor="center"
+        width={400}
+        backdropOpacity={0.8}
+        animated={false}
+        isLocked={isForceStay}
+        label="Employee pin"
+        onClosed={() => this.onReject?.()}
+      >
+        {() => this.renderContent()}
+      </Sheet>
+    );
+  }
+
+  private renderContent() {
+    const { employee } = this.props.shop;
+    const { pin, isLoading, error } = this.state;
+    return (
+      <View style={styles.box}>
+        <TaveText style={styles.title}>
+          {employee ? `Logged in as ${employee.FULL_NAME}` : "Enter Employee Pin"}
+        </TaveText>
+        <MarlText dm style={styles.line}>
+          {employee
+            ? "To log in as a new employee, simply just type in your four digit employee pin"
+            : "To continue using the point of sale, please enter your four digit employee pin"}
+        </MarlText>
+        <CodeField
+          ref={this.field}
+          label="Employee pin"
+          secret
+          length={4}
+          value={pin}
+          onChange={(typed) => this.type(typed)}
+          isLoading={isLoading}
+        />
+        {error && <ErrorLine center>{error}</ErrorLine>}
+        {employee && (
+          <View style={styles.buttons}>
+            <TaveButton flex alt containerStyle={styles.button} onPress={this.lockDevice}>
+              Lock Device
+            </TaveButton>
+            <TaveButton flex containerStyle={styles.button} onPress={() => this.sheet.current!.close()}>
+              Close Popup
+            </TaveButton>
+          </View>
+        )}
+      </View>
+    );
+  }
+}
+
+const UNKNOWN_PIN = "Could not find an employee with that pin. Please try again or contact a manager.";
+
+const styles = StyleSheet.create({
+  box: { padding: 32, alignItems: "center" },
+  title: { textAlign: "center" },
+  line: { marginVertical: 16, fontSize: 16, lineHeight: 22, textAlign: "center", color: COLORS.TEXT_DARK_GRAY },
+  button: { paddingHorizontal: 8 },
+  buttons: { alignSelf: "stretch", flexDirection: "row", gap: 12, marginTop: 24 },
+});
+
+export default setupReduxConnection(["shop", "management", "hardware"])(PinProtectModal);

@@ -1,0 +1,207 @@
+import type { StackScreenProps } from "@react-navigation/stack";
+import { Component, createRef } from "react";
+import { StyleSheet, View } from "react-native";
+import type { Routes } from "@/app/routes";
+import { logConsole } from "@/backoffice/log";
+import { request } from "@/backoffice/request";
+import { systemAlert } from "@/platform/alert";
+import { device as thisDevice } from "@/platform/device";
+import { storage } from "@/platform/storage";
+import type { Device } from "@/records/shop";
+import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
+import { COLORS } from "@/ui/colors";
+import { Icon } from "@/ui/Icon";
+import { ModalText } from "@/ui/ModalText";
+import { TaveButton } from "@/ui/TaveButton";
+import { ChoicePicker } from "./ChoicePicker";
+import { SignInPage } from "./SignInPage";
+import { startRegister } from "./startRegister";
+
+type Step = "location" | "type" | "new" | "existing";
+
+interface State {
+  step: Step;
+  /** The chosen location's `ID`. */
+  location: number;
+  /** Of a new device. */
+  name: string;
+  /** Those of the location, in use or not. */
+  devices: Device[];
+  /** The `UNIQUE_ID` of the chosen one. */
+  device: string | null;
+}
+
+type Props = StackScreenProps<Routes, "Setup"> & Connected<"setup">;
+
+/** Binds the tablet to a location, as a new device or in the place of an existing one. */
+class SetupScreen extends Component<Props, State> {
+  override state: State = {
+    step: "location",
+    location: this.props.setup.locations[0]!.ID,
+    name: "",
+    devices: [],
+    device: null,
+  };
+  private readonly existing = createRef<TaveButton>();
+  private readonly submit = createRef<TaveButton>();
+  /** What the last binding gave, by what was chosen for it: a second try after a failed load must not bind again. */
+  private bound: { choice: string; token: string } | null = null;
+
+  private readonly goBack = () => {
+    const { step } = this.state;
+    if (step === "location") this.props.navigation.goBack();
+    else this.setState({ step: step === "type" ? "location" : "type" });
+  };
+
+  private readonly showDevices = () =>
+    this.whileLoading(this.existing.current, async () => {
+      const devices: Device[] = await request(`partner/devices/${this.state.location}`, "GET");
+      const device = (devices.find(isInUse) ?? devices[0])?.UNIQUE_ID ?? null;
+      this.setState({ devices, device, step: "existing" });
+    });
+
+  private readonly bind = () =>
+    this.whileLoading(this.submit.current, async () => {
+      const { step, location, name, device } = this.state;
+      const choice = JSON.stringify(step === "new" ? [location, "new", name] : [location, "existing", device]);
+      if (this.bound?.choice !== choice) {
+        const token = step === "new" ? await this.bindNew() : await this.bindExisting();
+        if (!token) throw new Error("The back office named no device");
+        this.bound = { choice, token };
+      }
+      await startRegister(location, this.bound.token);
+    });
+
+  private async bindNew(): Promise<string> {
+    return request("partner/setup", "POST", { NAME: this.state.name, ...(await this.aboutTablet()) });
+  }
+
+  private async bindExisting(): Promise<string | null> {
+    const { device } = this.state;
+    await request("partner/devices/activate", "POST", { DEVICE_ID: device, ...(await this.aboutTablet()) });
+    return device;
+  }
+
+  private async aboutTablet() {
+    return {
+      LOCATION_ID: this.state.location,
+      PUSH_ID: await storage.get("PUSH_TOKEN"),
+      INFO: thisDevice.description,
+    };
+  }
+
+  private async whileLoading(button: TaveButton | null, work: () => Promise<void>) {
+    button?.startLoading();
+    try {
+      await work();
+    } catch (failure) {
+      logConsole("ERROR", failure);
+      systemAlert("Setup Failed", "We could not reach the back office. Please try again.");
+    } finally {
+      button?.stopLoading();
+    }
+  }
+
+  override render() {
+    const page = pages[this.state.step];
+    return (
+      <SignInPage {...page} onBack={this.goBack}>
+        <View style={styles.body}>{this.renderStep()}</View>
+      </SignInPage>
+    );
+  }
+
+  private renderStep() {
+    const { step, location, name, devices, device } = this.state;
+    switch (step) {
+      case "location":
+        return (
+          <>
+            <ChoicePicker
+              label="Location"
+              searchable
+              choices={this.props.setup.locations.map(({ ID, NAME }) => ({ label: NAME, value: ID }))}
+              value={location}
+              onChange={(chosen) => this.setState({ location: chosen })}
+            />
+            <TaveButton onPress={() => this.setState({ step: "type" })}>Continue</TaveButton>
+          </>
+        );
+      case "type":
+        return (
+          <View style={styles.types}>
+            <TaveButton
+              flex
+              containerStyle={styles.type}
+              icon={<Icon name="plus-circle" size={32} color="white" />}
+              onPress={() => this.setState({ step: "new" })}
+            >
+              New Device
+            </TaveButton>
+            <TaveButton
+              ref={this.existing}
+              flex
+              alt
+              containerStyle={styles.type}
+              icon={<Icon name="tablet-alt" size={32} color={COLORS.ACCENT} />}
+              onPress={this.showDevices}
+            >
+              Existing Device
+            </TaveButton>
+          </View>
+        );
+      case "new":
+        return (
+          <>
+            <ModalText
+              label="Device Name"
+              containerStyle={styles.name}
+              autoFocus
+              placeholder="Front Register A"
+              value={name}
+              onChangeText={(typed: string) => this.setState({ name: typed })}
+              onSubmitEditing={this.bind}
+            />
+            <TaveButton ref={this.submit} onPress={this.bind}>
+              Continue
+            </TaveButton>
+          </>
+        );
+      case "existing":
+        return (
+          <>
+            <ChoicePicker
+              label="Device"
+              choices={devices.filter(isInUse).map(({ NAME, UNIQUE_ID }) => ({ label: NAME, value: UNIQUE_ID }))}
+              value={device}
+              onChange={(chosen) => this.setState({ device: chosen })}
+            />
+            <TaveButton ref={this.submit} onPress={this.bind}>
+              Continue
+            </TaveButton>
+          </>
+        );
+    }
+  }
+}
+
+const isInUse = ({ STATUS }: Device) => Number(STATUS) === 1;
+
+const pages: Record<Step, { title: string; line?: string }> = {
+  location: { title: "Which location is this?" },
+  type: {
+    title: "Select an option for device setup:",
+    line: "Setup as existing device allows you to save settings from a previous device.",
+  },
+  new: { title: "New Device:", line: "Input a name to setup and save settings as a new device." },
+  existing: { title: "Existing device:", line: "Choose an existing device name to setup this tablet." },
+};
+
+const styles = StyleSheet.create({
+  body: { gap: 24 },
+  name: { marginTop: 0 },
+  types: { flexDirection: "row", gap: 24 },
+  type: { height: 180, paddingHorizontal: 16, flexDirection: "column", gap: 16 },
+});
+
+export default setupReduxConnection(["setup"])(SetupScreen);

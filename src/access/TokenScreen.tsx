@@ -1,0 +1,123 @@
+import type { StackScreenProps } from "@react-navigation/stack";
+import { Component, type ComponentRef, createRef } from "react";
+import { StyleSheet } from "react-native";
+import type { EntryRoutes } from "@/app/routes";
+import { logConsole } from "@/backoffice/log";
+import { request } from "@/backoffice/request";
+import { systemAlert } from "@/platform/alert";
+import { onTextMessage } from "@/platform/smsCode";
+import { getContentContainer } from "@/running";
+import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
+import { COLORS } from "@/ui/colors";
+import { MarlText } from "@/ui/MarlText";
+import { Touchable } from "@/ui/Touchable";
+import { CodeField } from "./CodeField";
+import { ErrorLine, SignInPage } from "./SignInPage";
+
+interface State {
+  code: string;
+  error: string;
+  isChecking: boolean;
+}
+
+type Props = StackScreenProps<EntryRoutes, "Token"> & Connected<"entry">;
+
+/** Asks for the code of the text message. */
+class TokenScreen extends Component<Props, State> {
+  override state: State = { code: "", error: "", isChecking: false };
+  private readonly field = createRef<ComponentRef<typeof CodeField>>();
+  private stopWaiting?: () => void;
+  /** The last digit, the "done" key and a text message may each ask for the check. */
+  private isChecking = false;
+
+  override componentDidMount() {
+    this.stopWaiting = onTextMessage((text) => {
+      const code = /\d{6}/.exec(text)?.[0];
+      if (code) this.check(code);
+    });
+  }
+
+  override componentWillUnmount() {
+    this.stopWaiting?.();
+  }
+
+  private type(code: string) {
+    this.setState({ code });
+    this.check(code);
+  }
+
+  private async check(code: string) {
+    if (code.length < 6 || this.isChecking) return;
+    this.isChecking = true;
+    this.field.current?.blur();
+    this.setState({ code, error: "", isChecking: true });
+    try {
+      await this.props.actions.executeLogin(code);
+      getContentContainer()?.navigate("Setup");
+    } catch (failure) {
+      logConsole("Refused", failure);
+      const error = errors[String(failure)];
+      if (!error) return this.props.navigation.goBack();
+      this.setState({ code: "", error });
+      this.field.current?.focus();
+    } finally {
+      this.isChecking = false;
+      this.setState({ isChecking: false });
+    }
+  }
+
+  private readonly sendEmailToken = async () => {
+    const { phone } = this.props.entry;
+    const answer = request<string | null>("login/initiate/email", "POST", { PHONE: phone });
+    this.field.current?.focus(); // the alert gives the keyboard back to where it was
+    systemAlert("Email Sent!");
+    try {
+      const unique = await answer;
+      if (unique) this.props.actions.updateUnique({ phone, unique });
+    } catch {
+      this.setState({ error: "We could not send the email. Try again later." });
+    }
+  };
+
+  override render() {
+    const { code, error, isChecking } = this.state;
+    return (
+      <SignInPage
+        title="What’s the code?"
+        line="We need to verify the code sent to you"
+        onBack={() => this.props.navigation.goBack()}
+      >
+        <CodeField
+          ref={this.field}
+          label="Code"
+          length={6}
+          value={code}
+          onChange={(changed) => this.type(changed)}
+          onSubmit={() => this.check(code)}
+          isLoading={isChecking}
+        />
+        {this.props.entry.phone && (
+          <Touchable style={styles.email} onPress={this.sendEmailToken}>
+            <MarlText dm style={styles.emailText}>
+              Didn't receive token? Send via email.
+            </MarlText>
+          </Touchable>
+        )}
+        {error !== "" && <ErrorLine>{error}</ErrorLine>}
+      </SignInPage>
+    );
+  }
+}
+
+/** What keeps the user on this page. Any other failure leads back to the phone number, for a new code. */
+const errors: Record<string, string | undefined> = {
+  CODE_INVALID: "The code you entered was invalid",
+  INSUFFICIENT_PERMISSION: "You don't have permission to access this app",
+};
+
+const styles = StyleSheet.create({
+  email: { alignSelf: "flex-start", justifyContent: "center", minHeight: 44, marginTop: 12 },
+  emailText: { fontSize: 16, fontWeight: "500", color: COLORS.ACCENT },
+});
+
+export default setupReduxConnection(["entry"])(TokenScreen);

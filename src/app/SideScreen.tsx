@@ -1,0 +1,201 @@
+import type { DrawerContentComponentProps } from "@react-navigation/drawer";
+import { Component, createRef } from "react";
+import { ScrollView, StyleSheet, View } from "react-native";
+import { SafeAreaView } from "react-native-safe-area-context";
+import { Logo } from "@/access/Logo";
+import { UserPinModal } from "@/access/UserPinModal";
+import { getMode, VERSION } from "@/backoffice/config";
+import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
+import { COLORS, LINE_WHITE, WHITE } from "@/ui/colors";
+import { Icon } from "@/ui/Icon";
+import { MarlText } from "@/ui/MarlText";
+import { Touchable } from "@/ui/Touchable";
+
+type Props = DrawerContentComponentProps & Connected<"shop" | "offline">;
+
+/** The side menu. */
+class SideScreen extends Component<Props> {
+  private readonly pin = createRef<UserPinModal>();
+
+  private goTo(id: string) {
+    this.props.navigation.navigate(id);
+    this.props.navigation.closeDrawer();
+  }
+
+  private readonly open = async (id: string) => {
+    const { state, shop } = this.props;
+    if (id === state.routes[state.index]?.name) return;
+    if (id !== "Supply" || shop.settings.PIN_PROTECT_SUPPLY_CHAIN !== "1") return this.goTo(id);
+    const refusal = "You do not have permission for supply chain management.";
+    await this.pin.current!.open(() => this.props.navigation.navigate(id), ["SUPPLY_CHAIN_FULL"], refusal);
+    this.props.navigation.closeDrawer();
+  };
+
+  private readonly openSettings = () => {
+    if (this.props.shop.settings.PIN_PROTECT_POS_SETTINGS !== "1") return this.goTo("Settings");
+    const refusal = "You do not have permission to access the settings page.";
+    this.pin.current!.open(() => this.goTo("Settings"), ["SETTINGS_PAGE_FULL"], refusal);
+  };
+
+  override render() {
+    const { location, device } = this.props.shop;
+    if (!location || !device) return null;
+    return (
+      <SafeAreaView style={styles.page}>
+        <View style={styles.header}>
+          <Logo />
+          <View style={styles.versions}>
+            {modes[getMode()] && <MarlText style={styles.small}>{modes[getMode()]}</MarlText>}
+            <MarlText style={styles.small}>{`v${VERSION}`}</MarlText>
+          </View>
+        </View>
+        <ScrollView>{menu.map(([title, entries]) => this.renderSection(title, entries))}</ScrollView>
+        <View style={styles.footer}>
+          <View style={styles.place}>
+            <MarlText dm numberOfLines={1} style={styles.location}>
+              {location.NAME}
+            </MarlText>
+            <MarlText dm numberOfLines={1} style={styles.small}>
+              {device.NAME}
+            </MarlText>
+          </View>
+          <Icon
+            name="cogs"
+            size={22}
+            color={COLORS.TEXT_LIGHT_BLACK}
+            aria-label="Settings"
+            onTouch={this.openSettings}
+          />
+        </View>
+        <UserPinModal ref={this.pin} onPinValidated={() => {}} />
+      </SafeAreaView>
+    );
+  }
+
+  private renderSection(title: string, entries: Entry[]) {
+    const { state, shop, offline } = this.props;
+    const marks: Record<string, boolean> = {
+      Register: offline.tickets?.length > 0,
+      Timesheets: offline.timecards?.length > 0,
+      Messaging: shop.supportTexts.some(({ DATE_CLOSED }) => DATE_CLOSED === null),
+    };
+    const shown = entries.filter(
+      ({ id, setting, unless }) =>
+        state.routeNames.includes(id) &&
+        (!setting || shop.settings[setting] === "1") &&
+        (!unless || shop.settings[unless] !== "1"),
+    );
+    if (shown.length === 0) return null;
+    return (
+      <View key={title}>
+        <MarlText dm style={styles.title} role="heading">
+          {title}
+        </MarlText>
+        {shown.map(({ id, glyph, label }) => {
+          const isCurrent = state.routes[state.index]?.name === id;
+          return (
+            <Touchable
+              key={id}
+              style={[styles.entry, isCurrent && styles.current]}
+              aria-current={isCurrent ? "page" : undefined}
+              onPress={() => this.open(id)}
+            >
+              <View style={styles.glyph}>
+                <Icon name={glyph} size={18} color={COLORS.TEXT_LIGHT_BLACK} />
+                {id === "Messaging" && marks[id] && <View style={styles.dot} />}
+              </View>
+              <MarlText dm style={styles.label}>
+                {label}
+              </MarlText>
+              {id !== "Messaging" && marks[id] && (
+                <Icon name="bell-exclamation" solid size={18} color="red" aria-label="Not sent yet" />
+              )}
+            </Touchable>
+          );
+        })}
+      </View>
+    );
+  }
+}
+
+interface Entry {
+  /** The screen that it opens. Without that screen there is no entry. */
+  id: string;
+  glyph: string;
+  label: string;
+  /** Shown only while this location setting is on. */
+  setting?: string;
+  /** Shown only while this one is not. */
+  unless?: string;
+}
+
+const menu: [string, Entry[]][] = [
+  [
+    "ORDERS",
+    [
+      { id: "Register", glyph: "cash-register", label: "Register" },
+      { id: "Tickets", glyph: "receipt", label: "Tickets" },
+      { id: "Delivery", glyph: "biking-mountain", label: "Delivery", setting: "DELIVERY_ENABLED" },
+      { id: "Transactions", glyph: "box-usd", label: "Transactions" },
+      { id: "Inventory", glyph: "abacus", label: "Inventory" },
+      { id: "Checks", glyph: "receipt", label: "Checks", setting: "TABLE_SERVICE_ENABLED" },
+      { id: "Tables", glyph: "table", label: "Tables", setting: "TABLE_SERVICE_ENABLED" },
+    ],
+  ],
+  [
+    "MANAGEMENT",
+    [
+      { id: "Timesheets", glyph: "stopwatch", label: "Time Clock" },
+      { id: "Checklists", glyph: "list", label: "Checklists" },
+      { id: "Cash", glyph: "money-bill-wave-alt", label: "Cash", unless: "ENABLE_STORE_BANKS" },
+      { id: "Supply", glyph: "box-usd", label: "Supply Chain", setting: "SUPPLY_CHAIN_WHITELISTED" },
+      { id: "Banks", glyph: "sack-dollar", label: "Banks", setting: "ENABLE_STORE_BANKS" },
+      { id: "Labels", glyph: "user-tag", label: "Labels" },
+      { id: "Reports", glyph: "chart-bar", label: "Reports" },
+    ],
+  ],
+  [
+    "CUSTOMERS",
+    [
+      { id: "Loyalty", glyph: "user-friends", label: "Patrons" },
+      { id: "Messaging", glyph: "comment-alt-lines", label: "Messages" },
+      { id: "GiftCards", glyph: "gift-card", label: "Gift Cards" },
+      { id: "Billing", glyph: "file-invoice-dollar", label: "Billing Accounts" },
+    ],
+  ],
+];
+
+const modes: Record<string, string> = { LOCAL: "Local", STAGING: "Staging" };
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: WHITE },
+  header: { flexDirection: "row", alignItems: "center", justifyContent: "space-between", padding: 12 },
+  versions: { alignItems: "flex-end" },
+  small: { fontSize: 11, color: COLORS.TEXT_DARK_GRAY },
+  title: { marginTop: 20, marginBottom: 8, marginLeft: 20, fontSize: 12, color: COLORS.TEXT_DARK_GRAY },
+  entry: {
+    height: 48,
+    marginHorizontal: 8,
+    paddingHorizontal: 12,
+    borderRadius: 8,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: 12,
+  },
+  current: { backgroundColor: "#E5E6F9" },
+  glyph: { width: 26, alignItems: "center" },
+  dot: { position: "absolute", top: -3, right: -1, width: 9, height: 9, borderRadius: 5, backgroundColor: "#FF3D00" },
+  label: { flex: 1, fontSize: 16, fontWeight: "500" },
+  footer: {
+    flexDirection: "row",
+    alignItems: "center",
+    padding: 20,
+    gap: 12,
+    borderTopWidth: 1,
+    borderColor: LINE_WHITE,
+  },
+  place: { flex: 1 },
+  location: { fontSize: 15, fontWeight: "700" },
+});
+
+export default setupReduxConnection(["shop", "offline"])(SideScreen);

@@ -1,0 +1,82 @@
+import { Component } from "react";
+import { StyleSheet, View } from "react-native";
+import { shortName } from "@/access/shortName";
+import { getMode, isLive } from "@/backoffice/config";
+import { fetchApiMode } from "@/backoffice/tickets";
+import { setupWifiPrinter } from "@/devices/print";
+import { READER_CONNECTIONS } from "@/records/readers";
+import { deviceSetting } from "@/records/settings";
+import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
+import { MarlText } from "@/ui/MarlText";
+
+const POLL_MS = 30_000;
+
+/** The strip above the register: which device this is, and what it is connected to. It watches the internet reader. */
+class StatusBar extends Component<Connected<"shop" | "hardware" | "connection">> {
+  private poll?: ReturnType<typeof setInterval>;
+
+  override componentDidMount() {
+    setupWifiPrinter();
+    this.props.actions.sendDisplay("cart");
+    if (!this.props.actions.isWifiReader()) return;
+    this.poll = setInterval(this.pollReader, POLL_MS);
+    this.resetWifiReader();
+  }
+
+  override componentWillUnmount() {
+    clearInterval(this.poll);
+  }
+
+  private readonly pollReader = async () => {
+    const status = await this.props.actions.getWifiReaderStatus();
+    const { actions, hardware } = this.props;
+    if (status === "offline" && hardware.wifiReader) actions.updateWifiReader(false);
+    if (status === "online" && !hardware.wifiReader) actions.updateWifiReader(true);
+  };
+
+  /** The reader may still wait for a card that nobody asks for any more. */
+  private async resetWifiReader() {
+    const { actions } = this.props;
+    try {
+      const reader = await actions.getWifiReader();
+      if (reader?.action) await actions.cancelWifiReaderAction();
+      if (reader?.status === "online") actions.updateWifiReader(true);
+    } catch {} // the poll finds out
+  }
+
+  private renderReaderStatus() {
+    const { connection, hardware, shop } = this.props;
+    if (!connection.readerStatus) return hardware.wifiReader ? "Connected" : "Disconnected";
+    const label = READER_CONNECTIONS[connection.readerStatus];
+    const isCompanion = deviceSetting(shop.deviceSettings, "CARD_READER_V2") === "1";
+    return isCompanion ? `${label} - ${connection.ping || "?"}` : label;
+  }
+
+  override render() {
+    const { shop, hardware } = this.props;
+    return (
+      <View style={[styles.strip, { backgroundColor: hardware.connected ? "#F4FFEB" : "#FFEDEB" }]}>
+        <Status label="Device:" value={shop.device?.NAME ?? ""} />
+        <Status label="Internet Status:" value={hardware.connected ? "Online" : "Offline"} />
+        <Status label="Reader Status:" value={this.renderReaderStatus()} />
+        {hardware.scale ? <Status label="Scale Status:" value="Connected" /> : null}
+        {!isLive() && <Status label="Mode:" value={`${getMode()} / ${fetchApiMode()}`} />}
+        {shop.employee && <Status label="Employee:" value={shortName(shop.employee.FULL_NAME)} />}
+      </View>
+    );
+  }
+}
+
+const Status = ({ label, value }: { label: string; value: string }) => (
+  <MarlText style={styles.text} numberOfLines={1}>
+    {label} <MarlText style={[styles.text, styles.value]}>{value}</MarlText>
+  </MarlText>
+);
+
+const styles = StyleSheet.create({
+  strip: { height: 30, flexDirection: "row", alignItems: "center", justifyContent: "center", gap: 24 },
+  text: { fontSize: 12 },
+  value: { fontWeight: "700" },
+});
+
+export default setupReduxConnection(["shop", "hardware", "connection"])(StatusBar);

@@ -1,0 +1,115 @@
+import { Component } from "react";
+import { StyleSheet, View } from "react-native";
+import { LOG_SEVERITY, logException } from "@/backoffice/log";
+import { getContentContainer } from "@/running";
+import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
+import { SquareButton } from "@/ui/SquareButton";
+import { TaveButton } from "@/ui/TaveButton";
+import { installUpdate } from "./updates";
+
+interface State {
+  installing: boolean;
+  /** Somebody is paying: not even a mandatory update may stand between. */
+  isCheckout: boolean;
+}
+
+/** Offers a new version of the app. A mandatory one blocks the register until it is installed. */
+class UpdateBanner extends Component<Connected<"entry">, State> {
+  override state: State = { installing: false, isCheckout: false };
+  private hasFailed = false;
+  private stopListening?: () => void;
+
+  override componentDidMount() {
+    const container = getContentContainer();
+    const look = () => this.setState({ isCheckout: container?.getCurrentRoute()?.name === "Checkout" });
+    this.stopListening = container?.addListener("state", look);
+  }
+
+  override componentWillUnmount() {
+    this.stopListening?.();
+  }
+
+  override componentDidUpdate({ entry }: Connected<"entry">) {
+    // The next check has found the update again: it can be tried once more.
+    if (this.hasFailed && entry !== this.props.entry) this.reset();
+  }
+
+  private reset() {
+    this.hasFailed = false;
+    this.setState({ installing: false });
+  }
+
+  private readonly handleCodepushRestart = async () => {
+    if (this.state.installing) return;
+    this.setState({ installing: true });
+    try {
+      await installUpdate();
+    } catch (failure) {
+      if (this.props.entry.isMandatoryUpdate) return this.reset();
+      logException("CODE_PUSH_UPDATE_ERROR_1", failure, LOG_SEVERITY.fatal);
+      this.hasFailed = true;
+    }
+  };
+
+  private readonly dismissCodepushUpdate = () => {
+    this.props.actions.updateHasCodepushUpdate(false, false);
+    this.reset();
+  };
+
+  override render() {
+    const { hasCodepushUpdate, isMandatoryUpdate } = this.props.entry;
+    const { installing, isCheckout } = this.state;
+    if (!hasCodepushUpdate || (isMandatoryUpdate && isCheckout)) return null;
+    const offer = `Tavero Update${isMandatoryUpdate ? " Required" : ""} - Click to Install`;
+    const banner = (
+      <View style={[styles.banner, { backgroundColor: isMandatoryUpdate ? "#FFEDEB" : "#F4FFEB" }]}>
+        <TaveButton
+          alt
+          loading={installing}
+          containerStyle={styles.button}
+          textStyle={styles.label}
+          onPress={this.handleCodepushRestart}
+        >
+          {installing ? "Installing Update" : offer}
+        </TaveButton>
+        {!isMandatoryUpdate && (
+          <SquareButton
+            icon="times"
+            white
+            label="Dismiss update"
+            buttonSize={30}
+            iconSize={14}
+            containerStyle={styles.close}
+            onPress={this.dismissCodepushUpdate}
+          />
+        )}
+      </View>
+    );
+    return isMandatoryUpdate ? <View style={styles.layer}>{banner}</View> : banner;
+  }
+}
+
+const styles = StyleSheet.create({
+  layer: {
+    position: "absolute",
+    inset: 0,
+    zIndex: 100,
+    paddingTop: 40,
+    backgroundColor: "rgba(128, 128, 128, 0.8)",
+  },
+  banner: {
+    minWidth: "65%",
+    height: 50,
+    marginVertical: 4,
+    alignSelf: "center",
+    flexDirection: "row",
+    alignItems: "center",
+    justifyContent: "center",
+    borderRadius: 12,
+  },
+  button: { paddingVertical: 6, paddingHorizontal: 24 },
+  label: { fontSize: 16 },
+  close: { position: "absolute", right: 10 },
+});
+
+export default setupReduxConnection(["entry"])(UpdateBanner);

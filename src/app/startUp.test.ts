@@ -1,0 +1,129 @@
+import { setupListeners } from "@/realtime/setupListeners";
+import { setRunning } from "@/running";
+import { setupStore } from "@/store/setupStore";
+import { startUp } from "./startUp";
+
+jest.mock("@/realtime/setupListeners", () => ({ setupListeners: jest.fn(async () => {}), closeListeners: () => {} }));
+
+const registered = { token: "user", device: "tablet", location: 1 };
+const silence = new Promise<never>(() => {});
+/** By path, what the back office does; all else it grants. */
+let answers: Record<string, unknown>;
+let asked: string[];
+let shown: string[];
+const askToLogOut = jest.fn();
+
+function start(auth: object) {
+  setRunning({ store: null });
+  const store = setupStore({ auth });
+  startUp(askToLogOut);
+  return store;
+}
+const wait = (ms: number) => jest.advanceTimersByTimeAsync(ms);
+const checks = () => asked.filter((path) => path === "partner/valid/v2").length;
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.spyOn(console, "log").mockImplementation(() => {});
+  jest.clearAllMocks();
+  answers = {};
+  asked = [];
+  shown = [];
+  const reset = ({ routes }: { routes: { name: string; params?: { screen: string } }[] }) =>
+    shown.push(routes[0]!.params?.screen ?? routes[0]!.name);
+  setRunning({ contentContainer: { reset } as never });
+  jest.spyOn(globalThis, "fetch").mockImplementation(async (address) => {
+    const path = String(address).split("/api/")[1]!;
+    asked.push(path);
+    const answer = await answers[path];
+    if (answer === "no connection") throw new TypeError("fetch failed");
+    return new Response(JSON.stringify(answer ? { success: false, error: answer } : { success: true, data: [] }));
+  });
+});
+afterEach(() => {
+  jest.restoreAllMocks();
+  jest.useRealTimers();
+});
+
+test("a registered tablet shows its register without waiting for the back office", async () => {
+  answers["partner/valid/v2"] = silence;
+  start(registered);
+  await wait(99);
+  expect(shown).toEqual([]);
+  await wait(1);
+  expect(shown).toEqual(["Main"]);
+});
+
+test("a refused one never shows it, and forgets its sign-in", async () => {
+  answers["partner/valid/v2"] = "SESSION_EXPIRED";
+  const store = start(registered);
+  await wait(1000);
+  expect(shown).toEqual(["Landing"]);
+  expect(store.getState().auth.device).toBeNull();
+});
+
+test.each(["DEVICE_INVALID", "no connection", silence])(
+  "a signed-out one lands on the landing page: %s",
+  async (answer) => {
+    answers["partner/valid/v2"] = answer;
+    start({});
+    await wait(10_000);
+    expect(shown).toEqual(["Landing"]);
+  },
+);
+
+test("the check's late answer doesn't wipe a sign-in under way", async () => {
+  let refuse = (_error: string) => {};
+  answers["partner/valid/v2"] = new Promise<string>((resolve) => {
+    refuse = resolve;
+  });
+  const store = start({});
+  await wait(10_000);
+  store.dispatch({ type: "UPDATE_AUTH", payload: { token: "new" } });
+  refuse("DEVICE_INVALID");
+  await wait(1000);
+  expect(store.getState().auth.token).toBe("new");
+});
+
+test("a sale under way is never closed, neither by a late connection nor by an ended sign-in", async () => {
+  for (const answer of [undefined, "SESSION_EXPIRED"]) {
+    answers["partner/valid/v2"] = new Promise((resolve) => setTimeout(resolve, 3000, answer));
+    const store = start(registered);
+    await wait(1000);
+    store.dispatch({ type: "UPDATE_CART", payload: [{}] });
+    await wait(5000);
+    expect(store.getState().cart.items).toHaveLength(1);
+  }
+  expect(shown).toEqual(["Main", "Main"]);
+  expect(askToLogOut).toHaveBeenCalledTimes(1);
+});
+
+test("a tablet that was up before its router keeps trying, and asks before it takes a sign-in away", async () => {
+  answers["partner/valid/v2"] = "no connection";
+  start(registered);
+  await wait(65_000);
+  expect(checks()).toBe(3);
+  expect(setupListeners).not.toHaveBeenCalled();
+
+  answers["partner/valid/v2"] = undefined;
+  await wait(100_000);
+  expect(checks()).toBe(4);
+  expect(setupListeners).toHaveBeenCalledTimes(1);
+  expect(shown).toEqual(["Main"]);
+
+  answers["partner/valid/v2"] = "no connection";
+  start(registered);
+  await wait(1000);
+  answers["partner/valid/v2"] = "SESSION_EXPIRED";
+  await wait(100_000);
+  expect(askToLogOut).toHaveBeenCalledTimes(1);
+  expect(shown).toEqual(["Main", "Main"]);
+});
+
+test("a customer display that was switched off starts as a signed-out tablet", async () => {
+  answers["displays/validate"] = "DISPLAY_DISABLED";
+  answers["partner/valid/v2"] = "DEVICE_INVALID";
+  start({ ...registered, secret: "secret", display: "display" });
+  await wait(1000);
+  expect(shown).toEqual(["Landing"]);
+});

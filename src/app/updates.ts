@@ -1,0 +1,58 @@
+import { getCodePushToken } from "@/backoffice/config";
+import { appState } from "@/platform/appState";
+import { confirmAlert } from "@/platform/confirmAlert";
+import { updates } from "@/platform/updates";
+import { getStore } from "@/running";
+import { updateHasCodepushUpdate } from "@/store/slices/entry";
+
+/** Looks for a new version of the app now, every 15 minutes, and on each return to the foreground. */
+export function initializeCodepushUpdateChecker(): () => void {
+  const check = () => void handleCheckForCodepushUpdate().catch(() => {}); // the next one comes by itself
+  check();
+  const timer = setInterval(check, 900_000);
+  const stopListening = appState.onChange((state) => state === "active" && check());
+  return () => {
+    clearInterval(timer);
+    stopListening();
+  };
+}
+
+export async function handleCheckForCodepushUpdate(): Promise<void> {
+  const update = await updates.check(getCodePushToken());
+  if (!update) return;
+  const { dispatch, getState } = getStore()!;
+  if (!getState().auth.device) return installAtOnce();
+  if (update.isMandatory) download().catch(() => {});
+  dispatch(updateHasCodepushUpdate(true, update.isMandatory));
+}
+
+/** Restarts into the new version, once it has arrived: before that the restart would bring back the old one. */
+export async function installUpdate(): Promise<void> {
+  await download();
+  await updates.restart();
+}
+
+let arriving: Promise<void> | null = null;
+
+/** One download at a time, however many ask for it; a failed one may be tried again. */
+function download(): Promise<void> {
+  arriving ??= updates.download(getCodePushToken()).catch((failure) => {
+    arriving = null;
+    throw failure;
+  });
+  return arriving;
+}
+
+let isAsking = false;
+
+/** Nobody sells on a device that isn't set up, but somebody may be typing a phone number. */
+async function installAtOnce() {
+  if (isAsking) return;
+  isAsking = true;
+  try {
+    await confirmAlert("Update available", "A new version of Tavero POS is ready. Install it now?");
+    await installUpdate();
+  } finally {
+    isAsking = false;
+  }
+}

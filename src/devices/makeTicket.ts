@@ -1,0 +1,156 @@
+import { findCategories, productIdOf } from "@/pricing/menuProducts";
+import { CUSTOM_PRODUCT_TYPE } from "@/records/lineTypes";
+import { CUSTOMIZATION_TYPES, type Product } from "@/records/menu";
+import type { LegacyPrinter } from "@/records/printers";
+import type { LineItem, LineItemSelection, TicketRecord } from "@/records/tickets";
+import { dayjs } from "@/values/dates";
+import { parseFilter, passesFilter } from "@/values/filter";
+import { getFormattedPhone } from "@/values/phone";
+import { compareSequence } from "@/values/sequence";
+import { sum } from "@/values/sum";
+import { getItems } from "./printerFilters";
+import { Slip } from "./Slip";
+
+const WIDE = { wide: true };
+const TITLE = { wide: true, bold: true };
+
+/**
+ * The kitchen's copy of an order, without prices; null when this printer has nothing to print of it. Tables order again
+ * and again: of theirs only the latest lines are printed, unless somebody asks for a reprint.
+ */
+export function composeMakeTicket(
+  ticket: TicketRecord,
+  printer: LegacyPrinter,
+  products: Product[],
+  isReprint = false,
+): Slip | null {
+  const filter = printer.PRINT_ALL_CATEGORIES ? "*" : printer.CATEGORIES;
+  let lines = getItems(ticket, products, filter).filter(({ TYPE }) => TYPE !== "GIFT_CARD");
+  if (!isReprint && (ticket.TICKET_TYPE_TYPE === "TABLE" || printer.ONLY_PRINT_NEW)) {
+    const newest = [...ticket.BATCHES].sort((a, b) => a.DATE_CREATED - b.DATE_CREATED).at(-1);
+    if (newest) lines = lines.filter(({ BATCH_ID }) => BATCH_ID === newest.ID);
+  }
+  if (!lines.length) return null;
+  return (printer.PRINT_SEPARATE_ITEMS ? composeUnits : composeOrder)(ticket, lines, printer, products);
+}
+
+/** All lines on one ticket. */
+function composeOrder(ticket: TicketRecord, lines: LineItem[], printer: LegacyPrinter, products: Product[]): Slip {
+  const { PLATFORM, TICKET_TYPE_NAME, DATE_SCHEDULED, NOTES, PHONE, DELIVERY } = ticket;
+  const categoryOf = findCategories(products);
+  const place = (line: LineItem) => (printer.GROUP_BY_CATEGORY ? (categoryOf(line) ?? -1) : (line.SEQ ?? 0));
+  const slip = new Slip();
+
+  printHead(slip.feed(5), ticket);
+  slip.print(KITCHEN_PLATFORM_LABELS[PLATFORM] ?? "", WIDE).print(TICKET_TYPE_NAME ?? "", TITLE);
+  slip.print(DATE_SCHEDULED ? `Scheduled - ${formatTime(DATE_SCHEDULED)}\n` : "ASAP\n", WIDE).rule();
+  for (const [at, line] of [...lines].sort((a, b) => place(a) - place(b)).entries()) {
+    if (at) slip.feed();
+    slip.print(titleOf(line, printer), TITLE);
+    printDetails(slip, line, printer, products, WIDE);
+  }
+  if (NOTES) slip.feed().print(`Notes: ${NOTES}\n`, WIDE); // apart from the last line, which they aren't about
+  printFoot(slip.rule(), ticket);
+  if (PHONE) slip.print(`Contact: ${getFormattedPhone(PHONE).replace(/^1 /, "")}\n`, WIDE);
+  if (DELIVERY) {
+    const { LINE_ONE, LINE_TWO, CITY, STATE, ZIPCODE } = DELIVERY.ADDRESS;
+    slip.print(`Delivery Estimate\n${DELIVERY.DATE_ESTIMATE ? formatTime(DELIVERY.DATE_ESTIMATE) : ""}\n`, WIDE);
+    const address = [LINE_ONE, LINE_TWO, `${CITY} ${STATE}, ${ZIPCODE}`].filter(Boolean).join("\n");
+    slip.print(`Delivery Address\n${address}\n`, WIDE);
+  }
+  return slip.rule().feed(5).cut();
+}
+
+/** A small ticket for each unit, to go with the cup. */
+function composeUnits(ticket: TicketRecord, lines: LineItem[], printer: LegacyPrinter, products: Product[]): Slip {
+  const isMade = ({ TYPE }: LineItem) => TYPE === "PRODUCT" || TYPE === CUSTOM_PRODUCT_TYPE;
+  const count = sum(ticket.ITEMS.filter(isMade).map(quantityOf));
+  const units = [...lines]
+    .sort((a, b) => (a.SEQ ?? 0) - (b.SEQ ?? 0))
+    .flatMap((line) => Array.from({ length: quantityOf(line) }, () => ({ ...line, QUANTITY: 1 })));
+  const slip = new Slip();
+  for (const [at, unit] of units.entries()) {
+    printHead(slip.feed(3), ticket);
+    slip.print(getFormattedPhone(ticket.PHONE), WIDE).print(`${ticket.TICKET_TYPE_NAME ?? ""}\n`, TITLE);
+    slip.print(`${titleOf(unit, printer)} (${at + 1}/${count})`, TITLE);
+    printDetails(slip, unit, printer, products);
+    printFoot(slip.rule(), ticket);
+    slip.feed(3).cut();
+  }
+  return slip;
+}
+
+function printHead(slip: Slip, { DATE_SCHEDULED, TICKET_NUMBER, NAME }: TicketRecord) {
+  if (DATE_SCHEDULED) slip.print("SCHEDULED TICKET\n\n", { ...TITLE, tall: true, align: "center" });
+  slip.print(`#${TICKET_NUMBER} ${NAME ?? ""}`, TITLE);
+}
+
+const printFoot = (slip: Slip, { TICKET_NUMBER, DATE_SCHEDULED, DATE_CREATED }: TicketRecord) =>
+  slip.print(`#${TICKET_NUMBER} - ${formatTime(DATE_SCHEDULED ?? DATE_CREATED)}\n`, WIDE);
+
+const formatTime = (time: number) => dayjs(time).format("h:mma MM/DD/YY");
+
+const quantityOf = ({ QUANTITY }: LineItem) => QUANTITY || 1;
+
+/** "2x Latte - Large" */
+function titleOf(line: LineItem, printer: LegacyPrinter): string {
+  const variant = !printer.NEW_LINE_MODIFIERS && getItemCustomizations(line).find(isVariant);
+  return `${quantityOf(line)}x ${line.NAME}${variant ? ` - ${variant[0]?.OPTION_NAME}` : ""}`;
+}
+
+/** How it is prepared, and what was chosen. */
+function printDetails(slip: Slip, line: LineItem, printer: LegacyPrinter, products: Product[], look = {}) {
+  const product = products.find(({ ID }) => ID === productIdOf(line));
+  if (product?.INSTRUCTIONS) slip.print(product.INSTRUCTIONS);
+  const modifiers = getItemCustomizations(line)
+    .sort(compareSequence)
+    .flatMap((group) => describe(group, printer));
+  if (modifiers.length) {
+    slip.print(` - ${modifiers.join(printer.NEW_LINE_MODIFIERS ? "\n - " : ", ")}`, { ...look, indent: 3 });
+  }
+}
+
+/** The texts of one modifier group. What the customer wrote passes every filter. */
+function describe(group: LineItemSelection[], printer: LegacyPrinter): string[] {
+  const { MODIFIER_ID = null, MODIFIER_NAME = "" } = group[0] ?? {};
+  const filter = parseFilter(printer.MODIFIERS);
+  if (isVariant(group) && !printer.NEW_LINE_MODIFIERS) return []; // stands in the title
+  if (MODIFIER_ID !== NOTES_ID && !passesFilter(filter, MODIFIER_ID)) return [];
+  const options = group.map(({ OPTION_NAME, QUANTITY }) => `${OPTION_NAME}${QUANTITY > 1 ? ` (${QUANTITY})` : ""}`);
+  const texts = printer.NEW_LINE_MODIFIERS ? options : [options.join(",")];
+  return printer.IGNORE_MODIFIER_NAME ? texts : texts.map((text) => `${MODIFIER_NAME}: ${text}`);
+}
+
+const NOTES_ID = -1;
+
+const isVariant = (group: LineItemSelection[]) => group[0]?.MODIFIER_TYPE === CUSTOMIZATION_TYPES.VARIANT;
+
+/** What was chosen for a line, by modifier group. The line's notes are the last one. */
+export function getItemCustomizations({ SELECTIONS, NOTES }: LineItem): LineItemSelection[][] {
+  const groups: Record<string, LineItemSelection[]> = {}; // which gives whole-number keys in ascending order
+  for (const selection of SELECTIONS) {
+    if (selection.MODIFIER_TYPE === CUSTOMIZATION_TYPES.AUTOMATIC_VARIANT) continue;
+    const id = String(selection.MODIFIER_ID);
+    groups[id] = [...(groups[id] ?? []), selection];
+  }
+  const note: LineItemSelection = {
+    MODIFIER_ID: NOTES_ID,
+    MODIFIER_NAME: "Notes",
+    MODIFIER_TYPE: 0,
+    OPTION_ID: -1,
+    OPTION_NAME: NOTES,
+    QUANTITY: 1,
+    SEQ: Number.MAX_VALUE,
+    AMOUNT: 0,
+    AMOUNT_TAX: 0,
+    TOTAL: 0,
+  };
+  return NOTES ? [...Object.values(groups), [note]] : Object.values(groups);
+}
+
+const KITCHEN_PLATFORM_LABELS: Record<string, string> = {
+  MOBILE: "Mobile",
+  POS: "Point of Sale",
+  KIOSK: "Kiosk",
+  WEB: "Web",
+};

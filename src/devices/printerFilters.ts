@@ -1,0 +1,31 @@
+import { findCategories } from "@/pricing/menuProducts";
+import { CUSTOM_PRODUCT_TYPE } from "@/records/lineTypes";
+import type { Product } from "@/records/menu";
+import type { LegacyPrinter } from "@/records/printers";
+import type { LineItem, TicketRecord } from "@/records/tickets";
+import { parseFilter, passesFilter } from "@/values/filter";
+
+/** Whether the printer takes the ticket at all. */
+export function canPrinterTicket(printer: LegacyPrinter, ticket: TicketRecord, products: Product[]): boolean {
+  return (
+    !printer.DISABLED &&
+    passesFilter(parseFilter(printer.PLATFORMS), ticket.PLATFORM) &&
+    passesFilter(parseFilter(printer.TYPES), ticket.TICKET_TYPE_ID) &&
+    (!printer.TARGET_DEVICE_ID || printer.TARGET_DEVICE_ID === ticket.DEVICE_ID) &&
+    getItems(ticket, products, printer.CATEGORIES).length > 0
+  );
+}
+
+/**
+ * The lines of a ticket that stand for items, no tips or fees. With a filter only those of its categories, and all that
+ * have none: custom items, gift cards, and products that this device's copy of the menu doesn't hold yet.
+ */
+export function getItems(ticket: TicketRecord, products: Product[], filter = "*"): LineItem[] {
+  const categories = parseFilter(filter);
+  const categoryOf = findCategories(products);
+  return ticket.ITEMS.filter((line) => {
+    if (line.TYPE === CUSTOM_PRODUCT_TYPE || line.TYPE === "GIFT_CARD") return true;
+    const category = categoryOf(line);
+    return line.TYPE === "PRODUCT" && (category === undefined || passesFilter(categories, category));
+  });
+}

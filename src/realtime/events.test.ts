@@ -1,0 +1,404 @@
+import { configureStore } from "@reduxjs/toolkit";
+import { request } from "@/backoffice/request";
+import { printNetworkReceipt } from "@/devices/print";
+import { systemAlert } from "@/platform/alert";
+import { playSoundFile } from "@/platform/sounds";
+import { exampleLine, exampleMenu, examplePaidTicket, exampleProducts, exampleTicket } from "@/records/examples";
+import type { DeviceSettings } from "@/records/settings";
+import type { Delivery, TicketRecord } from "@/records/tickets";
+import { setRunning } from "@/running";
+import { type RootState, reducer } from "@/store/reducer";
+import { events } from "./events";
+import { announceMissed } from "./tickets";
+
+jest.mock("@/backoffice/request", () => ({ request: jest.fn(async () => null) }));
+jest.mock("@/devices/print", () => ({ printNetworkReceipt: jest.fn(async () => {}) }));
+jest.mock("@/platform/sounds", () => ({ playSoundFile: jest.fn() }));
+jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
+
+const NOW = 1_800_000_000_000;
+beforeEach(() => {
+  jest.useFakeTimers({ now: NOW });
+  jest.clearAllMocks();
+});
+afterEach(() => jest.useRealTimers());
+
+type Part<State> = { [Key in keyof State]?: State[Key] extends unknown[] ? object[] : Partial<State[Key]> | null };
+type Held = { [Slice in keyof RootState]?: Part<RootState[Slice]> };
+
+/** A device that holds these records, and hears what the back office says. */
+function setup(held: Held = {}) {
+  const initial = reducer(undefined, { type: "start" });
+  const preloadedState = { ...initial };
+  for (const [slice, fields] of Object.entries(held)) {
+    Object.assign(preloadedState, { [slice]: { ...initial[slice as keyof RootState], ...fields } });
+  }
+  const store = configureStore({
+    reducer: reducer as (state: RootState | undefined) => RootState,
+    preloadedState,
+    middleware: (usual) => usual({ immutableCheck: false, serializableCheck: false }),
+  });
+  const hear = (name: keyof typeof events, payload?: unknown) =>
+    store.dispatch(events[name](payload as never) as never);
+  return { ...store, hear, tickets: () => store.getState().tickets.data };
+}
+
+describe("tickets", () => {
+  const lines = [exampleLine(exampleProducts.latte), exampleLine(exampleProducts.cookie)];
+  const ticket = exampleTicket({ ITEMS: lines });
+  const { ID, UNIQUE_ID, PAYMENT_INTENT_ID } = ticket;
+  const [first, second] = ticket.ITEMS as [(typeof lines)[0], (typeof lines)[0]];
+  const other = exampleTicket();
+  const line = { ...first, NAME: "Decaf Latte" };
+  const renamed = { ...ticket, NAME: "Ada" };
+
+  const changes: [event: keyof typeof events, payload: unknown, becomes: object | null][] = [
+    ["TICKET_BATCH_SENT", renamed, { NAME: "Ada" }],
+    ["TICKET_CAPTURED", renamed, { NAME: "Ada" }],
+    ["TICKET_UPDATE", { ...renamed, ITEMS: [second, first] }, { NAME: "Ada", ITEMS: [first, second] }],
+    ["TICKET_SOFT_UPDATE", renamed, { NAME: "Ada" }],
+    ["TICKET_SENT", renamed, { NAME: "Ada" }],
+    ["TICKET_SENT", ID, { DATE_SENT: NOW }],
+    ["TICKET_PROCESSED", { UNIQUE_ID, STATUS: "PROCESSED" }, { STATUS: "PROCESSED", ITEMS: [first, second] }],
+    ["TICKET_STARTED", { TICKET: UNIQUE_ID }, { DATE_STARTED: NOW }],
+    ["TICKET_CLOSED", { TICKET: ID }, { DATE_CLOSED: NOW }],
+    ["TICKET_VIEWED", ID, { DATE_VIEWED: NOW }],
+    ["TICKETS_COMPLETED", { TICKETS: [String(ID)] }, { DATE_COMPLETED: NOW }],
+    ["TICKETS_CLOSED", { TICKETS: [ID] }, { DATE_CLOSED: NOW }],
+    ["TICKET_COMPLETED", { TICKET: UNIQUE_ID }, { DATE_COMPLETED: null }], // unpaid: it stays
+    ["PAYMENT_INTENT_UPDATE", { ID: PAYMENT_INTENT_ID, TOTAL: 5 }, { PAYMENT_INTENT: { TOTAL: 5 } }],
+    ["UPDATE_TICKET_TAX", { TICKET: UNIQUE_ID, TAX_STATUS: 0 }, { PAYMENT_INTENT: { TAX_STATUS: 0 } }],
+    ["DELETE_TICKET", UNIQUE_ID, null],
+    ["LINE_ITEM_INSERT", { ...line, ID: 5, SEQ: 0 }, { ITEMS: [{ ID: 5 }, first, second] }],
+    ["LINE_ITEM_UPDATE", line, { ITEMS: [line, second] }],
+    ["LINE_ITEM_REMOVE", first, { ITEMS: [second] }],
+    ["LINE_ITEMS_STARTED", { TICKET: UNIQUE_ID, ITEMS: [first.ID] }, { ITEMS: [{ DATE_STARTED: NOW }, second] }],
+    ["LINE_ITEMS_COMPLETED", { TICKET: UNIQUE_ID, ITEMS: [second.ID] }, { ITEMS: [first, { DATE_COMPLETED: NOW }] }],
+    ["LINE_ITEMS_RESET", { TICKET: UNIQUE_ID, ITEMS: [second.ID] }, { ITEMS: [first, { DATE_STARTED: null }] }],
+    [
+      "ALL_LINE_ITEMS_COMPLETED",
+      { ITEMS: [{ TICKET_ID: String(ID), ID: first.ID }] },
+      { ITEMS: [{ DATE_COMPLETED: NOW }, second] },
+    ],
+    [
+      "CLAIMED_ITEMS",
+      { TICKET_ID: UNIQUE_ID, ITEMS: [first.ID], DEVICE_ID: 3 },
+      { ITEMS: [{ PREP_DEVICE_ID: 3 }, second] },
+    ],
+  ];
+  test.each(changes)("%s changes its ticket and no other", (event, payload, becomes) => {
+    const device = setup({ tickets: { data: [ticket, other] } });
+    device.hear(event, payload);
+    expect(device.tickets()).toHaveLength(becomes ? 2 : 1);
+    if (becomes) expect(device.tickets()[0]).toMatchObject(becomes);
+    expect(device.tickets().at(-1)).toBe(other); // the same object: nothing redraws it
+
+    const empty = setup({ tickets: { data: [other] } });
+    empty.hear(event, payload);
+    const joins =
+      ["TICKET_UPDATE", "TICKET_SOFT_UPDATE"].includes(event) || (event === "TICKET_SENT" && payload !== ID);
+    expect(empty.tickets()).toHaveLength(joins ? 2 : 1);
+  });
+
+  test("TICKET_COMPLETED ends a ticket that is paid, unless it has to be delivered", () => {
+    const paid = examplePaidTicket();
+    const delivery = examplePaidTicket({ DELIVERY: { ID: 1 } as Delivery });
+    const device = setup({ tickets: { data: [paid, delivery] } });
+    for (const { UNIQUE_ID: TICKET } of [paid, delivery]) device.hear("TICKET_COMPLETED", { TICKET });
+    expect(device.tickets()).toEqual([delivery]);
+  });
+
+  test("lines that are being rung up here outlive a ticket that arrives", () => {
+    const typed = { ...ticket, ITEMS: [...ticket.ITEMS, exampleLine()], savedItems: ticket.ITEMS };
+    const device = setup({ tickets: { data: [typed] } });
+    for (const event of ["TICKET_UPDATE", "TICKET_CAPTURED", "TICKET_SENT"] as const) device.hear(event, ticket);
+    expect(device.tickets()[0]!.ITEMS).toHaveLength(3);
+    jest.runAllTimers();
+    expect(printNetworkReceipt).toHaveBeenCalledTimes(1);
+    expect(jest.mocked(printNetworkReceipt).mock.calls[0]![1]!.ITEMS).toHaveLength(2); // not the kitchen's yet
+  });
+
+  test.each(["Register", "Checkout"])("a ticket paid elsewhere leaves the cart, on the %s screen", (name) => {
+    const getCurrentRoute = () => ({ name, key: name });
+    setRunning({ contentContainer: { getCurrentRoute } as never });
+    const device = setup({
+      tickets: { data: [ticket, other] },
+      cart: { ticket: UNIQUE_ID, items: ticket.ITEMS, discounts: [{}], tax: false, tab: 4 },
+      ticket: { name: "Ada", phone: "14155550134" },
+    });
+    device.hear("TICKET_PROCESSED", other);
+    expect(device.getState().cart.items).toHaveLength(2);
+    device.hear("TICKET_PROCESSED", ticket);
+    expect(device.getState()).toMatchObject({
+      cart: { ticket: null, items: [], discounts: [], tax: true, tab: null },
+      ticket: { name: null, phone: null },
+    });
+    const alerts = name === "Checkout" ? [] : [["Ticket Processed on Another Device"]];
+    expect(jest.mocked(systemAlert).mock.calls).toEqual(alerts);
+  });
+});
+
+describe("slips and sounds", () => {
+  const printed = () =>
+    jest.mocked(printNetworkReceipt).mock.calls.map(([, ticket, placed, kitchen]) => ({
+      lines: ticket!.ITEMS.length,
+      placed,
+      kitchen,
+    }));
+  const slip = (lines: number, kitchen: boolean) => ({ lines, placed: true, kitchen });
+  const shop = { deviceSettings: { CHECKOUT_SOUND: "1", CHECKOUT_MOBILE_SOUND: "0" } };
+
+  test("a new ticket prints once, unless it is only saved or must not print", () => {
+    const device = setup({ shop });
+    const sold = examplePaidTicket();
+    device.hear("TICKET_CREATE", sold);
+    device.hear("TICKET_CREATE", sold); // the event was doubled
+    device.hear("TICKET_CREATE", exampleTicket({ DATE_SENT: null }));
+    device.hear("TICKET_CREATE", examplePaidTicket({ IGNORE_PRINT_TICKET: 1 }));
+    expect(device.tickets()).toHaveLength(3);
+    expect(printed()).toEqual([slip(1, false)]);
+    expect(playSoundFile).toHaveBeenCalledTimes(1);
+    device.hear("TICKET_PRINT", sold);
+    expect(printed()).toHaveLength(2);
+    expect(playSoundFile).toHaveBeenCalledTimes(1);
+  });
+
+  test("every send to the kitchen prints its own batch, with what arrives right after it", () => {
+    const device = setup({ shop });
+    const saved = exampleTicket({ DATE_SENT: null });
+    device.hear("TICKET_CREATE", saved);
+    const one = { ...saved, DATE_SENT: NOW, BATCHES: [{ ID: 1, DATE_CREATED: NOW, DATE_SENT: NOW }] };
+    const two = {
+      ...one,
+      ITEMS: [...one.ITEMS, exampleLine()],
+      BATCHES: [...one.BATCHES, { ...one.BATCHES[0]!, ID: 2 }],
+    };
+    device.hear("TICKET_SENT", one);
+    device.hear("TICKET_SENT", one); // doubled
+    device.hear("TICKET_SENT", two);
+    device.hear("TICKET_UPDATE", { ...two, ITEMS: [...two.ITEMS, exampleLine()] });
+    expect(printed()).toEqual([]);
+    jest.advanceTimersByTime(100);
+    expect(printed()).toEqual([slip(1, true), slip(3, true)]);
+    device.hear("TICKET_SENT", saved.UNIQUE_ID); // again, on purpose
+    jest.advanceTimersByTime(100);
+    expect(printed()).toHaveLength(3);
+    device.hear("TICKET_SENT", "tick_unknown");
+    jest.advanceTimersByTime(100);
+    expect(printed()).toHaveLength(3);
+  });
+
+  test("what was sent while the line was down prints when it is back", () => {
+    const batch = (ID: number) => ({ ID, DATE_CREATED: NOW, DATE_SENT: NOW });
+    const same = exampleTicket();
+    const saved = exampleTicket({ DATE_SENT: null });
+    const table = exampleTicket({ DATE_SENT: NOW - 3_600_000, TICKET_TYPE_TYPE: "TABLE" });
+    const data = [
+      same,
+      { ...saved, DATE_SENT: NOW, BATCHES: [batch(1)], ITEMS: [exampleLine(), exampleLine()] },
+      { ...table, BATCHES: [...table.BATCHES, batch(2)], ITEMS: [exampleLine(), exampleLine(), exampleLine()] },
+      examplePaidTicket(),
+      exampleTicket({ DATE_SENT: null }),
+      exampleTicket({ DATE_SENT: NOW - 3_600_000 }), // somebody has noticed
+    ];
+    const device = setup({ tickets: { data } });
+    for (const _ of ["loaded", "loaded again"]) device.dispatch(announceMissed([same, saved, table]) as never);
+    device.hear("TICKET_SENT", data[1]); // told after all, a little late
+    jest.runAllTimers();
+    expect(printed()).toEqual([slip(2, true), slip(3, true), slip(1, false)]);
+  });
+
+  const latte = exampleProducts.latte;
+  const rings: [what: string, rings: boolean, settings: DeviceSettings, ticket: Partial<TicketRecord>][] = [
+    ["an order from the web", true, {}, {}],
+    ["nothing while it is off", false, { CHECKOUT_SOUND: undefined }, {}],
+    ["no sale of a register", false, {}, { PLATFORM: "POS" }],
+    ["a register's sale where it is to", true, { CHECKOUT_MOBILE_SOUND: "0" }, { PLATFORM: "POS" }],
+    ["its categories", true, { TICKET_CATEGORIES: `[${latte.CATEGORY_ID}]` }, {}],
+    ["no others", false, { TICKET_CATEGORIES: "[99]" }, {}],
+    ["a product in spite of its category", true, { TICKET_CATEGORIES: "[99]", TICKET_PRODUCTS: `[${latte.ID}]` }, {}],
+    ["a new product", true, { TICKET_CATEGORIES: "[99]" }, { ITEMS: [exampleLine(latte, { OBJECT_ID: 4711 })] }],
+    ["everything, with a filter nobody can read", true, { TICKET_CATEGORIES: "[99" }, {}],
+    ["nothing that is done", false, {}, { ITEMS: [exampleLine(latte, { DATE_COMPLETED: 1 })] }],
+    ["no tips and gift cards", false, {}, { ITEMS: [exampleLine(latte, { TYPE: "TIP" })] }],
+    ["its registers", false, { TICKET_DEVICES: "[2]" }, {}],
+    ["what no register took", true, { TICKET_DEVICES: "[2]" }, { DEVICE_ID: null }],
+    ["its platforms", false, { TICKET_PLATFORMS: '["MOBILE"]' }, {}],
+    ["its order types", false, { TICKET_TYPES: "[99]" }, {}],
+  ];
+  test.each(rings)("a device rings for %s: %s", (_what, expected, settings, ticket) => {
+    const deviceSettings = { CHECKOUT_SOUND: "1", ...settings } as never;
+    const device = setup({ shop: { deviceSettings }, menu: { products: exampleMenu.products } });
+    device.hear("TICKET_CREATE", exampleTicket({ PLATFORM: "WEB", ...ticket }));
+    expect(playSoundFile).toHaveBeenCalledTimes(expected ? 1 : 0);
+  });
+});
+
+describe("the card payment and its reader", () => {
+  test("checkout follows the payment that it waits for", () => {
+    const device = setup({ checkout: { stripePaymentIntent: { id: "pi_1", status: "processing" } } });
+    const intent = () => device.getState().checkout.stripePaymentIntent;
+    device.hear("PAYMENT_FAILED", { id: "pi_2", status: "requires_payment_method" });
+    expect(intent()?.status).toBe("processing");
+    device.hear("PAYMENT_PROCESSING", { id: "pi_1", status: "requires_capture" });
+    expect(intent()).toEqual({ id: "pi_1", status: "requires_capture" });
+    device.hear("PAYMENT_FAILED", { id: "pi_1", last_payment_error: {} });
+    expect(intent()).toEqual({ id: "pi_1", status: "payment_failed", last_payment_error: {} });
+  });
+
+  test.each([
+    [2000, "CONNECTED"],
+    [2001, "DECENT"],
+    [5000, "DECENT"],
+    [5001, "SLOW"],
+    [10_000, "SLOW"],
+    [10_001, "VERY_SLOW"],
+  ])("an answer after %d ms makes the link %s", (latency, level) => {
+    const readerPings = {
+      ping_1: { UNIQUE_ID: "ping_1", DATE_CREATED: 1 },
+      ping_2: { UNIQUE_ID: "ping_2", DATE_CREATED: 2 },
+    };
+    const device = setup({ shop: { device: { ID: 1 } }, connection: { readerPings } });
+    const pong = { DEVICE_ID: 1, READER_ID: 7, UNIQUE_ID: "ping_1", DATE_CREATED: NOW - latency };
+    device.hear("STATUS_PONG", { ...pong, DEVICE_ID: 2 });
+    expect(request).not.toHaveBeenCalled();
+    device.hear("STATUS_PONG", pong);
+    expect(device.getState().connection).toMatchObject({ readerStatus: level, readerPings: { ping_2: {} } });
+    expect(device.getState().connection.readerPings).not.toHaveProperty("ping_1");
+    expect(jest.mocked(request).mock.calls).toEqual([["readers/ponged/7", "POST", { DATE_CONFIRMED: NOW, ...pong }]]);
+  });
+});
+
+describe("other records", () => {
+  const open = { PHONE: "1", DATE_CLOSED: null };
+  const read = { PHONE: "1", DATE_CLOSED: 5 };
+  const someone = { PHONE: "2", DATE_CLOSED: null };
+  const delivery = (ID: number, more: object = {}) => ({ ID, DELIVERY: { ID: ID + 100, ...more } });
+
+  const cases: [event: keyof typeof events, payload: unknown, held: Held, becomes: object][] = [
+    ["SETTINGS_UPDATE", { B: "2" }, { shop: { settings: { A: "1" } } }, { shop: { settings: { B: "2" } } }],
+    ["SETTING_UPDATE", { B: "2" }, { shop: { settings: { A: "1" } } }, { shop: { settings: { A: "1", B: "2" } } }],
+    ["SUPPORT_TEXT", open, { shop: { supportTexts: [read] } }, { shop: { supportTexts: [read, open] } }],
+    [
+      "SUPPORT_TEXT_CLOSED",
+      "1",
+      { shop: { supportTexts: [open, read, someone] } },
+      { shop: { supportTexts: [{ DATE_CLOSED: NOW }, { DATE_CLOSED: NOW }, someone] } },
+    ],
+    [
+      "ALL_SUPPORT_TEXT_CLOSED",
+      undefined,
+      { shop: { supportTexts: [open, read, someone] } },
+      { shop: { supportTexts: [{ DATE_CLOSED: NOW }, read, { DATE_CLOSED: NOW }] } },
+    ],
+    [
+      "EMPLOYEE_CLOCK_OUT",
+      { ID: 1, DATE_END: 9 },
+      { management: { timesheets: [{ ID: 1, RATE: 5 }, { ID: 2 }] } },
+      { management: { timesheets: [{ ID: 1, DATE_END: 9 }, { ID: 2 }] } },
+    ],
+    [
+      "BREAK_START",
+      { ID: 2 },
+      { management: { breaks: [{ ID: 1 }] } },
+      { management: { breaks: [{ ID: 1 }, { ID: 2 }] } },
+    ],
+    [
+      "PAYIN_INSERT",
+      { AMOUNT: 500, MANAGEMENT_ID: 4 },
+      { cash: { data: [{ ID: 4 }, { ID: 5, MANAGEMENT_ID: 4, PAYINS: [] }] } },
+      { cash: { data: [{ ID: 4 }, { PAYINS: [{ AMOUNT: 500 }] }] } },
+    ],
+    [
+      "INGREDIENT_LOG_INSERT",
+      { INGREDIENT_ID: 1, STOCK: 3, DATE_CREATED: 9 },
+      { ingredient: { data: [{ ID: 1, NAME: "Milk" }] }, menu: { products: [{ ID: 1, INGREDIENTS: [{ ID: 1 }] }] } },
+      {
+        ingredient: { data: [{ NAME: "Milk", STOCK: 3, LAST_STOCKED: 9 }] },
+        menu: { products: [{ INGREDIENTS: [{ STOCK: 3 }] }] },
+      },
+    ],
+    [
+      "INGREDIENT_UPDATE",
+      { ID: 1, NAME: "Oat Milk" },
+      { supply: { data: [{ ID: 1, CURRENT_STOCK: 4 }] } },
+      { supply: { data: [{ NAME: "Oat Milk", CURRENT_STOCK: 4 }] } },
+    ],
+    [
+      "PRODUCT_QUANTITY_UPDATE",
+      { id: "1", quantity: 4 },
+      { menu: { products: [{ ID: 1, INVENTORY: 5 }] } },
+      { menu: { products: [{ INVENTORY: 4 }] } },
+    ],
+    [
+      "TABLE_DELETE",
+      { ID: 1, NAME: "x" },
+      { table: { data: [{ ID: 1 }] } },
+      { table: { data: [{ ID: 1, NAME: "x" }] } },
+    ],
+    [
+      "RUN_INSERT",
+      { ID: 8, TICKETS: [{ ID: 1 }] },
+      { tickets: { data: [delivery(1), delivery(2)] } },
+      { delivery: { runs: [{ ID: 8 }] }, tickets: { data: [{ DELIVERY: { DELIVERY_RUN_ID: 8 } }, delivery(2)] } },
+    ],
+    [
+      "RUN_CLOSE",
+      "8",
+      {
+        delivery: {
+          runs: [{ ID: 8, TICKETS: [delivery(1, { DATE_DELIVERED: 5 }), delivery(2, { DATE_DELIVERED: null })] }],
+        },
+      },
+      {
+        delivery: {
+          runs: [
+            {
+              DATE_ARRIVED: NOW,
+              TICKETS: [{ DELIVERY: { DATE_DELIVERED: 5 } }, { DELIVERY: { DATE_DELIVERED: NOW } }],
+            },
+          ],
+        },
+      },
+    ],
+    [
+      "ORDER_ARRIVED",
+      "1",
+      {
+        shop: { settings: { TICKET_SYSTEM_BETA: "1" } },
+        tickets: { data: [delivery(1, { DELIVERY_RUN_ID: 8 })] },
+        delivery: { runs: [{ ID: 8, TICKETS: [delivery(1)] }] },
+      },
+      {
+        tickets: { data: [{ DELIVERY: { DATE_ARRIVED: NOW } }] },
+        delivery: { runs: [{ TICKETS: [{ DELIVERY: { DATE_ARRIVED: NOW } }] }] },
+      },
+    ],
+    [
+      "ORDER_DELIVERY_STARTED",
+      1,
+      { tickets: { orders: [{ ID: 1 }], data: [delivery(1)] } },
+      { tickets: { orders: [{ DATE_DELIVERY_STARTED: NOW }], data: [delivery(1)] } },
+    ],
+    [
+      "DELIVERY_CLAIM",
+      { ORDER: { ID: 101 }, EMPLOYEE: null },
+      { tickets: { data: [delivery(1, { EMPLOYEE_ID: 3 })] } },
+      { tickets: { data: [{ DELIVERY: { EMPLOYEE_ID: null } }] } },
+    ],
+  ];
+  test.each(cases)("%s %j", (event, payload, held, becomes) => {
+    const device = setup(held);
+    device.hear(event, payload);
+    expect(device.getState()).toMatchObject(becomes);
+    setup().hear(event, payload); // nothing held: nothing breaks
+  });
+
+  test("CHECKLIST_RAW_INSTANCE_INSERT tells only which checklist to load", async () => {
+    jest.mocked(request).mockResolvedValueOnce({ ID: 3, TICKS: [] });
+    const device = setup();
+    await device.hear("CHECKLIST_RAW_INSTANCE_INSERT", { ID: 3 });
+    expect(request).toHaveBeenCalledWith("checklists/instances/3");
+    expect(device.getState().checklists.data).toEqual([{ ID: 3, TICKS: [] }]);
+  });
+});

@@ -1,0 +1,210 @@
+import type { UnknownAction } from "@reduxjs/toolkit";
+import type { ProcessorPaymentIntent } from "@/records/checkout";
+import type { DeliveryGroup } from "@/records/delivery";
+import type { Product } from "@/records/menu";
+import type { Employee } from "@/records/shop";
+import type { Delivery, TicketRecord } from "@/records/tickets";
+import { loadChecklist } from "@/store/actions/checklists";
+import { markDelivery, startDeliveryRun } from "@/store/actions/deliveries";
+import { flushTicket } from "@/store/actions/openTickets";
+import { takePong } from "@/store/actions/readers";
+import { addActiveDriver } from "@/store/actions/staff";
+import { expireProduct, restockIngredient } from "@/store/actions/stock";
+import { wholeNumber } from "@/store/changeList";
+import type { Thunk } from "@/store/reducer";
+import { addBillingAccount, billPaid, updateBillingAccount } from "@/store/slices/billing";
+import { addPayin } from "@/store/slices/cash";
+import {
+  addChecklist,
+  addChecklistInstance,
+  updateChecklistClose,
+  updateChecklistStart,
+  updateChecklistTick,
+} from "@/store/slices/checklists";
+import { followPaymentIntent } from "@/store/slices/checkout";
+import { addGroup, removeActiveDriver, removeGroup, saveDeliveryRun } from "@/store/slices/delivery";
+import { upsertCardReader } from "@/store/slices/hardware";
+import { addConsumption, addExpiry, updateStock } from "@/store/slices/inventory";
+import { addBreak, addTimesheet, addTipBucket, replaceBreak, replaceTimesheet } from "@/store/slices/management";
+import {
+  addCategory,
+  addOrderType,
+  addProduct,
+  editModifier,
+  editOption,
+  editProduct,
+  updateProductStock,
+  updateProducts,
+  upsertServiceFee,
+} from "@/store/slices/menu";
+import { upsertReceipt, upsertReceiptDevice, upsertReceiptDrawer, upsertReceiptPrinter } from "@/store/slices/receipt";
+import {
+  addSupportText,
+  closeAllConversations,
+  closeConversation,
+  mergeSettings,
+  updateSettings,
+} from "@/store/slices/shop";
+import { putSupply } from "@/store/slices/supply";
+import { archiveTable, putCheck, putTable } from "@/store/slices/table";
+import {
+  assignDeliveryGroup,
+  assignDeliveryOrder,
+  completeTicket,
+  removeLineItem,
+  replaceTicket,
+  updateArbitraryLineItems,
+  updateLineItem,
+  updateTicket,
+  updateTicketDataPayload,
+  updateTicketLineItems,
+  updateTicketPayload,
+  updateTicketPaymentIntent,
+  updateTicketTaxStatus,
+} from "@/store/slices/tickets";
+import { withSortedLines } from "@/store/sortLines";
+import { print, ticketCreated, ticketProcessed, ticketSent } from "./tickets";
+
+type Id = number | string;
+/** Some lines of one ticket, which comes by its `UNIQUE_ID`. */
+type SomeLines = { TICKET: string; ITEMS: number[] };
+
+/** Every event of the back office and the action it starts. A second line for one event does not compile. */
+export const events = {
+  // Text messages with customers
+  SUPPORT_TEXT: addSupportText,
+  SUPPORT_TEXT_CLOSED: closeConversation,
+  ALL_SUPPORT_TEXT_CLOSED: closeAllConversations,
+
+  // Staff and cash
+  TIP_BUCKET_INSERT: addTipBucket,
+  PAYIN_INSERT: addPayin,
+  EMPLOYEE_CLOCK_IN: addTimesheet,
+  EMPLOYEE_CLOCK_OUT: replaceTimesheet,
+  BREAK_START: addBreak,
+  BREAK_END: replaceBreak,
+  TIMESHEET_BLESSED: replaceTimesheet,
+
+  // Stock
+  INGREDIENT_LOG_INSERT: restockIngredient,
+  CONSUMPTION_INSERT: addConsumption,
+  STOCK_EXPIRED: addExpiry,
+  STOCK_REMOVE: expireProduct,
+  STOCK_UPDATE: updateStock,
+
+  // Checklists
+  CHECKLIST_INSTANCE_START: updateChecklistStart,
+  CHECKLIST_TICK: updateChecklistTick,
+  CHECKLIST_INSTANCE_CLOSE: updateChecklistClose,
+  CHECKLIST_INSTANCE_INSERT: addChecklist,
+  CHECKLIST_RAW_INSTANCE_INSERT: loadChecklist,
+
+  // Receipt templates and their printers
+  RECEIPT_UPSERT: upsertReceipt,
+  RECEIPT_PRINTER_UPSERT: upsertReceiptPrinter,
+  DEVICE_PRINTER_UPSERT: upsertReceiptDevice,
+  PRINTER_DRAWER_UPSERT: upsertReceiptDrawer,
+
+  // Settings: all of them, or some
+  SETTINGS_UPDATE: updateSettings,
+  SETTING_UPDATE: mergeSettings,
+
+  // Delivery
+  RUN_INSERT: startDeliveryRun,
+  RUN_ESTIMATE: saveDeliveryRun,
+  RUN_CLOSE: (id: Id) => saveDeliveryRun({ ID: wholeNumber(id), DATE_ARRIVED: Date.now() }, true),
+  DELIVERIES_ASSIGNED: ({ GROUP }: { GROUP: Id }) => removeGroup({ ID: GROUP }),
+  DELIVERY_GROUP_REMOVE: (id: Id) => removeGroup({ ID: id }),
+  DELIVERY_GROUP_INSERT: addGroup,
+  DELIVERIES_ATTACHED: ({ ORDERS, GROUP }: { ORDERS: Delivery[]; GROUP: DeliveryGroup | null }) =>
+    assignDeliveryGroup(ORDERS, GROUP),
+  DRIVER_CLOCK_OUT: removeActiveDriver,
+  DRIVER_CLOCK_IN: addActiveDriver,
+  DELIVERY_CLAIM: ({ ORDER, EMPLOYEE }: { ORDER: Delivery; EMPLOYEE: Employee | null }) =>
+    assignDeliveryOrder(ORDER, EMPLOYEE),
+  ORDER_DELIVERY_STARTED: (id: Id) => markDelivery(id, "DATE_STARTED"),
+  ORDER_ARRIVED: (id: Id) => markDelivery(id, "DATE_ARRIVED"),
+  ORDER_DELIVERED: (id: Id) => markDelivery(id, "DATE_DELIVERED"),
+
+  // The card payment that checkout waits for
+  PAYMENT_PROCESSING: followPaymentIntent,
+  PAYMENT_FAILED: (intent: ProcessorPaymentIntent) => followPaymentIntent({ ...intent, status: "payment_failed" }),
+
+  // The menu
+  TICKET_TYPE_INSERT: addOrderType,
+  PRODUCT_UPDATE: editProduct,
+  MODIFIER_UPDATE: editModifier,
+  OPTION_UPDATE: editOption,
+  CREATE_PRODUCT: addProduct,
+  SERVICE_FEE_UPSERT: upsertServiceFee,
+  SERVICE_FEE_ARCHIVED: upsertServiceFee,
+  SERVICE_FEE_UPDATE: upsertServiceFee,
+  SERVICE_FEE_INSERT: upsertServiceFee,
+  CATEGORY_INSERT: addCategory,
+
+  // House accounts
+  BILL_INSERT: addBillingAccount,
+  BILL_UPDATE: updateBillingAccount,
+  BILL_PAID: billPaid,
+
+  // Card readers
+  CARD_READER_UPSERT: upsertCardReader,
+  STATUS_PONG: takePong,
+
+  // Tickets
+  TICKET_BATCH_SENT: replaceTicket,
+  TICKET_CAPTURED: replaceTicket,
+  TICKET_CREATE: ticketCreated,
+  TICKET_PRINT: print,
+  TICKET_PROCESSED: ticketProcessed,
+  TICKET_COMPLETED: ({ TICKET }: { TICKET: string }) => completeTicket(TICKET),
+  TICKETS_COMPLETED: ({ TICKETS }: { TICKETS: Id[] }) =>
+    updateTicketDataPayload(TICKETS.map(wholeNumber), { DATE_COMPLETED: Date.now() }),
+  TICKETS_CLOSED: ({ TICKETS }: { TICKETS: Id[] }) =>
+    updateTicketDataPayload(TICKETS.map(wholeNumber), { DATE_CLOSED: Date.now() }),
+  PAYMENT_INTENT_UPDATE: updateTicketPaymentIntent,
+  DELETE_TICKET: flushTicket,
+  TICKET_STARTED: ({ TICKET }: { TICKET: Id }) => updateTicketPayload(TICKET, { DATE_STARTED: Date.now() }),
+  TICKET_CLOSED: ({ TICKET }: { TICKET: Id }) => updateTicketPayload(TICKET, { DATE_CLOSED: Date.now() }),
+  TICKET_VIEWED: (id: Id) => updateTicketPayload(id, { DATE_VIEWED: Date.now() }),
+  TICKET_SENT: ticketSent,
+  TICKET_UPDATE: (ticket: TicketRecord) => updateTicket(withSortedLines(ticket)),
+  TICKET_SOFT_UPDATE: updateTicket,
+  LINE_ITEM_INSERT: updateLineItem,
+  LINE_ITEM_UPDATE: updateLineItem,
+  LINE_ITEM_REMOVE: removeLineItem,
+  LINE_ITEMS_STARTED: ({ TICKET, ITEMS }: SomeLines) =>
+    updateTicketLineItems(TICKET, ITEMS, { DATE_STARTED: Date.now() }),
+  LINE_ITEMS_RESET: ({ TICKET, ITEMS }: SomeLines) =>
+    updateTicketLineItems(TICKET, ITEMS, { DATE_COMPLETED: null, DATE_STARTED: null }),
+  LINE_ITEMS_COMPLETED: ({ TICKET, ITEMS }: SomeLines) =>
+    updateTicketLineItems(TICKET, ITEMS, { DATE_COMPLETED: Date.now() }),
+  ALL_LINE_ITEMS_COMPLETED: ({ ITEMS }: { ITEMS: { TICKET_ID: Id; ID: Id }[] }) =>
+    updateArbitraryLineItems(ITEMS, { DATE_COMPLETED: Date.now() }),
+  UPDATE_TICKET_TAX: ({ TICKET, TAX_STATUS }: { TICKET: string; TAX_STATUS: number }) =>
+    updateTicketTaxStatus(TICKET, TAX_STATUS),
+  CLAIMED_ITEMS: ({ TICKET_ID, ITEMS, DEVICE_ID }: { TICKET_ID: string; ITEMS: number[]; DEVICE_ID: number }) =>
+    updateTicketLineItems(TICKET_ID, ITEMS, { PREP_DEVICE_ID: DEVICE_ID }),
+
+  // Tables and their checks
+  CHECK_INSERT: putCheck,
+  CHECK_UPDATE: putCheck,
+  CHECK_CAPTURED: putCheck,
+  CHECK_READY: putCheck,
+  CHECK_NOT_READY: putCheck,
+  CHECK_CLOSED: putCheck,
+  SPLIT_CHECK: putCheck,
+  CHECK_VOIDED: putCheck,
+  TABLE_CREATE: putTable,
+  TABLE_UPDATE: putTable,
+  TABLE_DELETE: putTable,
+  TABLE_ARCHIVED: archiveTable,
+
+  // Supplies
+  INGREDIENT_UPDATE: putSupply,
+
+  // The stock of products, and checklists as they are announced
+  PARTNER_SYNC: ({ PRODUCTS }: { PRODUCTS: Product[] }) => updateProducts(PRODUCTS),
+  PRODUCT_QUANTITY_UPDATE: ({ id, quantity }: { id: Id; quantity: number }) => updateProductStock(id, quantity),
+  CHECKLIST_INSERT: addChecklistInstance,
+} satisfies Record<string, (payload: never) => Thunk | UnknownAction>;
