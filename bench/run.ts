@@ -1,7 +1,8 @@
 // How fast the app is, beside its goals. A bench is a file that measures, and a line in this list.
 import { benchPricing } from "./pricing";
+import { benchRegister } from "./register";
 
-const benches = [benchPricing];
+const benches = [benchPricing, benchRegister];
 
 /** One measured figure: the smaller, the better. */
 export interface Figure {

@@ -9,19 +9,14 @@ export function ScannerKeys({ onKey }: ScannerKeysProps) {
   useEffect(() => {
     let last = Number.NEGATIVE_INFINITY;
     const listen = (event: KeyboardEvent) => {
-      if (isTextField(document.activeElement)) return;
+      if (isTextField(document.activeElement) || event.ctrlKey || event.metaKey || event.altKey) return;
       const isWithinScan = event.timeStamp - last < PAUSE;
-      const isSpace = event.key === "Enter" || event.key === " ";
-      if (isSpace && !isWithinScan) return; // somebody presses the button that has the focus
-      if (!isSpace && event.key.length !== 1) return; // Shift and its like
-      if (event.ctrlKey || event.metaKey || event.altKey) return;
+      const isEnter = event.key === "Enter";
+      if (isEnter ? !isWithinScan : event.key.length !== 1) return; // pressed by somebody, or Shift and its like
       last = event.timeStamp;
-      if (isSpace) {
-        // The scanner's closing Enter would press whatever was tapped last once more.
-        event.preventDefault();
-        event.stopImmediatePropagation();
-      }
-      onKey(event.key === "Enter" ? "\n" : event.key);
+      // What was tapped last still has the focus: the scanner's closing Enter would press it once more.
+      if (isWithinScan && document.activeElement instanceof HTMLElement) document.activeElement.blur();
+      onKey(isEnter ? "\n" : event.key);
     };
     window.addEventListener("keydown", listen, { capture: true });
     return () => window.removeEventListener("keydown", listen, { capture: true });

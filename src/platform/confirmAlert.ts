@@ -1,4 +1,4 @@
-import { systemAlert } from "./alert";
+import { systemAlert } from "@/platform/alert";
 
 /** Asks a question. "Yes" resolves; "No" rejects without a value, and so does leaving it unanswered. */
 export const confirmAlert = (title: string, message?: string): Promise<true> =>

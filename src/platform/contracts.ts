@@ -131,3 +131,11 @@ export interface BarcodeCameraProps {
   /** Draws, over the preview, why nothing can be scanned. */
   renderProblem: (text: string) => ReactElement;
 }
+
+/** A picture of a record, drawn whole into a box. Screen readers pass over it: the record's name stands beside it. */
+export interface PictureProps {
+  uri: string;
+  width: number | "100%";
+  height: number;
+  onError?: () => void;
+}

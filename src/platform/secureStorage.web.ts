@@ -1,2 +1,2 @@
 /** For credentials. A browser has no safer place than the storage of the app's own page. */
-export { storage as secureStorage } from "./storage";
+export { storage as secureStorage } from "@/platform/storage";

@@ -3,7 +3,7 @@ import type { LocationSettings } from "@/records/settings";
 import type { LineItem, TicketDiscount } from "@/records/tickets";
 import { copyRecord } from "./copyRecord";
 import { calculateDiscounts } from "./discounts";
-import { propagateCart } from "./rollUp";
+import { fullAmountOf, propagateCart } from "./rollUp";
 import { calculateTaxes, hasInclusiveTaxRate, recalculateInclusiveTaxes } from "./taxes";
 
 interface Cart {
@@ -89,8 +89,7 @@ function handleCartItem(groups: Groups, line: LineItem, removeItem: boolean): vo
 function backfillItem(line: LineItem): void {
   line.SELECTIONS ??= [];
   for (const selection of line.SELECTIONS) {
-    for (const rate of selection.TAX_RATES ?? []) selection.AMOUNT += rate.AMOUNT_ADJUSTED ?? 0;
-    selection.AMOUNT += selection.AMOUNT_DISCOUNT ?? 0;
+    selection.AMOUNT = fullAmountOf(selection);
     selection.AMOUNT_DISCOUNT = 0;
     selection.AMOUNT_TAX = 0;
     selection.TOTAL = selection.AMOUNT;

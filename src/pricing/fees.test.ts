@@ -1,7 +1,7 @@
 import type { AutoGratuityRule, ServiceFee } from "@/records/menu";
 import type { LineItem } from "@/records/tickets";
 import { product } from "./fixtures";
-import { fetchAutoGratuityAmount, getAutoGratuity, getPaidAutoGratuity } from "./gratuity";
+import { getAutoGratuity, getGratuityOfLines, getPaidAutoGratuity } from "./gratuity";
 import { fetchCustomLineItem, fetchLineItem } from "./lines";
 import { getPaidServiceFees, getServiceFees } from "./serviceFees";
 import { getTicketTipAmounts } from "./tips";
@@ -32,7 +32,7 @@ describe("automatic gratuity", () => {
 
   test("by itself it takes enabled rules and goods alone", () => {
     const rule = { ...party, THRESHOLD: 0 };
-    const amount = (ENABLED?: 0 | 1) => fetchAutoGratuityAmount([{ ...rule, ENABLED }], [line(1000), line(550), fee]);
+    const amount = (ENABLED?: 0 | 1) => getGratuityOfLines([{ ...rule, ENABLED }], [line(1000), line(550), fee]);
     expect([amount(1), amount(0), amount()]).toEqual([279, 0, 0]);
   });
 });

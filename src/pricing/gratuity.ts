@@ -32,7 +32,7 @@ export const getPaidAutoGratuity = (sources: Pick<PaymentSource, "ITEMS">[]): Ce
   sources.reduce((total, source) => total + (source.ITEMS?.find(isAutoGratuity)?.AMOUNT ?? 0), 0);
 
 /** The gratuity of lines that name their category themselves. Percentages are taken of the goods alone. */
-export function fetchAutoGratuityAmount(
+export function getGratuityOfLines(
   rules: AutoGratuityRule[] | null | undefined,
   items: (LineItem & { CATEGORY_ID?: number })[],
 ): Cents {

@@ -71,12 +71,20 @@ const promotion = (FLAT_FEE: number, PERCENTAGE: number) => ({
 test.each([
   [{ discount: { ID: 2, TYPE: 0, CONTENT: 150 } }, { DISCOUNT_ID: 2, AMOUNT: 150, PERCENT_AMOUNT: null }],
   [{ discount: { ID: null, TYPE: "1", CONTENT: 10 } }, { DISCOUNT_ID: null, AMOUNT: 10, PERCENT_AMOUNT: 10 }],
-  [{ discount: { ID: 2, TYPE: 2, CONTENT: 10 } }, { DISCOUNT_ID: 2, AMOUNT: 0, PERCENT_AMOUNT: null }],
   [promotion(200, 10), { PROMOTION_ID: 3, AMOUNT: 200, PERCENT_AMOUNT: null }],
   [promotion(0, 10), { PROMOTION_ID: 3, AMOUNT: 10, PERCENT_AMOUNT: 10 }],
 ])("a discount from %j", (source, expected) => {
   expect(fetchLineItemDiscount(source)).toMatchObject({ ...expected, IS_TICKET_DISCOUNT: false });
   expect(fetchTicketDiscount(source)).toMatchObject({ ...expected, IS_TICKET_DISCOUNT: true, AMOUNT_ADJUSTED: 0 });
+});
+
+test.each([
+  [2, null],
+  ["3", 10],
+])("a product's discount (type %s) comes off a line, never off a ticket", (TYPE, PERCENT_AMOUNT) => {
+  const discount = { ID: 2, TYPE, CONTENT: 10 };
+  expect(fetchLineItemDiscount({ discount })).toMatchObject({ DISCOUNT_ID: 2, AMOUNT: 10, PERCENT_AMOUNT });
+  expect(fetchTicketDiscount({ discount })).toMatchObject({ DISCOUNT_ID: 2, AMOUNT: 0, PERCENT_AMOUNT: null });
 });
 
 test("a reward is a percentage of a line, and cents off a ticket", () => {

@@ -3,6 +3,7 @@ import {
   CUSTOMIZATION_TYPES,
   type Customization,
   type CustomizationOption,
+  DISCOUNT_TYPES,
   type Product,
   type Promotion,
   type RedeemRule,
@@ -22,7 +23,7 @@ interface LineParts extends Partial<Omit<LineItem, "product">> {
   /** The line's own discounts. */
   discounts?: LineItemDiscount[];
   /** Tax the product's own price; the selections carry their taxes already. */
-  rates?: TaxRate[];
+  rates?: TaxRate[] | null;
   /** What the customer chose, without the "Price" selection. */
   selections?: LineItemSelection[];
   quantity?: number;
@@ -34,7 +35,7 @@ interface LineParts extends Partial<Omit<LineItem, "product">> {
 export function fetchLineItem({
   product,
   discounts = [],
-  rates = [],
+  rates,
   selections = [],
   quantity = 1,
   notes = null,
@@ -135,7 +136,7 @@ interface SelectionParts extends Partial<LineItemSelection> {
   modifier?: (Pick<Customization, "NAME" | "TYPE" | "SEQ"> & { ID: number | null }) | null;
   option?: (Pick<CustomizationOption, "NAME" | "PRICE" | "MODIFIER"> & { ID: number | null }) | null;
   quantity?: number;
-  rates?: TaxRate[];
+  rates?: TaxRate[] | null;
 }
 
 /** One chosen option. Further fields are laid over it. */
@@ -144,7 +145,7 @@ export function fetchLineItemSelection({
   modifier = null,
   option = null,
   quantity,
-  rates = [],
+  rates,
   ...fields
 }: SelectionParts): LineItemSelection {
   const QUANTITY = quantity || 1;
@@ -163,7 +164,7 @@ export function fetchLineItemSelection({
     AMOUNT_TAX: 0,
     AMOUNT_DISCOUNT: 0,
     TOTAL: AMOUNT,
-    TAX_RATES: rates.map((rate) => ({
+    TAX_RATES: (rates ?? []).map((rate) => ({
       TAX_ID: rate.ID,
       LINE_ITEM_SELECTION_ID: null,
       AMOUNT_ADJUSTED: rate.IS_INCLUSIVE ? 0 : null,
@@ -188,13 +189,14 @@ export function fetchModifierMultiplier(selections: LineItemSelection[], group: 
 }
 
 /** Whether a selection carries the line's base price. */
+export const isBasePrice = ({ MODIFIER_TYPE: type }: LineItemSelection): boolean =>
+  type === CUSTOMIZATION_TYPES.VARIANT || type === CUSTOMIZATION_TYPES.AUTOMATIC_VARIANT;
+
 export const hasVariantPricing = (line: Pick<LineItem, "SELECTIONS">): boolean =>
-  line.SELECTIONS?.some(
-    ({ MODIFIER_TYPE: type }) => type === CUSTOMIZATION_TYPES.VARIANT || type === CUSTOMIZATION_TYPES.AUTOMATIC_VARIANT,
-  ) ?? false;
+  line.SELECTIONS?.some(isBasePrice) ?? false;
 
 /** Adds the "Price" selection: the product's own price, on a line without a variant. */
-export function addAutomaticVariantSelection(line: LineItem, price: Cents, rates: TaxRate[]): void {
+export function addAutomaticVariantSelection(line: LineItem, price: Cents, rates?: TaxRate[] | null): void {
   const selection = fetchLineItemSelection({
     modifier: { ID: null, NAME: "Price", TYPE: CUSTOMIZATION_TYPES.AUTOMATIC_VARIANT, SEQ: 127 },
     option: { ID: null, NAME: "Price", PRICE: price },
@@ -204,7 +206,7 @@ export function addAutomaticVariantSelection(line: LineItem, price: Cents, rates
 }
 
 interface DiscountSource {
-  /** A discount of the menu or of a product, or a typed one without `ID`. `TYPE` 0: `CONTENT` is cents, 1: percent. */
+  /** A discount of the menu or of a product, or a typed one without `ID`. */
   discount?: { ID: number | null; TYPE: number | string; CONTENT: number } | null;
   promotion?: Pick<Promotion, "ID" | "DISCOUNT"> | null;
   redeemRule?: Pick<RedeemRule, "ID" | "NAME" | "IS_PERCENT" | "AMOUNT" | "MAX_VALUE"> | null;
@@ -233,6 +235,7 @@ export function fetchTicketDiscount({
   ruleDiscount,
 }: TicketDiscountSource): TicketDiscount {
   const fields = { ...NEW_DISCOUNT, IS_TICKET_DISCOUNT: true, DATE_PAYED: null };
+  if (discount && !isForOrders(discount.TYPE)) return { ...fields, DISCOUNT_ID: discount.ID };
   if (discount) return { ...fields, ...fromMenu(discount) };
   if (promotion) return { ...fields, ...fromPromotion(promotion) };
   if (redeemRule) return { ...fields, ...fromReward(redeemRule), ...flat(redeemRule.AMOUNT) };
@@ -254,10 +257,16 @@ const NEW_DISCOUNT = {
 const flat = (AMOUNT: Cents) => ({ AMOUNT, PERCENT_AMOUNT: null });
 const percent = (AMOUNT: number) => ({ AMOUNT, PERCENT_AMOUNT: AMOUNT });
 
-function fromMenu({ ID, TYPE, CONTENT }: NonNullable<DiscountSource["discount"]>) {
-  const kind = Number(TYPE); // presets may hold it as text
-  return { DISCOUNT_ID: ID, ...(kind === 0 && flat(CONTENT)), ...(kind === 1 && percent(CONTENT)) };
-}
+/** What a discount's `CONTENT` is: cents with the `TYPE` 0 or 2, percent with 1 or 3. Presets may hold it as text. */
+export const isPercentage = (TYPE: number | string): boolean => Number(TYPE) % 2 === 1;
+
+/** Types 2 and 3 are for products: they take nothing off a whole ticket. */
+const isForOrders = (TYPE: number | string): boolean => Number(TYPE) <= DISCOUNT_TYPES.ORDER_PERCENT;
+
+const fromMenu = ({ ID, TYPE, CONTENT }: NonNullable<DiscountSource["discount"]>) => ({
+  DISCOUNT_ID: ID,
+  ...(isPercentage(TYPE) ? percent(CONTENT) : flat(CONTENT)),
+});
 
 function fromPromotion({ ID, DISCOUNT }: NonNullable<DiscountSource["promotion"]>) {
   const { FLAT_FEE, PERCENTAGE } = DISCOUNT;

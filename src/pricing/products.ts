@@ -2,11 +2,11 @@ import type { Cents } from "@/records/common";
 import { CUSTOMIZATION_TYPES, type Customization, type CustomizationOption, type Product } from "@/records/menu";
 import type { LineItemSelection } from "@/records/tickets";
 import { roundCents } from "@/values/money";
-import { fetchLineItemSelection } from "./lines";
+import { fetchLineItemSelection, isBasePrice } from "./lines";
 import { calculatePrice } from "./priceCalculator";
 import { areOptionIngredientsAvailable } from "./stock";
 
-const { VARIANT, AUTOMATIC_VARIANT, MULTI_SELECT_FIXED, DISCOUNT } = CUSTOMIZATION_TYPES;
+const { VARIANT, MULTI_SELECT_FIXED, DISCOUNT } = CUSTOMIZATION_TYPES;
 
 /** What a product starts with when its dialog opens, or when it is sold at one tap: its defaults that are in stock. */
 export function fetchDefaultProductSelections(product: Product): LineItemSelection[] {
@@ -28,12 +28,12 @@ export function fetchDefaultProductSelections(product: Product): LineItemSelecti
  * charge less: take what is charged from a line that `updateCartItem` has priced.
  */
 export function fetchProductAmount(product: Product, selections: LineItemSelection[], quantity?: number | null): Cents {
-  const variant = selections.find(isVariant);
+  const variant = selections.find(isBasePrice);
   const scale = variant?.MODIFIER || 1;
   const fixedGroups = new Set<number | undefined>();
   let amount = calculatePrice(product, variant?.AMOUNT ?? (cheapestVariant(product) || product.PRICE)).amount;
   for (const selection of selections) {
-    if (isVariant(selection)) continue;
+    if (isBasePrice(selection)) continue;
     if (selection.MODIFIER_TYPE === MULTI_SELECT_FIXED) {
       if (fixedGroups.has(selection.ID)) continue;
       fixedGroups.add(selection.ID);
@@ -68,9 +68,6 @@ export function fetchMinimumProductPrice(product: Product): Cents {
     counted.map(({ selection }) => selection),
   );
 }
-
-const isVariant = ({ MODIFIER_TYPE }: LineItemSelection) =>
-  MODIFIER_TYPE === VARIANT || MODIFIER_TYPE === AUTOMATIC_VARIANT;
 
 /** The price of the cheapest variant; 0 without one. */
 function cheapestVariant(product: Product): Cents {

@@ -1,8 +1,12 @@
 import type { Cents } from "@/records/common";
-import type { LineItem, LineItemTaxRate } from "@/records/tickets";
+import type { LineItem, LineItemSelection, LineItemTaxRate } from "@/records/tickets";
 
 /** A line without a quantity is one unit. */
 export const quantityOf = (line: Pick<LineItem, "QUANTITY">): number => line.QUANTITY || 1;
+
+/** What a selection costs without its discounts, and with the tax that its price contains. */
+export const fullAmountOf = ({ AMOUNT, AMOUNT_DISCOUNT, TAX_RATES }: LineItemSelection): Cents =>
+  (TAX_RATES ?? []).reduce((sum, rate) => sum + (rate.AMOUNT_ADJUSTED ?? 0), AMOUNT + (AMOUNT_DISCOUNT ?? 0));
 
 /** Sums up the lines from their selections, whose amounts are for one unit. */
 export function propagateCart(lines: LineItem[]): void {

@@ -53,12 +53,13 @@ export function selectModifierOption(
 
 /** A new variant scales the options of the other groups; those that it leaves short of stock go. */
 function repriceForVariant(product: Product, selections: LineItemSelection[], variant: CustomizationOption): void {
-  const options = product.CUSTOMIZATIONS.flatMap((group) => group.OPTIONS);
+  const groups = product.CUSTOMIZATIONS ?? [];
+  const options = groups.flatMap((group) => group.OPTIONS);
   const bearersGone: [Customization, CustomizationOption][] = [];
   for (let index = 0; index < selections.length; index++) {
     const selection = selections[index]!;
     const option = options.find(({ ID }) => ID === selection.OPTION_ID);
-    const group = product.CUSTOMIZATIONS.find(({ ID }) => ID === selection.MODIFIER_ID);
+    const group = groups.find(({ ID }) => ID === selection.MODIFIER_ID);
     if (!option || !group) continue;
     const isFree = group.TYPE === MULTI_SELECT_FIXED && !carriesPrice(selection);
     if (option.ID !== variant.ID && areOptionIngredientsAvailable(product, option, group, selections)) {

@@ -53,4 +53,4 @@ export const getPaidServiceFees = (sources: Pick<PaymentSource, "ITEMS">[]): Cen
 
 const isForType = (fee: ServiceFee, type: number | null) =>
   !fee.DATE_ARCHIVED &&
-  fee.TICKET_TYPES.some((entry) => !entry.DATE_ARCHIVED && entry.TICKET_TYPE_ID === type && entry.ENABLED);
+  fee.TICKET_TYPES?.some((entry) => !entry.DATE_ARCHIVED && entry.TICKET_TYPE_ID === type && entry.ENABLED);

@@ -27,9 +27,31 @@ export const EXCLUDED_PRE_TIP_TYPE: string[] = ["E_GIFT_CARD", "GIFT_CARD", "CUS
 /** The card processor's payment intent, passed on with the processor's own lower-case keys. */
 export interface ProcessorPaymentIntent {
   id: string;
+  /**
+   * "requires_payment_method": no card has paid yet; "payment_failed": the reader waits for no other card;
+   * "requires_capture": authorised.
+   */
   status?: string;
   client_secret?: string;
+  /** The last card that was declined. */
+  last_payment_error?: { charge?: string; message?: string; code?: string; decline_code?: string | null } | null;
+  /** The tip given on the reader: 0 for none, absent when the reader didn't ask. */
+  amount_details?: { tip?: { amount?: Cents | null } } | null;
+  latest_charge?: ProcessorCharge | null;
+  charges?: { data: ProcessorCharge[] };
   [key: string]: unknown;
+}
+
+interface ProcessorCharge {
+  payment_method_details?: {
+    card_present?: {
+      /** Often the last name, a slash and the first name. */
+      cardholder_name?: string | null;
+      /** Both allow a tip after the card was authorised. */
+      incremental_authorization_supported?: boolean;
+      overcapture_supported?: boolean;
+    };
+  };
 }
 
 /** One tender of a sale. The customer display and the back office receive it as it is. */

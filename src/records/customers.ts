@@ -1,4 +1,4 @@
-import type { Cents, Time } from "./common";
+import type { Cents, Flag, Time } from "./common";
 import type { TicketRecord } from "./tickets";
 
 export interface Address {
@@ -26,8 +26,16 @@ export interface Patron {
   LIFETIME?: number;
   /** From here on only on the customer of a checkout: its lookup brings them. */
   GIFT_CARDS?: GiftCardRecord[];
-  SUBSCRIPTIONS?: unknown[];
+  SUBSCRIPTIONS?: Subscription[];
   COMPANY_LISTS?: unknown[];
+}
+
+/** To the location's marketing messages. */
+export interface Subscription {
+  /** Clear: by text message. */
+  EMAIL_ONLY: Flag;
+  UNSUBSCRIBED: Flag;
+  IS_DEFAULT: Flag;
 }
 
 /** What the back office knows of a phone number or an e-mail address. */
@@ -38,7 +46,7 @@ export interface PatronLookup {
   EMAIL: string | null;
   PATRON: Patron | null;
   GIFT_CARDS: GiftCardRecord[];
-  SUBSCRIPTIONS: unknown[];
+  SUBSCRIPTIONS: Subscription[];
   COMPANY_LISTS: unknown[];
 }
 

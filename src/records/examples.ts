@@ -68,13 +68,13 @@ export const exampleTaxes = {
 
 export const exampleCategories = {
   coffee: { ID: 1, NAME: "Coffee" },
-  iced: { ID: 2, NAME: "Iced & Cold Brew" },
+  iced: { ID: 2, NAME: "Iced Coffee" },
   tea: { ID: 3, NAME: "Tea & Chai" },
   breakfast: { ID: 4, NAME: "Breakfast" },
   bakery: { ID: 5, NAME: "Bakery" },
   sandwiches: { ID: 6, NAME: "Sandwiches" },
   salads: { ID: 7, NAME: "Soup & Salad" },
-  juices: { ID: 8, NAME: "Juice & Smoothies" },
+  juices: { ID: 8, NAME: "Smoothies" },
   kids: { ID: 9, NAME: "Little Ones" },
   shop: { ID: 10, NAME: "Beans & Gifts" },
 };
@@ -634,6 +634,7 @@ export const exampleDeviceSettings: Record<string, string> = {
   REGISTER_ASK_ORDER_TYPE: "1",
   DEFAULT_ORDER_TYPE: "null",
   DEFAULT_CATEGORY: "*",
+  BARCODE_SCANNER: "1",
   TICKET_CATEGORIES: "*",
   TICKET_PRODUCTS: "*",
   TICKET_PLATFORMS: "*",

@@ -71,7 +71,7 @@ export interface TaxRate {
   DATE_ARCHIVED?: Time | null;
 }
 
-/** A line discount that the product dialog offers. `TYPE` read as a number: 0 cents, else percent. */
+/** A line discount that the product dialog offers. Its `TYPE` is that of the discount it stands for. */
 export interface ProductDiscount {
   ID?: number;
   DISCOUNT_ID: number;
@@ -169,6 +169,9 @@ export interface OtherPayment {
   NAME: string;
 }
 
+/** What a discount of the menu is taken off, the ticket or one line; its `CONTENT` is cents or a whole percentage. */
+export const DISCOUNT_TYPES = { ORDER_AMOUNT: 0, ORDER_PERCENT: 1, PRODUCT_AMOUNT: 2, PRODUCT_PERCENT: 3 } as const;
+
 /** A discount of the menu. `TYPE`: 0 and 2 cents, 1 and 3 percent; 2 and 3 are for products. */
 export interface MenuDiscount {
   ID: number;
@@ -248,7 +251,7 @@ export interface ServiceFee {
   MIN_AMOUNT: Cents;
   MAX_AMOUNT: Cents;
   DATE_ARCHIVED: Time | null;
-  TICKET_TYPES: { TICKET_TYPE_ID: number; ENABLED: Flag; DATE_ARCHIVED: Time | null }[];
+  TICKET_TYPES?: { TICKET_TYPE_ID: number; ENABLED: Flag; DATE_ARCHIVED: Time | null }[];
 }
 
 export const PROMOTION_TYPES = { TICKET: 0, PRODUCT: 1, CATEGORY: 2 } as const;

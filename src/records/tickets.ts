@@ -151,6 +151,7 @@ export interface Batch {
   DATE_CREATED: Time;
   /** Null until the send has happened. */
   DATE_SENT: Time | null;
+  DATE_COMPLETED?: Time | null;
 }
 
 export interface PaymentCard {
@@ -360,6 +361,13 @@ export interface TicketRecord {
   REDEEM_RULES?: RedeemRule[];
   /** Only on the event of its creation: the receiving device neither prints nor sounds. */
   IGNORE_PRINT_TICKET?: Flag;
+  /** From here on only in the answer to a payment: the customer's points, and those that the sale earns. */
+  POINTS?: number;
+  POINTS_EARNED?: number;
+  /** Of the card that paid. */
+  LAST_FOUR?: string;
+  /** Its later sales earn points for the customer by themselves. */
+  POINTS_CARD_LINKED?: boolean;
   /** Only here: the lines as the back office has them, while `ITEMS` holds changes of this register's own. */
   savedItems?: LineItem[];
 }

@@ -17,7 +17,7 @@ export interface AmountQuestion {
   value?: string;
   submitText?: string;
   /** Says what is wrong with the text; the dialog then stays open. */
-  check?: (text: string) => string | null | undefined;
+  check?: (text: string) => string | false | null | undefined;
   /** Gets the text as it stands in the field. */
   onSubmit: (text: string) => void;
   /** For an amount that is there already: takes it away. */

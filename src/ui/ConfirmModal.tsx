@@ -1,5 +1,5 @@
 import { Component, createRef } from "react";
-import { StyleSheet, View } from "react-native";
+import { Image, type ImageSourcePropType, StyleSheet, View } from "react-native";
 import { COLORS } from "./colors";
 import { Icon } from "./Icon";
 import { Sheet } from "./Sheet";
@@ -15,6 +15,10 @@ interface Props {
   /** Without the large glyph. */
   hideLogo?: boolean;
   icon?: string;
+  /** In the place of the glyph. */
+  picture?: ImageSourcePropType;
+  /** Closed without an answer, the question stays open: its promise never settles. */
+  onlyAnswers?: boolean;
   extraHeight?: number;
   backdropPressToClose?: boolean;
 }
@@ -31,7 +35,7 @@ export class ConfirmModal extends Component<Props, State> {
 
   override state: State = { title: null, message: null };
 
-  /** Resolves with true for "Yes", and with false for anything else. */
+  /** Resolves with true for "Yes", and with false for anything else, unless only answers count. */
   open = (title: string | null = null, message: string | null = null) => {
     this.setState({ title, message });
     this.sheet.current?.open();
@@ -47,6 +51,7 @@ export class ConfirmModal extends Component<Props, State> {
 
   override render() {
     const { alert, hideLogo, icon = "exclamation-circle", extraHeight = 0, backdropPressToClose } = this.props;
+    const { picture, onlyAnswers } = this.props;
     const title = this.state.title || this.props.title;
     const message = this.state.message || this.props.message;
     return (
@@ -56,11 +61,15 @@ export class ConfirmModal extends Component<Props, State> {
         width={600}
         animated={false}
         backdropPressToClose={backdropPressToClose}
-        onClosed={() => this.settle(false)}
+        onClosed={() => onlyAnswers || this.settle(false)}
         label={title}
         style={[styles.sheet, { minHeight: (hideLogo ? 240 : 340) + extraHeight }]}
       >
-        {!hideLogo && <Icon name={icon} solid size={96} color={COLORS.ORANGE} />}
+        {picture ? (
+          <Image source={picture} aria-hidden style={styles.picture} />
+        ) : (
+          !hideLogo && <Icon name={icon} solid size={96} color={COLORS.ORANGE} />
+        )}
         {title && <TaveText style={hideLogo ? styles.smallTitle : styles.title}>{title}</TaveText>}
         {message && <TaveText style={hideLogo ? styles.smallMessage : styles.message}>{message}</TaveText>}
         {alert ? (
@@ -84,6 +93,7 @@ export class ConfirmModal extends Component<Props, State> {
 
 const styles = StyleSheet.create({
   sheet: { padding: 32, justifyContent: "center" },
+  picture: { width: 96, height: 96, alignSelf: "center" },
   title: { marginTop: 24, fontSize: 32, textAlign: "center" },
   message: { marginTop: 12, fontSize: 20, fontWeight: "400", textAlign: "center" },
   smallTitle: { fontSize: 24, textAlign: "center" },

@@ -115,6 +115,6 @@ const styles = StyleSheet.create({
     backgroundColor: "white",
     boxShadow: "0 4px 24px rgba(0, 0, 0, 0.25)",
   },
-  row: { height: ROW, justifyContent: "center", paddingHorizontal: SPACE.L },
+  row: { height: ROW, flexDirection: "row", alignItems: "center", paddingHorizontal: SPACE.L },
   chosen: { backgroundColor: COLORS.NON_ACTIVE },
 });

@@ -88,7 +88,7 @@ export class FullModal extends Frame<Props> {
                 <TaveText>Back</TaveText>
               </Touchable>
             </View>
-            <View style={styles.column}>
+            <View style={styles.middle}>
               <TaveText style={styles.title}>{title}</TaveText>
               {subTitle && <TaveText style={styles.subTitle}>{subTitle}</TaveText>}
             </View>
@@ -115,7 +115,8 @@ export class FullModal extends Frame<Props> {
 const styles = StyleSheet.create({
   header: { flexDirection: "row", alignItems: "center", paddingVertical: 32, paddingHorizontal: 48 },
   colored: { backgroundColor: "#F5F5F5" },
-  column: { flex: 1 },
+  column: { flex: 1, minWidth: 100 },
+  middle: { flexShrink: 1 },
   buttons: { minWidth: "auto", flexDirection: "row", justifyContent: "flex-end", alignItems: "center" },
   back: { alignSelf: "flex-start" },
   title: { fontSize: 36, textAlign: "center" },

@@ -1,5 +1,6 @@
 import { Component, type ReactNode } from "react";
 import type { StyleProp, ViewStyle } from "react-native";
+import { keepFocus } from "@/platform/focus";
 import { hasLayer, letThrough, openSheets, putOnTop, takeAway } from "./openSheets";
 import { SheetPanel, SLIDE_MS } from "./SheetPanel";
 
@@ -39,6 +40,7 @@ export class Sheet extends Component<SheetProps> {
   open = () => {
     // Reopened before the notice of its last closing: that one belongs to an answer already given.
     clearTimeout(this.timer);
+    if (!this.isOpen()) keepFocus();
     this.isClosing = false;
     putOnTop(this);
     this.forceUpdate();

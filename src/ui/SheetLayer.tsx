@@ -1,8 +1,9 @@
-import { type ReactNode, useLayoutEffect, useReducer, useSyncExternalStore } from "react";
+import { type ReactNode, useEffect, useLayoutEffect, useReducer, useSyncExternalStore } from "react";
 import { StyleSheet, View } from "react-native";
 import { GestureHandlerRootView } from "react-native-gesture-handler";
 import { initialWindowMetrics, SafeAreaProvider } from "react-native-safe-area-context";
 import { useStore } from "react-redux";
+import { pressWithKeys } from "@/platform/keys";
 import ModalContainer, { HasContainer } from "./ModalContainer";
 import { onOpenSheets, openSheets, topSheet } from "./openSheets";
 import type { Sheet } from "./Sheet";
@@ -15,6 +16,7 @@ import { SheetPanel } from "./SheetPanel";
 export function SheetLayer({ children }: { children: ReactNode }) {
   const sheets = useSyncExternalStore(onOpenSheets, openSheets, openSheets);
   const top = topSheet();
+  useEffect(pressWithKeys, []);
   return (
     <SafeAreaProvider initialMetrics={initialWindowMetrics}>
       <GestureHandlerRootView>
@@ -25,7 +27,7 @@ export function SheetLayer({ children }: { children: ReactNode }) {
             {children}
           </View>
           {sheets.map((sheet) => (
-            <View key={sheet.id} style={StyleSheet.absoluteFill} {...(top && sheet !== top && covered)}>
+            <View key={sheet.id} style={StyleSheet.absoluteFill} {...(sheet !== top && covered)}>
               <Drawn sheet={sheet} />
             </View>
           ))}

@@ -1,4 +1,4 @@
-import { useMemo, useState } from "react";
+import { useEffect, useMemo, useRef, useState } from "react";
 import {
   type GestureResponderEvent,
   KeyboardAvoidingView,
@@ -8,6 +8,7 @@ import {
   View,
 } from "react-native";
 import Animated, { type CSSAnimationKeyframes } from "react-native-reanimated";
+import { giveFocusBack, moveFocusInto } from "@/platform/focus";
 import { WHITE } from "./colors";
 import type { Sheet } from "./Sheet";
 import { RADIUS } from "./sizes";
@@ -23,6 +24,7 @@ export function SheetPanel({ sheet }: { sheet: Sheet }) {
   const content = useMemo(() => (typeof children === "function" ? children() : children), [children]);
   const inset = useInset(sheet);
   const swipe = useSwipe(sheet.goBack);
+  const panel = useFocus(sheet);
   const slide = (from: CSSAnimationKeyframes, to: CSSAnimationKeyframes) =>
     animated && { animationName: sheet.isClosing ? to : from, ...timing };
 
@@ -41,8 +43,10 @@ export function SheetPanel({ sheet }: { sheet: Sheet }) {
       <KeyboardAvoidingView behavior="padding" style={styles.fill} pointerEvents="box-none">
         <View style={[styles.fill, styles[anchor], inset]} pointerEvents="box-none">
           <Animated.View
+            ref={panel}
             {...swipe}
             role="dialog"
+            tabIndex={-1}
             aria-modal
             aria-label={label}
             style={[
@@ -60,6 +64,17 @@ export function SheetPanel({ sheet }: { sheet: Sheet }) {
       </KeyboardAvoidingView>
     </View>
   );
+}
+
+/** While the sheet is open, the keyboard's focus is in its panel. */
+function useFocus({ isClosing }: Sheet) {
+  const panel = useRef<View>(null);
+  useEffect(() => {
+    if (isClosing) return;
+    moveFocusInto(panel.current);
+    return giveFocusBack;
+  }, [isClosing]);
+  return panel;
 }
 
 /** The least width that a free edge at the sides leaves to a sheet. */
@@ -121,6 +136,7 @@ const styles = StyleSheet.create({
     backgroundColor: WHITE,
     borderRadius: RADIUS,
     boxShadow: "0 4px 32px rgba(0, 0, 0, 0.25)",
+    outlineWidth: 0, // a browser's ring around what has the focus
   },
   wide: { width: "100%" },
 });

@@ -36,7 +36,9 @@ export const TabStrip = <Value,>({ tabs, value, onChange, tabStyle }: Props<Valu
           onPress={() => onChange(tab.value)}
           style={[styles.tab, isCurrent && styles.currentTab]}
         >
-          <TaveText style={[styles.label, isCurrent && styles.currentLabel, tabStyle]}>{tab.label}</TaveText>
+          <TaveText numberOfLines={1} style={[styles.label, isCurrent && styles.currentLabel, tabStyle]}>
+            {tab.label}
+          </TaveText>
         </Touchable>
       );
     })}

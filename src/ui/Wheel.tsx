@@ -93,6 +93,7 @@ export class Wheel extends Component<Props, { position: number }> {
             role="radio"
             aria-label={label}
             aria-checked={row === this.state.position}
+            tabIndex={row === this.state.position ? 0 : -1} // the arrow keys turn to the others
             style={styles.entry}
             onPress={() => this.turnTo(row)}
           >

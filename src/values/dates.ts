@@ -1,8 +1,13 @@
 import dayjs from "dayjs";
 import advancedFormat from "dayjs/plugin/advancedFormat";
 import customParseFormat from "dayjs/plugin/customParseFormat";
+import relativeTime from "dayjs/plugin/relativeTime";
 
 dayjs.extend(advancedFormat); // "Do": 1st, 2nd
 dayjs.extend(customParseFormat);
+dayjs.extend(relativeTime); // fromNow(): 5 minutes ago
 
 export { dayjs };
+
+/** The time zone's distance from UTC at that moment, in milliseconds; positive west of it. */
+export const getTimezoneMilliOffset = (date: Date): number => date.getTimezoneOffset() * 60_000;

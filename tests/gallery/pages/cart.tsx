@@ -1,4 +1,4 @@
-import { ScrollView, View } from "react-native";
+import { View } from "react-native";
 import { fetchEmployeeDiscount } from "@/pricing/employeeDiscount";
 import { fetchCustomLineItem, fetchLineItemDiscount, fetchLineItemSelection } from "@/pricing/lines";
 import {
@@ -88,10 +88,7 @@ const states: Record<string, () => void> = {
 export default function Cart() {
   return (
     <View style={{ flex: 1, flexDirection: "row", padding: 12, backgroundColor: "#292C4B" }}>
-      <ScrollView
-        style={{ backgroundColor: "white", borderRadius: 12 }}
-        contentContainerStyle={{ padding: 12, gap: 12 }}
-      >
+      <View style={{ flex: 1, backgroundColor: "white", borderRadius: 12 }}>
         <View style={{ flexDirection: "row", flexWrap: "wrap", gap: 12 }}>
           {Object.entries(states).map(([name, show]) => (
             <TaveButton
@@ -107,7 +104,7 @@ export default function Cart() {
           ))}
         </View>
         <DiscountTiles />
-      </ScrollView>
+      </View>
       <CartPanel navigation={{ navigate: () => {} } as never} />
     </View>
   );

@@ -1,0 +1,2 @@
+/** A tablet presses with the keys of a keyboard by itself. */
+export const pressWithKeys = (): (() => void) => () => {};

@@ -1,0 +1,118 @@
+import { Component, createRef } from "react";
+import { StyleSheet, View } from "react-native";
+import { EmployeeTag } from "@/access/EmployeeTag";
+import { isLockable, showPinProtect } from "@/access/pinProtect";
+import { UserPinModal } from "@/access/UserPinModal";
+import { request } from "@/backoffice/request";
+import { openCashDrawer } from "@/devices/print";
+import { PERMISSIONS } from "@/records/permissions";
+import { getStore } from "@/running";
+import type { RootState } from "@/store/reducer";
+import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
+import { showAlert } from "@/ui/alerts";
+import { COLORS } from "@/ui/colors";
+import { Icon } from "@/ui/Icon";
+import { MarlText } from "@/ui/MarlText";
+import { SPACE } from "@/ui/sizes";
+import { TaveButton } from "@/ui/TaveButton";
+import { OutlinedSquare } from "./OutlinedSquare";
+
+const pick = ({ shop }: RootState) => ({
+  isEditProtected: shop.settings.PIN_PROTECT_EDIT_MODE === "1",
+  isDrawerProtected: shop.settings.REQUIRE_EMPLOYEE_PIN_CASH_DRAWER_EVENT === "1",
+  canLock: shop.deviceSettings.PIN_PROTECT_POS === "1",
+});
+
+interface Props extends ReturnType<typeof pick>, WithActions {
+  /** Not of an open ticket. */
+  isNewSale: boolean;
+  isTable: boolean;
+}
+
+/** Stands in the cart's place while it is empty: the way to the first item, and what is done between two sales. */
+class ReaderConnect extends Component<Props, { hasCashDrawer: boolean }> {
+  private readonly editPin = createRef<UserPinModal>();
+  private readonly drawerPin = createRef<UserPinModal>();
+
+  override state = { hasCashDrawer: hasCashDrawer(getStore()!.getState()) };
+
+  readonly openDrawer = async () => {
+    const { isDrawerProtected, actions } = this.props;
+    try {
+      const drawer = isDrawerProtected ? await actions.getCurrentCashDrawer() : null;
+      if (drawer) {
+        const EMPLOYEE_PIN = await this.drawerPin.current!.open(() => {}, []);
+        await request(`cashbox/v2/${drawer.ID}`, "POST", { AMOUNT: 0, NOTES: "Physical Drawer Opened", EMPLOYEE_PIN });
+      }
+      await openCashDrawer();
+    } catch {
+      showAlert("Drawer Not Opened", "The back office did not accept it. Check the pin and the connection.");
+    }
+  };
+
+  private readonly startEditing = () => {
+    const start = () => void this.props.actions.updateCartMode(true);
+    if (!this.props.isEditProtected) return start();
+    const { id } = PERMISSIONS.TEAM.EDIT_MODE_FULL;
+    this.editPin.current?.open(start, [id], "You do not have permission to access edit mode.");
+  };
+
+  private readonly lock = () => {
+    setTimeout(() => {
+      if (!isLockable()) return;
+      this.props.actions.updateEmployee(null);
+      showPinProtect();
+    }, 250);
+  };
+
+  private readonly goBackToTables = () => {
+    this.props.actions.freeCart();
+    this.props.actions.checkTableMode();
+  };
+
+  override render() {
+    const { isNewSale, isTable, canLock } = this.props;
+    return (
+      <View style={styles.panel}>
+        <UserPinModal ref={this.editPin} />
+        <UserPinModal ref={this.drawerPin} label="Enter Employee or Manager Pin" ignoreValidation />
+        <View style={styles.middle}>
+          <Icon name="chevron-circle-left" solid size={72} color={COLORS.ACCENT} />
+          <MarlText dm style={styles.text}>
+            Start by adding items to order
+          </MarlText>
+        </View>
+        {this.state.hasCashDrawer && <TaveButton onPress={this.openDrawer}>Open Drawer</TaveButton>}
+        {isNewSale && (
+          <View style={styles.row}>
+            <TaveButton alt flex onPress={this.startEditing} containerStyle={styles.button}>
+              Edit Mode
+            </TaveButton>
+            {canLock && <OutlinedSquare icon="lock" label="Lock" onPress={this.lock} />}
+          </View>
+        )}
+        {isTable && <TaveButton onPress={this.goBackToTables}>Back to Tables</TaveButton>}
+        <EmployeeTag />
+      </View>
+    );
+  }
+}
+
+/** Whether a drawer hangs on one of this device's printers. */
+function hasCashDrawer({ hardware, receipt, shop }: RootState): boolean {
+  const isOwn = ({ DEVICE_ID }: { DEVICE_ID: number }) => DEVICE_ID === shop.device?.ID;
+  return (
+    hardware.printers.some((printer) => isOwn(printer) && Boolean(printer.CASH_DRAWER)) ||
+    receipt.drawers.some((drawer) => isOwn(drawer) && drawer.DATE_ARCHIVED === null)
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: { flex: 1, gap: SPACE.M, paddingHorizontal: SPACE.M },
+  middle: { flex: 1, alignItems: "center", justifyContent: "center", gap: SPACE.L },
+  text: { fontSize: 20, fontWeight: "600", textAlign: "center", color: COLORS.TEXT_LIGHT_BLACK },
+  row: { flexDirection: "row", gap: SPACE.M },
+  button: { paddingHorizontal: SPACE.S },
+});
+
+export default setupReduxConnection(pick)(ReaderConnect);

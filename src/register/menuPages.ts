@@ -1,0 +1,59 @@
+import Fuse from "fuse.js";
+import type { Category, DashboardProduct, Product } from "@/records/menu";
+import { compareSequence } from "@/values/sequence";
+
+// What the register shows is a page of products, named by one number (`category` of the `register` slice): a category
+// by its `ID`, a dashboard by -10 minus its `ID`, or one of these two.
+export const ALL_PRODUCTS = -1;
+export const DISCOUNTS_AND_FEES = -2;
+
+export const pageOfDashboard = (id: number) => -10 - id;
+/** The `ID` of the dashboard that a page shows. */
+export const dashboardOf = (page: number) => Math.abs(page + 10);
+export const isDashboard = (page: number) => page <= -10;
+export const isCategory = (page: number) => page > 0;
+
+/** What can be sold here now, laid out so that each page is found at once. */
+export class MenuPages {
+  /** Of the categories that the register shows, in the menu's order. */
+  private readonly all: Product[];
+  private readonly categories = new Map<number, Product[]>();
+  private search: Fuse<Product> | undefined;
+
+  constructor(products: Product[], categories: Category[], time: number) {
+    const offered = products.filter((product) => product.POS_ENABLED && isItemAvailable(product, time) !== "HIDE_ITEM");
+    const shown = new Set(categories.filter((category) => category.POS_ENABLED).map((category) => category.ID));
+    this.all = offered.filter((product) => shown.has(product.CATEGORY_ID));
+    for (const product of offered) {
+      const page = this.categories.get(product.CATEGORY_ID);
+      if (page) page.push(product);
+      else this.categories.set(product.CATEGORY_ID, [product]);
+    }
+    for (const page of this.categories.values()) page.sort(compareSequence);
+  }
+
+  /** A search covers every product; only a dashboard keeps to its own. */
+  list(page: number, search: string, placements: DashboardProduct[]): Product[] {
+    const query = search.trim();
+    if (isCategory(page) && !query) return this.categories.get(page) ?? [];
+    const found = query ? this.find(query) : this.all;
+    return isDashboard(page) ? place(found, dashboardOf(page), placements) : found;
+  }
+
+  private find(query: string): Product[] {
+    this.search ??= new Fuse(this.all, { keys: ["NAME"], threshold: 0.3 });
+    return this.search.search(query).map(({ item }) => item);
+  }
+}
+
+/** Products in the order in which they lie on a dashboard. */
+function place(products: Product[], dashboard: number, placements: DashboardProduct[]): Product[] {
+  const known = new Map(products.map((product) => [product.ID, product]));
+  return placements
+    .filter((placement) => placement.DASHBOARD_ID === dashboard)
+    .sort((a, b) => a.SEQ - b.SEQ)
+    .flatMap((placement) => known.get(placement.PRODUCT_ID) ?? []);
+}
+
+/** Whether the menu's schedule hides an item at a time. No record has a schedule yet: everything is always offered. */
+const isItemAvailable = (_item: Product, _time: number): "HIDE_ITEM" | "OFFERED" => "OFFERED";
