@@ -1,0 +1,45 @@
+import type { Page } from "playwright-core";
+import { openApp } from "./harness";
+
+/** Holds a tile and lets it go where another one is. */
+async function drag(page: Page, name: string, target: string) {
+  const middle = async (text: string) => {
+    const box = await page.getByRole("button", { name: text, exact: true }).boundingBox();
+    return [box!.x + box!.width / 2, box!.y + box!.height / 2] as const;
+  };
+  await page.waitForTimeout(300); // until all have been laid out
+  const to = await middle(target);
+  await page.mouse.move(...(await middle(name)));
+  await page.mouse.down();
+  await page.waitForTimeout(400);
+  await page.mouse.move(...to, { steps: 10 });
+  await page.waitForTimeout(200);
+  await page.mouse.up();
+}
+
+test("a manager puts a category in order, and chooses what lies on a page of its own", async () => {
+  const { page, demo, errors, close } = await openApp();
+  const press = (name: string) => page.getByRole("button", { name, exact: true }).last().click();
+  const places = () => demo.office.products.filter(({ CATEGORY_ID }) => CATEGORY_ID === 5).map(({ SEQ }) => SEQ);
+  await page.getByRole("tab", { name: "Bakery" }).click();
+  await press("Edit Mode");
+  await drag(page, "Butter Croissant", "Pain au Chocolat");
+  demo.faults.add({ kind: "refuse", path: "products/seq", count: 1 });
+  await press("Save order");
+  await page.getByText("Page Not Saved").waitFor();
+  await press("Continue");
+  await press("Save order");
+  await page.getByRole("button", { name: "Save order" }).waitFor({ state: "detached" });
+  expect(places()).toEqual([3, 1, 2, 4, 5, 6, 7, 8, 9]);
+
+  await page.getByRole("tab", { name: "Favorites" }).click();
+  await press("Choose products");
+  await press("Espresso");
+  await press("Save Changes");
+  await page.getByRole("dialog").waitFor({ state: "detached" });
+  await page.getByRole("button", { name: "Espresso", exact: true }).waitFor();
+  await press("Exit");
+  await page.getByText("Start by adding items to order").waitFor();
+  expect(errors).toEqual([]);
+  await close();
+});

@@ -1,0 +1,8 @@
+import { buildSite } from "../demo/build";
+import { findBrowser } from "./browser";
+
+/** Once before all journeys: a browser, and the app as it is now. */
+export default async function prepare() {
+  findBrowser();
+  await buildSite();
+}

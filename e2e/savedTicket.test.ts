@@ -1,0 +1,45 @@
+import { openApp } from "./harness";
+
+test("an order is kept open, changed, and reaches the kitchen although the first attempt fails", async () => {
+  const { page, demo, errors, close } = await openApp();
+  const tap = (name: string | RegExp) => page.getByRole("button", { name, exact: true }).last().click();
+  const product = (name: string) => page.getByRole("button", { name, exact: true }).first().click();
+  await product("Espresso");
+  await product("Affogato");
+  await tap("New Ticket");
+  await page.getByLabel("Order Name").fill("Ada");
+  await tap("Create");
+  await page.getByRole("heading", { name: "Ada" }).waitFor();
+
+  // A swipe to the left takes the affogato off again.
+  const row = (await page.getByRole("button", { name: "Affogato $" }).boundingBox())!;
+  await page.mouse.move(row.x + 200, row.y + 20);
+  await page.mouse.down();
+  await page.mouse.move(row.x + 50, row.y + 20, { steps: 10 });
+  await page.mouse.up();
+  await tap("Delete");
+  await product("Nitro Cold Brew");
+
+  demo.faults.add({ kind: "refuse", method: "PUT", path: "tickets/*", count: 1 });
+  await tap("Save & Send");
+  await page.getByText("Ada Was Not Saved").waitFor();
+  await tap("Continue");
+  await tap("Save & Send");
+  await page.getByText("Start by adding items to order").waitFor();
+  await tap("Saved tickets");
+  await page.getByText(/^#\d+ Ada$/).click();
+  await page.keyboard.press("Escape");
+  await tap("Charge $9.47");
+  await page
+    .getByText("Ticket Type")
+    .or(page.getByRole("button", { name: "Cash" }))
+    .first()
+    .waitFor();
+  const [ticket] = demo.office.tickets.list();
+  expect(ticket!.ITEMS.map(({ NAME, BATCH_ID }) => [NAME, BATCH_ID !== null])).toEqual([
+    ["Espresso", true],
+    ["Nitro Cold Brew", true],
+  ]);
+  expect(errors).toEqual([]);
+  await close();
+});

@@ -1,0 +1,45 @@
+import type { Page } from "playwright-core";
+import { openApp } from "./harness";
+
+/** Types as fast as a scanner, and ends as most do. */
+async function scan(page: Page, code: string) {
+  await page.keyboard.type(code);
+  await page.keyboard.press("Enter");
+}
+
+test("a scanned product is sold, an unknown code is given to one, and a sale being paid stays as it is", async () => {
+  const { page, demo, errors, close } = await openApp();
+  const press = (name: string) => page.getByRole("button", { name, exact: true }).last().click();
+  await press("Espresso"); // one tap sells it; the scanner's Enter mustn't press it again
+  await scan(page, "50100001");
+  await page.getByText("Charge $7.80").waitFor();
+
+  await page.getByPlaceholder("Search").click();
+  await scan(page, "50100001"); // only a search
+  await page.getByText("No products found").waitFor();
+  await press("Clear search");
+  await page.locator("body").click({ position: { x: 640, y: 5 } });
+
+  await scan(page, "4006381333931");
+  await page.getByText("Barcode not Found").waitFor();
+  await scan(page, "4006381333931"); // once more, to be sure
+  await press("Confirm");
+  demo.faults.add({ kind: "refuse", path: "products/*", count: 1 });
+  await press("Product");
+  await page.getByPlaceholder("Search for a product").fill("mug");
+  await page.getByRole("radio", { name: "Marigold Mug" }).click();
+  await press("Confirm");
+  await page.getByText("Barcode Not Saved").waitFor();
+  await press("Continue");
+  await press("Confirm");
+  await page.getByText(/^Charge \$25/).waitFor();
+  expect(demo.office.products.find(({ BARCODE }) => BARCODE === "4006381333931")?.NAME).toBe("Marigold Mug");
+
+  await page.getByText(/^Charge/).click();
+  await press("To Go");
+  await press("Cash");
+  await scan(page, "50100001");
+  await page.getByText("Not Added").waitFor();
+  expect(errors).toEqual([]);
+  await close();
+});

@@ -1,0 +1,72 @@
+import type { Page } from "playwright-core";
+import { exampleEmployees } from "@/records/examples";
+import { openApp } from "./harness";
+
+/** As when the tablet is taken up again. */
+const comeBack = (page: Page) => page.evaluate(() => document.dispatchEvent(new Event("visibilitychange")));
+
+test("a restart without a connection brings up the register, which connects by itself later", async () => {
+  const { page, demo, errors, close } = await openApp();
+  const outage = demo.faults.add({ kind: "unreachable", path: "*" });
+  await page.reload();
+  await page.getByText("Latte").first().waitFor();
+  await page.getByText("Offline", { exact: true }).waitFor();
+  outage();
+  await comeBack(page);
+  await page.getByText("Online", { exact: true }).waitFor();
+  await page.getByText("Enter Employee Pin").waitFor();
+  await page.keyboard.type(exampleEmployees.manager.PIN.slice(0, 2));
+  demo.dropSockets(); // the lock is asked for again, and keeps what is typed
+  await page.waitForTimeout(1500);
+  await page.keyboard.type(exampleEmployees.manager.PIN.slice(2));
+  await page.getByText("Employee:").waitFor();
+  expect(errors).toEqual([]);
+  await close();
+});
+
+test("an ended sign-in leads to the landing page at the next start", async () => {
+  const { page, demo, close } = await openApp();
+  demo.expireSessions();
+  await page.reload();
+  await page.getByRole("button", { name: "Login" }).waitFor();
+  await close();
+});
+
+test("a mandatory update blocks the register and installs once it has arrived", async () => {
+  const { page, demo, close } = await openApp();
+  const offer = page.getByRole("button", { name: "Tavero Update" });
+  demo.updates.offer({ mandatory: false });
+  await comeBack(page);
+  await offer.waitFor();
+  await page.getByRole("button", { name: "Dismiss update" }).click();
+  await offer.waitFor({ state: "detached" });
+
+  demo.updates.offer({ mandatory: true, download: "failing" });
+  await comeBack(page);
+  await page.getByText("Tavero Update Required - Click to Install").click();
+  await offer.waitFor(); // free again
+  await expect(page.getByRole("button", { name: "Menu" }).first().click({ timeout: 500 })).rejects.toThrow(
+    "intercepts",
+  );
+  demo.updates.offer({ mandatory: true });
+  await offer.click();
+  await page.getByText("Enter Employee Pin").waitFor(); // started anew
+  await offer.waitFor({ state: "detached" });
+  await close();
+});
+
+test("a screen that can't be drawn gives way to an apology, and a reload brings the register back", async () => {
+  const { page, close } = await openApp();
+  await page.route("**/employees/device/pin", (route) =>
+    route.fulfill({ json: { success: true, data: { ID: 1, FULL_NAME: null } } }),
+  );
+  await page.reload();
+  await page.getByText("Enter Employee Pin").waitFor();
+  await page.keyboard.type("1234");
+  await page.getByText("Oops, looks like something went wrong!").waitFor();
+  await page.getByLabel("Description").fill("I was selling a latte");
+  await page.unrouteAll();
+  await page.getByRole("button", { name: "Reload" }).click();
+  await page.getByText("Enter Employee Pin").waitFor();
+  await close();
+});

@@ -1,0 +1,90 @@
+import { Component, type ComponentType } from "react";
+import { StyleSheet, View } from "react-native";
+import { SafeAreaView } from "react-native-safe-area-context";
+import { setupReduxConnection } from "@/store/setupReduxConnection";
+import type { CheckoutStepKey } from "@/store/slices/checkout";
+import { COLORS } from "@/ui/colors";
+import { RADIUS } from "@/ui/sizes";
+import { TaveText } from "@/ui/TaveText";
+import { STEP_SLICES, type StepProps } from "./CheckoutStep";
+import { CashStep } from "./steps/CashStep";
+import { OfflineConfirmStep } from "./steps/OfflineConfirmStep";
+import { PaymentStep } from "./steps/PaymentStep";
+import { ReceiptStep } from "./steps/ReceiptStep";
+import { TypeStep } from "./steps/TypeStep";
+
+/**
+ * The screen of every step. A tender, link or setting that leads to a step without one isn't offered: its line here is
+ * all that it takes.
+ */
+export const CHECKOUT_STEPS: Partial<Record<CheckoutStepKey, ComponentType<StepProps>>> = {
+  TYPE: TypeStep,
+  PAYMENT: PaymentStep,
+  CASH: CashStep,
+  RECEIPT: ReceiptStep,
+  OFFLINE_CONFIRM: OfflineConfirmStep,
+};
+
+const hasStep = (step: CheckoutStepKey) => step in CHECKOUT_STEPS;
+
+/** A sale that gets here offline is finished offline, though the connection may be back. */
+export const UNSAFE_STEPS: CheckoutStepKey[] = ["TIP", "CUSTOM_TIP", "PROCESSING", "OFFLINE_CONFIRM"];
+
+/** Taking payment, a step a screen. Decides whether that goes on with the back office or without it. */
+class CheckoutScreen extends Component<Omit<StepProps, "hasStep">> {
+  override componentDidMount() {
+    this.checkOffline();
+  }
+
+  override componentDidUpdate() {
+    this.checkOffline();
+  }
+
+  checkOffline() {
+    const { checkout, hardware, offline, actions } = this.props;
+    if (offline.forceMode || !hardware.connected) {
+      if (!checkout.offline) actions.updateCheckoutOffline(true);
+    } else if (checkout.offline && !UNSAFE_STEPS.includes(checkout.step) && !this.hasOfflineCard()) {
+      actions.cancelOfflinePaymentIntents();
+      actions.updateCheckoutOffline(false);
+    }
+  }
+
+  /** Only the queue charges a card that was keyed offline: such a sale has to go there. */
+  private hasOfflineCard() {
+    const { checkout, ticket } = this.props;
+    return [...ticket.sources, checkout.source].some(({ TYPE }) => TYPE === "OFFLINE_CARD");
+  }
+
+  override render() {
+    const { step, offline } = this.props.checkout;
+    const Step = CHECKOUT_STEPS[step] ?? PaymentStep;
+    return (
+      <SafeAreaView style={styles.screen}>
+        {/* Steps work when they appear: each visit is a new one. */}
+        <Step key={step} {...this.props} hasStep={hasStep} />
+        {offline && (
+          <View style={styles.banner} role="status">
+            <TaveText style={styles.offline}>Offline</TaveText>
+          </View>
+        )}
+      </SafeAreaView>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: "white" },
+  banner: {
+    height: 52,
+    marginHorizontal: 30,
+    marginBottom: 30,
+    alignItems: "center",
+    justifyContent: "center",
+    borderRadius: RADIUS,
+    backgroundColor: COLORS.SCHEDULE_RED,
+  },
+  offline: { fontSize: 24, color: "white" },
+});
+
+export default setupReduxConnection(STEP_SLICES)(CheckoutScreen);

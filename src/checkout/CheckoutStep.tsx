@@ -1,0 +1,293 @@
+import type { StackScreenProps } from "@react-navigation/stack";
+import { Component, type ComponentRef, createRef, type ReactNode } from "react";
+import { StyleSheet, View } from "react-native";
+import type { RegisterRoutes } from "@/app/routes";
+import { logBreadcrumb } from "@/backoffice/log";
+import { request } from "@/backoffice/request";
+import { isAutoGratuity } from "@/pricing/gratuity";
+import type { Prompt } from "@/records/menu";
+import { locationSetting } from "@/records/settings";
+import { tellNotSent } from "@/register/tellNotSent";
+import { getStore } from "@/running";
+import { fetchAutoGratuityAmount } from "@/store/actions/gratuity";
+import type { Connected } from "@/store/setupReduxConnection";
+import type { CheckoutStepKey } from "@/store/slices/checkout";
+import { showAlert } from "@/ui/alerts";
+import { ConfirmModal } from "@/ui/ConfirmModal";
+import { COLORS } from "@/ui/colors";
+import { Spinner } from "@/ui/Spinner";
+import { SPACE } from "@/ui/sizes";
+import { TaveroButton } from "@/ui/TaveroButton";
+import { TaveText } from "@/ui/TaveText";
+import { Touchable } from "@/ui/Touchable";
+import { toDollars } from "@/values/money";
+import PromptModal from "./dialogs/PromptModal";
+
+type StepSlice = "checkout" | "ticket" | "cart" | "shop" | "menu" | "hardware" | "offline";
+
+/** What the steps draw, and what the totals are worked out from. */
+export const STEP_SLICES: StepSlice[] = ["checkout", "ticket", "cart", "shop", "menu", "hardware", "offline"];
+
+/** What the checkout screen hands to every step. */
+export interface StepProps
+  extends Connected<StepSlice>,
+    Pick<StackScreenProps<RegisterRoutes, "Checkout">, "navigation"> {
+  /** Whether there is such a step. */
+  hasStep: (step: CheckoutStepKey) => boolean;
+}
+
+/** The width of a step's body, and of a button where two stand side by side. */
+export const STANDARD_STEP_WIDTH = 600;
+export const TWO_COLUMN_BUTTON_WIDTH = 280;
+
+/**
+ * The base of every step: the way back, the amount being paid, and at the right the customer and what belongs to the
+ * order. A step adds its body, and replaces what it wants otherwise.
+ */
+export abstract class CheckoutStep<State = object> extends Component<StepProps, State> {
+  private readonly promptModal = createRef<ComponentRef<typeof PromptModal>>();
+  private readonly loyaltyRemoveModal = createRef<ConfirmModal>();
+
+  /** While the kitchen is told that the order is taken back. */
+  private isLeaving = false;
+
+  goBack(): void {}
+
+  /** Goes back to the cart. An order that the kitchen got from this checkout is taken back before. */
+  protected async leaveToCart(): Promise<void> {
+    const { checkout, ticket, actions } = this.props;
+    if (!checkout.isFiredTicket || !ticket.id) return actions.leaveCheckout(true);
+    this.setLeaving(true);
+    const isTakenBack = await request(`tickets/${ticket.id}`, "DELETE", {}).then(
+      () => true,
+      () => false,
+    );
+    this.setLeaving(false);
+    if (getStore()?.getState().ticket.id !== ticket.id) return; // left meanwhile, from the customer's side
+    actions.leaveCheckout(isTakenBack);
+    if (isTakenBack) return;
+    showAlert(
+      "Order Still in the Kitchen",
+      "The order could not be taken back. Please tell the kitchen not to make it.",
+    );
+  }
+
+  private setLeaving(isLeaving: boolean) {
+    this.isLeaving = isLeaving;
+    this.forceUpdate();
+  }
+
+  readonly openLoyaltyRemoveModal = async () => {
+    const message = "Are you sure you want to remove all applied rewards? No points will be lost.";
+    if (!(await this.loyaltyRemoveModal.current?.open("Remove all applied rewards", message))) return;
+    this.props.actions.removeCartLoyaltyDiscounts().catch(tellNotSent);
+    this.props.actions.removeTicketLoyaltyDiscounts();
+  };
+
+  /** The questions that staff answer for an order of this type. */
+  protected getPrompts(): Prompt[] {
+    const { shop, ticket } = this.props;
+    return shop.prompts.filter(
+      ({ PROMPT, PLATFORM_TOGGLE, TICKET_TYPE_TOGGLES }) =>
+        !PROMPT.DATE_ARCHIVED &&
+        PLATFORM_TOGGLE?.POS_ENABLED &&
+        TICKET_TYPE_TOGGLES?.some(({ TICKET_TYPE_ID }) => TICKET_TYPE_ID === ticket.type),
+    );
+  }
+
+  protected isAnswered({ PROMPT }: Prompt): boolean {
+    return this.props.ticket.promptResponses.some(({ PROMPT_ID }) => PROMPT_ID === PROMPT.ID);
+  }
+
+  override render(): ReactNode {
+    return (
+      <View style={styles.step}>
+        {this.renderTop()}
+        {this.props.actions.fetchTotalLoyaltyDiscount() > 0 && <ConfirmModal ref={this.loyaltyRemoveModal} />}
+        <View style={styles.body} pointerEvents={this.isLeaving ? "none" : "auto"}>
+          {this.renderBody()}
+        </View>
+        {this.renderBottom()}
+      </View>
+    );
+  }
+
+  renderBody(): ReactNode {
+    return null;
+  }
+
+  renderBottom(): ReactNode {
+    return null;
+  }
+
+  renderTop(): ReactNode {
+    return (
+      <View style={styles.top}>
+        <PromptModal ref={this.promptModal} />
+        <View style={styles.left}>{this.renderTopLeftAccessory()}</View>
+        <View style={styles.middle}>{this.renderTopMiddleAccessory()}</View>
+        <View style={styles.right}>{this.renderTopRightAccessory()}</View>
+      </View>
+    );
+  }
+
+  renderTopLeftAccessory(): ReactNode {
+    if (this.isLeaving) return <Spinner color={COLORS.ACCENT} />;
+    return <TopLink onPress={() => this.goBack()}>Back</TopLink>;
+  }
+
+  /** The amount with its parts. Of a finished sale: what was paid, or the change. */
+  renderTopMiddleAccessory(isComplete = this.props.checkout.ticket !== null): ReactNode {
+    const { actions, ticket } = this.props;
+    const cash = ticket.sources.filter(({ TYPE }) => TYPE === "CASH");
+    if (isComplete && cash.length > 0) {
+      const change = cash.reduce((sum, { CONTENT, AMOUNT }) => sum + Number(CONTENT) - (AMOUNT ?? 0), 0);
+      return <TopAmount title="CHANGE DUE" amount={change} />;
+    }
+    const amount = isComplete ? actions.fetchPaymentTotal() : (actions.fetchSourceAmount() ?? 0);
+    if (!isComplete && amount !== actions.fetchTotal()) {
+      return <TopAmount title={`PAYMENT ${actions.fetchNumberOfSources() + 1}`} amount={amount} />;
+    }
+    const title = isComplete ? "ORDER COMPLETE" : undefined;
+    return <TopAmount title={title} amount={amount} parts={this.describeParts(amount, isComplete)} />;
+  }
+
+  private describeParts(amount: number, isComplete: boolean): string {
+    const { actions } = this.props;
+    const tax = actions.fetchTax();
+    const tip = actions.fetchTotalTipAmount();
+    const service = actions.fetchCheckoutServiceFeeAmount();
+    const processing = isComplete ? actions.fetchTotalFeeAmount() : actions.fetchExistingFeeAmount();
+    const parts = [toDollars(amount - tax - tip - processing - service, true)];
+    if (service > 0) parts.push(`$${toDollars(service)} Fee`);
+    parts.push(`${toDollars(tax, true)} Tax`);
+    if (tip !== 0) parts.push(`${toDollars(tip, true)} Tip`);
+    if (processing > 0) parts.push(`$${toDollars(processing)} Processing`);
+    return `(${parts.join(" + ")})`;
+  }
+
+  renderTopRightAccessory(): ReactNode {
+    return (
+      <>
+        {this.renderCustomer()}
+        {this.renderLoyalty()}
+        {this.renderGratuity()}
+        {this.getPrompts().map((prompt) => (
+          <TopLink
+            key={prompt.PROMPT.ID}
+            color={
+              this.isAnswered(prompt) ? COLORS.TAVE_GREEN : prompt.PROMPT.REQUIRED ? COLORS.SCHEDULE_RED : COLORS.ACCENT
+            }
+            onPress={() => {
+              logBreadcrumb("PROMPT_MODAL_OPEN");
+              this.promptModal.current?.open(prompt.PROMPT, prompt.PROMPT_OPTIONS);
+            }}
+          >
+            {prompt.PROMPT.SHORT_NAME}
+          </TopLink>
+        ))}
+      </>
+    );
+  }
+
+  private renderCustomer() {
+    const { ticket, checkout, shop, actions } = this.props;
+    const { patron } = checkout;
+    const points = (patron?.POINTS ?? 0) - actions.fetchRewardSourcePointAmount();
+    return (
+      <View style={styles.customer}>
+        {ticket.name !== null && (
+          <TaveText numberOfLines={1} style={styles.name}>
+            {ticket.name}
+          </TaveText>
+        )}
+        {patron && (
+          <TaveText style={styles.note}>
+            {points} {locationSetting(shop.settings, "LOYALTY_POINTS_VERBIAGE")}
+          </TaveText>
+        )}
+        {patron?.NOTES && shop.settings.SHOW_PATRON_NOTES && (
+          <TaveText style={styles.note}>{patron.NOTES.slice(0, 16)}</TaveText>
+        )}
+      </View>
+    );
+  }
+
+  renderLoyalty(): ReactNode {
+    const discount = this.props.actions.fetchTotalLoyaltyDiscount();
+    if (discount === 0) return null;
+    return <TopLink onPress={this.openLoyaltyRemoveModal}>{`(-${toDollars(discount, true)}) Reward Redeemed`}</TopLink>;
+  }
+
+  private renderGratuity() {
+    const { checkout, actions } = this.props;
+    const line = checkout.items.find(isAutoGratuity);
+    const gratuity = fetchAutoGratuityAmount();
+    if (line) {
+      const remove = () => {
+        logBreadcrumb("MANUAL_REMOVE_AUTO_GRATUITY", line);
+        actions.removeAutoGratuity();
+      };
+      return <TopLink onPress={remove}>- Remove Auto-Gratuity</TopLink>;
+    }
+    if (gratuity <= 0) return null;
+    const add = () => {
+      logBreadcrumb("MANUAL_ADD_AUTO_GRATUITY", gratuity);
+      actions.addAutoGratuity(gratuity);
+    };
+    return <TopLink onPress={add}>{`+ Add ${toDollars(gratuity, true)} gratuity`}</TopLink>;
+  }
+}
+
+interface TopLinkProps {
+  onPress: () => void;
+  color?: string;
+  children: string;
+}
+
+/** A link of the top bar. */
+export const TopLink = ({ onPress, color = COLORS.ACCENT, children }: TopLinkProps) => (
+  <Touchable onPress={onPress} style={styles.link}>
+    <TaveText style={[styles.linkText, { color }]}>{children}</TaveText>
+  </Touchable>
+);
+
+/** The way on from a finished sale. */
+export const NewOrderButton = ({ onPress, children }: Pick<TopLinkProps, "onPress" | "children">) => (
+  <TaveroButton onPress={onPress} containerStyle={styles.newOrder}>
+    {children}
+  </TaveroButton>
+);
+
+interface TopAmountProps {
+  title?: string;
+  amount: number;
+  /** What it is made of. */
+  parts?: string;
+}
+
+const TopAmount = ({ title, amount, parts }: TopAmountProps) => (
+  <>
+    {title && <TaveText style={styles.title}>{title}</TaveText>}
+    <TaveText style={styles.amount}>{toDollars(amount, true)}</TaveText>
+    {parts && <TaveText style={styles.parts}>{parts}</TaveText>}
+  </>
+);
+
+const styles = StyleSheet.create({
+  step: { flex: 1, margin: 30 },
+  top: { flexDirection: "row", alignItems: "flex-start" },
+  left: { flex: 2, alignItems: "flex-start", paddingRight: SPACE.L },
+  middle: { alignItems: "center" },
+  right: { flex: 2, alignItems: "flex-end", paddingLeft: SPACE.L },
+  body: { flex: 1, alignItems: "center", justifyContent: "center" },
+  title: { fontSize: 18, letterSpacing: 1, color: COLORS.TEXT_DARK_GRAY },
+  amount: { fontSize: 56, lineHeight: 68, fontVariant: ["tabular-nums"] },
+  parts: { fontSize: 18, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY },
+  customer: { alignSelf: "stretch" },
+  name: { fontSize: 22, textAlign: "right" },
+  note: { fontSize: 18, fontWeight: "400", textAlign: "right", color: COLORS.TEXT_DARK_GRAY },
+  link: { minHeight: 44, justifyContent: "center", paddingHorizontal: SPACE.S, marginHorizontal: -SPACE.S },
+  newOrder: { height: 60, marginBottom: 0, paddingHorizontal: SPACE.XL },
+  linkText: { fontSize: 20, fontWeight: "500" },
+});

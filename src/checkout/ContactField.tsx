@@ -1,0 +1,82 @@
+import type { ReactNode } from "react";
+import { StyleSheet, View } from "react-native";
+import { COLORS } from "@/ui/colors";
+import { Icon } from "@/ui/Icon";
+import { ModalTextInput } from "@/ui/ModalTextInput";
+import { SPACE } from "@/ui/sizes";
+import { TaveroButton } from "@/ui/TaveroButton";
+import { TaveText } from "@/ui/TaveText";
+import { getCleanPhone } from "@/values/phone";
+
+interface Props {
+  kind: "phone" | "email";
+  value: string;
+  /** Gets a phone number's digits alone. */
+  onChange: (value: string) => void;
+  label: string;
+  onSubmit: () => void;
+  sending: boolean;
+  /** A check mark takes the label's place. */
+  sent: boolean;
+  error: string | null;
+  /** More buttons. */
+  children?: ReactNode;
+}
+
+/** The row in which a customer's phone number or e-mail address is typed. */
+export const ContactField = (props: Props) => {
+  const { kind, value, onChange, label, onSubmit, sending, sent, error, children } = props;
+  const isPhone = kind === "phone";
+  return (
+    <>
+      <View style={styles.row}>
+        <ModalTextInput
+          key={kind}
+          type={kind}
+          label={isPhone ? "Phone" : "Email"}
+          placeholder={isPhone ? "Enter Phone" : "Enter Email"}
+          keyboardType={isPhone ? "number-pad" : "email-address"}
+          autoCapitalize="none"
+          autoCorrect={false}
+          hideHeader
+          simple
+          value={value}
+          onChangeText={(text) => onChange(isPhone ? getCleanPhone(text) : text)}
+          onSubmitEditing={isPhone ? onSubmit : undefined}
+          leftAccessory={
+            <Icon name={isPhone ? "phone" : "envelope"} solid size={24} color={COLORS.TEXT_DARK_GRAY} mr={SPACE.L} />
+          }
+          containerStyle={styles.field}
+          textInputStyle={styles.input}
+        />
+        <TaveroButton
+          onPress={onSubmit}
+          loading={sending}
+          icon={sent && <Icon name="check" size={24} color="white" />}
+          aria-label={sent ? "Sent" : undefined}
+          containerStyle={styles.button}
+        >
+          {sent ? "" : label}
+        </TaveroButton>
+        {children}
+      </View>
+      {error && <TaveText style={styles.error}>{error}</TaveText>}
+    </>
+  );
+};
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: "row",
+    alignItems: "center",
+    gap: SPACE.M,
+    paddingBottom: SPACE.M,
+    marginBottom: SPACE.XL,
+    borderBottomWidth: 4,
+    borderColor: COLORS.ACCENT,
+  },
+  field: { flex: 1 },
+  input: { marginTop: 0 },
+  button: { height: 60, marginBottom: 0, paddingHorizontal: SPACE.XL },
+  error: { marginTop: -SPACE.M, marginBottom: SPACE.L, fontSize: 18, fontWeight: "400", color: COLORS.TICKET_BACK },
+});

@@ -1,0 +1,80 @@
+import { Component, createRef } from "react";
+import { ScrollView, StyleSheet, View } from "react-native";
+import { getTicketTotal } from "@/pricing/totals";
+import type { OfflineTicket } from "@/records/checkout";
+import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
+import { SPACE } from "@/ui/sizes";
+import { TabModal } from "@/ui/TabModal";
+import { TaveButton } from "@/ui/TaveButton";
+import { TaveText } from "@/ui/TaveText";
+import { toDollars } from "@/values/money";
+
+/** One sale that waits to be sent. */
+class OfflineTicketModal extends Component<Connected<"menu" | "offline">, { sale: OfflineTicket | null }> {
+  private readonly modal = createRef<TabModal>();
+  override state = { sale: null as OfflineTicket | null };
+
+  open = (sale: OfflineTicket) => {
+    this.setState({ sale });
+    this.modal.current?.open();
+  };
+
+  private readonly close = () => this.modal.current?.close();
+
+  private readonly remove = () => {
+    const { offline, actions } = this.props;
+    // Sales that were sent meanwhile have left the queue: its place isn't what it was.
+    const position = offline.tickets.findIndex(({ UNIQUE_ID }) => UNIQUE_ID === this.state.sale?.UNIQUE_ID);
+    if (position >= 0) actions.removeOfflineTicket(position);
+    this.close();
+  };
+
+  override render() {
+    return (
+      <TabModal ref={this.modal} height={400} tabs={[{ label: "Edit Offline Ticket", value: 0 }]}>
+        {() => this.state.sale && this.renderSale(this.state.sale)}
+      </TabModal>
+    );
+  }
+
+  private renderSale(sale: OfflineTicket) {
+    const type = this.props.menu.orderTypes.find(({ ID }) => ID === sale.TICKET_TYPE_ID);
+    return (
+      <>
+        <ScrollView style={styles.area}>
+          <View style={styles.row}>
+            <TaveText>{sale.NAME}</TaveText>
+            <TaveText>{toDollars(getTicketTotal(sale), true)}</TaveText>
+          </View>
+          {type && <TaveText style={styles.text}>{type.NAME}</TaveText>}
+          <TaveText style={styles.heading}>Items</TaveText>
+          {sale.ITEMS.map(({ ID, NAME, QUANTITY, TOTAL }) => (
+            <TaveText key={ID} style={styles.text}>
+              {`${NAME} ${QUANTITY > 1 ? `(${QUANTITY})` : ""} - ${toDollars(TOTAL, true)}`}
+            </TaveText>
+          ))}
+        </ScrollView>
+        <View style={styles.buttons}>
+          <TaveButton onPress={this.close} containerStyle={styles.done}>
+            Done
+          </TaveButton>
+          <TaveButton remove flex onPress={this.remove} containerStyle={styles.remove}>
+            Remove
+          </TaveButton>
+        </View>
+      </>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  area: { flex: 1, paddingHorizontal: SPACE.XL },
+  row: { flexDirection: "row", justifyContent: "space-between" },
+  heading: { fontSize: 20, marginTop: SPACE.L },
+  text: { fontSize: 18, lineHeight: 26, fontWeight: "400" },
+  buttons: { flexDirection: "row", gap: SPACE.L, padding: SPACE.XL },
+  done: { flex: 3 },
+  remove: { paddingHorizontal: SPACE.S },
+});
+
+export default setupReduxConnection(["menu", "offline"])(OfflineTicketModal);

@@ -1,0 +1,110 @@
+import { exampleLine, exampleProducts } from "@/records/examples";
+import { asyncTimeout } from "@/values/wait";
+import type { Fault } from "../../demo/faults";
+import { type Demo, startDemo } from "../../demo/server";
+import { openRegister } from "../../tests/openRegister";
+import { sendOfflineSales } from "./offlineSales";
+
+// The pauses are a hundred times shorter here.
+jest.mock("@/values/wait", () => {
+  const asyncTimeout = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms >= 2500 ? ms / 100 : ms));
+  return { asyncTimeout, asyncDelay: () => asyncTimeout(2) };
+});
+
+const { croissant, mug } = exampleProducts;
+
+let demo: Demo;
+beforeEach(async () => {
+  demo = await startDemo();
+});
+afterEach(() => demo.close());
+
+type Way = "new" | "fired" | "fired, answer lost" | "saved";
+
+/** Sells a croissant and a mug for cash, without a connection at the end. */
+async function sell(register: ReturnType<typeof openRegister>, way: Way = "new") {
+  const { actions } = register;
+  const ITEMS = [exampleLine(croissant), exampleLine(mug)];
+  if (way === "saved") {
+    const { data } = await demo.ask("POST", "tickets", { NAME: "Ada", TICKET_TYPE_ID: 1, ITEMS, DISCOUNTS: [] });
+    await demo.ask("POST", `tickets/${data.ID}`, {});
+    const saved = demo.office.tickets.get(data.ID)!;
+    actions.updateCart(saved.ITEMS);
+    actions.prepareTicket(saved);
+  } else {
+    actions.updateCart(ITEMS);
+    actions.prepareTicket();
+    actions.updateTicketType(1);
+  }
+  if (way === "fired, answer lost") demo.faults.add({ kind: "lose", path: "tickets*" });
+  if (way.startsWith("fired")) {
+    actions.fireTicket();
+    await asyncTimeout(40);
+  }
+  const outage = demo.faults.add({ kind: "unreachable", path: "*" });
+  actions.updateCheckoutOffline(true);
+  actions.updateSourceType("CASH");
+  actions.updateSourceContent(5000);
+  await actions.processSource();
+  actions.cleanCheckout();
+  actions.leaveCheckout();
+  outage();
+  demo.faults.clear();
+}
+
+const run = ({ dispatch }: ReturnType<typeof openRegister>, toKitchen = true, onProgress = () => {}) =>
+  dispatch(sendOfflineSales({ toKitchen, onProgress }));
+
+const payments = () =>
+  demo.office.tickets.list().map(({ PAYMENT_INTENT }) => PAYMENT_INTENT.PAYMENTS.map(({ TYPE }) => TYPE));
+const croissantsMade = () => croissant.INVENTORY! - demo.office.products.get(croissant.ID)!.INVENTORY!;
+
+const ways: Way[] = ["new", "fired", "fired, answer lost", "saved"];
+const faults: Omit<Fault, "count">[] = [
+  { kind: "lose", method: "POST", path: "tickets" },
+  { kind: "lose", method: "POST", path: "tickets/*/process" },
+  { kind: "unreachable", method: "GET", path: "tickets/*" },
+  { kind: "garble", path: "tickets/*" },
+];
+
+test.each(ways.flatMap((way) => faults.map((fault) => ({ way, fault }))))(
+  "a sale ($way) is one ticket, made and paid once, after a failure ($fault.kind $fault.path)",
+  async ({ way, fault }) => {
+    const register = openRegister(demo);
+    await sell(register, way);
+    demo.faults.add({ ...fault, count: 1 });
+    const [first] = await run(register);
+    if (first!.STATUS === "ERROR") {
+      expect(register.getState().offline.tickets).toMatchObject([
+        { STATUS: "ERROR", EXTRA_STATUS: expect.any(String) },
+      ]);
+      await run(register);
+    }
+    expect(register.getState().offline.tickets).toEqual([]);
+    expect(payments()).toEqual([["CASH"]]);
+    expect(croissantsMade()).toBe(1);
+  },
+);
+
+test("a sale queued during the run stays, and the newest one is sent first", async () => {
+  const register = openRegister(demo);
+  for (let sale = 0; sale < 3; sale++) await sell(register);
+  const queue = register.getState().offline.tickets;
+  const seen: string[] = [];
+  const late = { ...queue[0]!, UNIQUE_ID: "late" };
+  const results = await register.dispatch(
+    sendOfflineSales({
+      toKitchen: false,
+      onProgress: (sale, step, total) => {
+        seen.push(`${sale.UNIQUE_ID} ${step}/${total}`);
+        if (step === 2) register.actions.addOfflineTicket(late);
+      },
+    }),
+  );
+  const newestFirst = [...queue].reverse().map(({ UNIQUE_ID }) => UNIQUE_ID);
+  expect(seen).toEqual(newestFirst.map((id, at) => `${id} ${at + 1}/3`));
+  expect(results.map(({ STATUS }) => STATUS)).toEqual(["DONE", "DONE", "DONE"]);
+  expect(register.getState().offline.tickets).toEqual([late]);
+  // Handed out already: no kitchen makes them again.
+  for (const { DATE_COMPLETED } of demo.office.tickets.list()) expect(DATE_COMPLETED).toEqual(expect.any(Number));
+});

@@ -1,0 +1,108 @@
+import { createRef } from "react";
+import { StyleSheet, View } from "react-native";
+import { logBreadcrumb } from "@/backoffice/log";
+import type { OrderType } from "@/records/menu";
+import { deviceSetting } from "@/records/settings";
+import { insertServiceFee } from "@/store/actions/serviceFees";
+import { ConfirmModal } from "@/ui/ConfirmModal";
+import { COLORS } from "@/ui/colors";
+import { SPACE } from "@/ui/sizes";
+import { TaveroButton } from "@/ui/TaveroButton";
+import { TaveText } from "@/ui/TaveText";
+import { compareSequence } from "@/values/sequence";
+import { CheckoutStep, STANDARD_STEP_WIDTH, TWO_COLUMN_BUTTON_WIDTH } from "../CheckoutStep";
+
+interface TypeChoice {
+  value: number;
+  label: string;
+  tax: boolean;
+}
+
+/** Asks how the order is handed out, which decides its tax and its service fees. */
+export class TypeStep extends CheckoutStep {
+  private readonly offlineModal = createRef<ConfirmModal>();
+
+  override componentDidMount() {
+    const { ticket, shop, menu, hardware, actions } = this.props;
+    if (!ticket.type) {
+      const types = filterOrderTypes(menu.orderTypes);
+      const wanted = Number.parseInt(deviceSetting(shop.deviceSettings, "DEFAULT_ORDER_TYPE"), 10);
+      const type = types.find(({ value }) => value === wanted) ?? types[0];
+      if (type) actions.updateTicketType(type.value);
+    }
+    if (deviceSetting(shop.deviceSettings, "REGISTER_ASK_ORDER_TYPE") === "0") {
+      actions.updateCheckoutStep("PAYMENT");
+      actions.sendDisplay("cart", true);
+      insertServiceFee();
+    } else if (!hardware.connected) {
+      this.offlineModal.current?.open();
+    }
+  }
+
+  private selectType({ value, tax }: TypeChoice) {
+    const { actions } = this.props;
+    logBreadcrumb("SELECT_TYPE", { value, tax });
+    actions.patchTicketType(value);
+    actions.updateCheckoutStep("PAYMENT");
+    actions.sendDisplay("cart", true);
+    if (!tax) actions.updateTicketTypeTaxEnabled(false);
+    insertServiceFee();
+    if (!tax) actions.updateSourceAmount(actions.fetchAmountDue());
+  }
+
+  override goBack() {
+    const { checkout, ticket } = this.props;
+    logBreadcrumb("GO_BACK_TYPE", { isFiredTicket: checkout.isFiredTicket, id: ticket.id });
+    this.leaveToCart();
+  }
+
+  private getItems() {
+    return filterOrderTypes(this.props.menu.orderTypes).map((type) => (
+      <TaveroButton key={type.value} onPress={() => this.selectType(type)} containerStyle={styles.type}>
+        {type.label}
+        {!type.tax && (
+          <>
+            {"  "}
+            <TaveText style={styles.noTax}>{" $ "}</TaveText>
+          </>
+        )}
+      </TaveroButton>
+    ));
+  }
+
+  override renderBody() {
+    return (
+      <View style={styles.body}>
+        <ConfirmModal
+          ref={this.offlineModal}
+          alert
+          extraHeight={30}
+          title="Offline Mode Warning"
+          message="POS is currently in offline mode! This order will not be sent until this device has reconnected."
+        />
+        <TaveText style={styles.heading}>Ticket Type</TaveText>
+        <View style={styles.types}>{this.getItems()}</View>
+      </View>
+    );
+  }
+}
+
+/** Those that the register offers, in their order. */
+export const filterOrderTypes = (types: OrderType[]): TypeChoice[] =>
+  types
+    .filter(({ ENABLED, ARCHIVED, TYPE }) => ENABLED && !ARCHIVED && !["MOBILE", "DELIVERY", "DRIVE"].includes(TYPE))
+    .sort(compareSequence)
+    .map(({ ID, NAME, TAX_DISABLED }) => ({ value: ID, label: NAME, tax: !TAX_DISABLED }));
+
+const styles = StyleSheet.create({
+  body: { width: STANDARD_STEP_WIDTH },
+  heading: { fontSize: 30, fontWeight: "500", marginBottom: SPACE.XL },
+  types: { flexDirection: "row", flexWrap: "wrap", justifyContent: "space-between" },
+  type: { width: TWO_COLUMN_BUTTON_WIDTH, paddingHorizontal: SPACE.M },
+  noTax: {
+    fontSize: 16,
+    color: "white",
+    backgroundColor: COLORS.TEXT_DARK_GRAY,
+    textDecorationLine: "line-through",
+  },
+});
