@@ -1,23 +1,21 @@
 import type { Page } from "playwright-core";
 import { exampleEmployees } from "@/records/examples";
 import { openApp } from "./harness";
+import { signIn, typeInto, typePin } from "./signIn";
 
 const actions = (page: Page) => ({
-  tap: (name: string) => page.getByRole("button", { name, exact: true }).last().click(),
+  tap: (name: string | RegExp) => page.getByRole("button", { name, exact: true }).last().click(),
   see: (text: string) => page.getByText(text).last().waitFor(),
   async sendCodeTo(phone: string) {
     await page.getByLabel("Phone number").fill(phone);
     await page.keyboard.press("Enter");
   },
-  async typeCode(code: string) {
-    await page.getByLabel("Code", { exact: true }).waitFor();
-    await page.keyboard.type(code);
-  },
 });
 
 test("whoever can't sign in is told why, and can try again", async () => {
   const { page, demo, errors, close } = await openApp({ signedIn: false });
-  const { tap, see, sendCodeTo, typeCode } = actions(page);
+  const { tap, see, sendCodeTo } = actions(page);
+  const typeCode = () => typeInto(page, "Code", () => demo.lastCode()!);
   await tap("Login");
 
   await sendCodeTo("41555");
@@ -31,7 +29,7 @@ test("whoever can't sign in is told why, and can try again", async () => {
   await tap("OK");
 
   await sendCodeTo("4155550135"); // an account without locations
-  await typeCode(demo.lastCode()!);
+  await typeCode();
   await see("You don't have permission to access this app");
   demo.faults.add({ kind: "garble", path: "login/initiate/email", count: 1 });
   await tap("Didn't receive token? Send via email.");
@@ -39,10 +37,10 @@ test("whoever can't sign in is told why, and can try again", async () => {
   await tap("OK");
   await see("We could not send the email. Try again later.");
 
-  await page.keyboard.type("000000"); // refused: back to the phone, for a new code
+  await typeInto(page, "Code", () => "000000"); // refused: back to the phone, for a new code
   await page.getByLabel("Phone number").fill(demo.phone.slice(1));
   await tap("Send code");
-  await typeCode(demo.lastCode()!);
+  await typeCode();
   await see("Which location is this?");
   expect(errors).toEqual([]);
   await close();
@@ -50,12 +48,12 @@ test("whoever can't sign in is told why, and can try again", async () => {
 
 test("a set-up that fails half way goes on where it stopped", async () => {
   const { page, demo, errors, close } = await openApp({ signedIn: false });
-  const { tap, see, sendCodeTo, typeCode } = actions(page);
+  const { tap, see, sendCodeTo } = actions(page);
   const devices = () => demo.office.devices.list().length;
   const before = devices();
   await tap("Login");
   await sendCodeTo(demo.phone.slice(1));
-  await typeCode(demo.lastCode()!);
+  await typeInto(page, "Code", () => demo.lastCode()!);
   await tap("Continue");
 
   demo.faults.add({ kind: "garble", path: "partner/devices/*", count: 1 });
@@ -77,26 +75,40 @@ test("a set-up that fails half way goes on where it stopped", async () => {
   expect(devices()).toBe(before + 1);
 
   await page.keyboard.press("Escape"); // no way around the lock
-  await page.keyboard.type("9999");
+  await page.mouse.click(10, 10);
+  await typeInto(page, "Employee pin", () => "9999");
   await see("Could not find an employee with that pin.");
-  await page.keyboard.type(exampleEmployees.barista.PIN);
+  await typePin(page, exampleEmployees.barista.PIN);
   await see("Theo O.");
   expect(errors).toEqual([]);
   await close();
 });
 
-test("signing out leaves nothing behind, and says what is unsent", async () => {
-  const { page, demo, errors, close } = await openApp();
+test("a sign-out says what is unsent, leaves nobody signed in, and gives the sales back later", async () => {
+  const { page, context, demo, errors, close } = await openApp();
   const { tap, see } = actions(page);
+  await context.setOffline(true);
+  demo.dropSockets();
+  await see("You are offline");
+  await tap("Espresso");
+  await tap(/^Charge/);
+  await see("Offline Mode Warning");
+  await tap("Confirm");
+  await tap("To Go");
+  await tap("Cash");
+  await tap("Exact Amount");
+  await tap("New Order");
+
   await tap("Menu");
   await tap("Settings");
   await tap("Log out");
-  await see("Are you sure you want to log out?");
+  await see("1 sale has not been sent yet.");
   await tap("Yes");
-  await see("The only software needed to run your restaurant");
-  expect(demo.connectedSockets()).toBe(0);
-  await page.reload();
   await page.getByRole("button", { name: "Login" }).waitFor();
+  await context.setOffline(false);
+  await page.reload();
+  await signIn(page, demo);
+  await see("tap to view (1)");
   expect(errors).toEqual([]);
   await close();
 });

@@ -1,6 +1,8 @@
+import { setTimeout as wait } from "node:timers/promises";
 import type { Page } from "playwright-core";
 import { exampleEmployees } from "@/records/examples";
 import { openApp } from "./harness";
+import { typeInto, typePin } from "./signIn";
 
 /** As when the tablet is taken up again. */
 const comeBack = (page: Page) => page.evaluate(() => document.dispatchEvent(new Event("visibilitychange")));
@@ -14,12 +16,12 @@ test("a restart without a connection brings up the register, which connects by i
   outage();
   await comeBack(page);
   await page.getByText("Online", { exact: true }).waitFor();
-  await page.getByText("Enter Employee Pin").waitFor();
-  await page.keyboard.type(exampleEmployees.manager.PIN.slice(0, 2));
-  demo.dropSockets(); // the lock is asked for again, and keeps what is typed
-  await page.waitForTimeout(1500);
-  await page.keyboard.type(exampleEmployees.manager.PIN.slice(2));
-  await page.getByText("Employee:").waitFor();
+  const { PIN } = exampleEmployees.manager;
+  await typeInto(page, "Employee pin", () => PIN.slice(0, 2));
+  demo.dropSockets();
+  while (demo.connectedSockets() === 0) await wait(50);
+  await wait(300); // the lock is asked for again, and keeps what is typed
+  await typePin(page, PIN.slice(2));
   expect(errors).toEqual([]);
   await close();
 });
@@ -45,9 +47,14 @@ test("a mandatory update blocks the register and installs once it has arrived", 
   await comeBack(page);
   await page.getByText("Tavero Update Required - Click to Install").click();
   await offer.waitFor(); // free again
-  await expect(page.getByRole("button", { name: "Menu" }).first().click({ timeout: 500 })).rejects.toThrow(
-    "intercepts",
-  );
+  const isCovered = await page
+    .getByRole("button", { name: "Menu" })
+    .first()
+    .evaluate((button) => {
+      const { x, y } = button.getBoundingClientRect();
+      return !button.contains(document.elementFromPoint(x + 9, y + 9));
+    });
+  expect(isCovered).toBe(true);
   demo.updates.offer({ mandatory: true });
   await offer.click();
   await page.getByText("Enter Employee Pin").waitFor(); // started anew
@@ -61,8 +68,7 @@ test("a screen that can't be drawn gives way to an apology, and a reload brings 
     route.fulfill({ json: { success: true, data: { ID: 1, FULL_NAME: null } } }),
   );
   await page.reload();
-  await page.getByText("Enter Employee Pin").waitFor();
-  await page.keyboard.type("1234");
+  await typeInto(page, "Employee pin", () => "1234");
   await page.getByText("Oops, looks like something went wrong!").waitFor();
   await page.getByLabel("Description").fill("I was selling a latte");
   await page.unrouteAll();

@@ -1,12 +1,12 @@
 import { type ReactNode, type Ref, useEffect, useImperativeHandle, useState } from "react";
-import { type KeyboardTypeOptions, StyleSheet, TextInput, View } from "react-native";
+import { type KeyboardTypeOptions, StyleSheet, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { getListSlice, isSearching, type ListSliceName } from "@/store/actions/pageList";
 import { type RootState, updateSlice } from "@/store/reducer";
 import { COLORS, GRAY } from "./colors";
 import { DrawerButton } from "./DrawerButton";
-import { textStyle } from "./fonts";
 import { Icon } from "./Icon";
+import { MaskedInput } from "./MaskedInput";
 import { RADIUS, SPACE } from "./sizes";
 
 export interface ActionBarHandle {
@@ -55,7 +55,7 @@ export function ActionBar({ sliceName, placeholder, textSearch, keyboardType, re
       <DrawerButton white />
       <View style={styles.box}>
         <Icon name="search" size={18} color={GRAY} />
-        <TextInput
+        <MaskedInput
           style={styles.input}
           value={text}
           onChangeText={change}
@@ -86,7 +86,8 @@ const styles = StyleSheet.create({
     backgroundColor: "white",
   },
   input: {
-    ...textStyle({ fontSize: 18, color: COLORS.TEXT_LIGHT_BLACK }),
+    fontSize: 18,
+    color: COLORS.TEXT_LIGHT_BLACK,
     flex: 1,
     alignSelf: "stretch",
     marginHorizontal: SPACE.M,

@@ -46,7 +46,7 @@ export class ActionModal extends Component<{ id?: string }, { data: ActionItem[]
   override render() {
     const data: ActionItem[] = this.state.data;
     return (
-      <Modal ref={this.sheet} height={30 + ROW_HEIGHT * data.length} grabber>
+      <Modal ref={this.sheet} label="Actions" height={30 + ROW_HEIGHT * data.length} grabber>
         <SheetColumn>
           {data.map(({ id, label, icon }) => (
             <Row key={id} height={ROW_HEIGHT} items="center" onTouch={() => this.dismissModal(id)}>

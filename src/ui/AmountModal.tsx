@@ -42,10 +42,16 @@ export class AmountModal extends Component<object, { question: AmountQuestion | 
   private readonly submit = () => {
     const { question, text } = this.state;
     const error = question?.check?.(text);
-    if (error) return this.field.current?.setError(error);
+    if (error) return this.askAgain(error);
     this.close();
     question?.onSubmit(text);
   };
+
+  private askAgain(error: string) {
+    this.field.current?.setError(error);
+    this.field.current?.blur(); // so that the focus selects the text, and the next one takes its place
+    this.field.current?.focus();
+  }
 
   private readonly remove = () => {
     this.close();
@@ -71,6 +77,7 @@ export class AmountModal extends Component<object, { question: AmountQuestion | 
           dollars={dollars}
           keyboardType="decimal-pad"
           selectTextOnFocus
+          blurOnSubmit={false}
           value={this.state.text}
           onChangeText={(text) => {
             this.field.current?.clearError();

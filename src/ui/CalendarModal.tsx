@@ -32,7 +32,7 @@ export class CalendarModal extends Component<{ id?: string }, { date: number | n
   override render() {
     const { date } = this.state;
     return (
-      <Modal ref={this.sheet} height={475} grabber onClose={() => this.answer(null)}>
+      <Modal ref={this.sheet} label="Choose a day" height={475} grabber onClose={() => this.answer(null)}>
         <SheetColumn>
           <Calendar
             mode="DATE"

@@ -38,7 +38,7 @@ export class DateRangeModal extends Component<DateRangeModalProps, DateRange> {
     const isValid = start <= end;
     const kind = { isDate, isDateTime: !isDate };
     return (
-      <Modal ref={this.sheet} height={240} grabber onClose={() => this.resolve(null)}>
+      <Modal ref={this.sheet} label="Choose a start and an end" height={240} grabber onClose={() => this.resolve(null)}>
         <SheetColumn pt={8}>
           <DateTimeCard
             {...kind}

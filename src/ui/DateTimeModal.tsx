@@ -53,7 +53,7 @@ export class DateTimeModal extends Component<{ id?: string }, State> {
   override render() {
     const { date, time } = this.state;
     return (
-      <Modal ref={this.sheet} height={585} grabber onClose={() => this.answer(null)}>
+      <Modal ref={this.sheet} label="Choose a day and a time" height={585} grabber onClose={() => this.answer(null)}>
         <SheetColumn>
           <Calendar
             mode="DATE"

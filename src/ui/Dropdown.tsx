@@ -1,6 +1,7 @@
 import { FlashList } from "@shopify/flash-list";
-import { useMemo, useState } from "react";
+import { useEffect, useMemo, useState } from "react";
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
+import { onBackButton } from "@/platform/backButton";
 import { COLORS } from "./colors";
 import { Icon } from "./Icon";
 import { SearchBox } from "./SearchBox";
@@ -39,6 +40,13 @@ export function Dropdown<Value>(props: Props<Value>) {
     setOpen(!isOpen);
     setSearch("");
   };
+  useEffect(() => {
+    if (!isOpen) return;
+    return onBackButton(() => {
+      setOpen(false);
+      return true;
+    });
+  }, [isOpen]);
   const choose = (item: Item<Value>) => {
     toggle();
     onChange(item.value);

@@ -1,9 +1,9 @@
-import { StyleSheet, TextInput, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { objectDot } from "@/values/lists";
 import { COLORS } from "./colors";
-import { textStyle } from "./fonts";
 import type { FormState } from "./formState";
 import { Icon } from "./Icon";
+import { MaskedInput } from "./MaskedInput";
 import { SPACE } from "./sizes";
 
 interface Props {
@@ -32,7 +32,7 @@ export function EditableCounter({ options, name = "", value, onChange, hideButto
   return (
     <View style={styles.row}>
       {button("minus", count - 1)}
-      <TextInput
+      <MaskedInput
         value={shown}
         onChangeText={change}
         aria-label={label}
@@ -48,7 +48,9 @@ export function EditableCounter({ options, name = "", value, onChange, hideButto
 const styles = StyleSheet.create({
   row: { flexDirection: "row", alignItems: "center" },
   box: {
-    ...textStyle({ fontSize: 18, fontWeight: "500", color: "black" }),
+    fontSize: 18,
+    fontWeight: "500",
+    color: "black",
     width: 65,
     textAlign: "center",
     paddingVertical: 12,

@@ -5,6 +5,7 @@ import { COLORS } from "./colors";
 import { Frame } from "./Frame";
 import { Icon } from "./Icon";
 import { Sheet } from "./Sheet";
+import { SPACE, TOUCH } from "./sizes";
 import { TaveButton } from "./TaveButton";
 import { TaveText } from "./TaveText";
 import { Touchable } from "./Touchable";
@@ -77,7 +78,7 @@ export class FullModal extends Frame<Props> {
       <View style={[styles.header, coloredHeader && styles.colored]}>
         {extraButtons ? (
           <>
-            <Icon name="arrow-left" size={24} color={COLORS.TEXT_LIGHT_BLACK} pr={20} onTouch={this.close} />
+            <Icon name="arrow-left" size={24} color={COLORS.TEXT_LIGHT_BLACK} {...arrow} onTouch={this.close} />
             <TaveText style={styles.compactTitle}>{title}</TaveText>
             {subTitle && <TaveText style={styles.compactTitle}>{subTitle}</TaveText>}
           </>
@@ -112,6 +113,9 @@ export class FullModal extends Frame<Props> {
   }
 }
 
+/** The room that a finger needs lies around the glyph, and 20 before the title. */
+const arrow = { width: TOUCH, height: TOUCH, ml: -10, mr: 10 };
+
 const styles = StyleSheet.create({
   header: { flexDirection: "row", alignItems: "center", paddingVertical: 32, paddingHorizontal: 48 },
   colored: { backgroundColor: "#F5F5F5" },
@@ -121,6 +125,6 @@ const styles = StyleSheet.create({
   back: { alignSelf: "flex-start" },
   title: { fontSize: 36, textAlign: "center" },
   subTitle: { lineHeight: 48, textAlign: "center" },
-  compactTitle: { fontSize: 32, lineHeight: 48, textAlign: "center" },
+  compactTitle: { flexShrink: 1, marginRight: SPACE.L, fontSize: 32, lineHeight: 48, textAlign: "center" },
   button: { minWidth: 200 },
 });

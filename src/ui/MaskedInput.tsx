@@ -1,5 +1,6 @@
 import { Component, createRef } from "react";
 import { StyleSheet, TextInput, type TextInputProps } from "react-native";
+import { keepCaret } from "@/platform/caret";
 import type { Mask } from "@/values/masks";
 import { COLORS } from "./colors";
 import { textStyle } from "./fonts";
@@ -28,6 +29,7 @@ export class MaskedInput extends Component<MaskedInputProps, { text: string }> {
   private readonly change = (typed: string) => {
     const { mask, onChangeText } = this.props;
     const text = mask ? mask(typed) : typed;
+    if (text !== typed) keepCaret(this.input.current, this.getText(), text);
     this.setState({ text });
     onChangeText?.(text);
   };

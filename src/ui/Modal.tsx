@@ -31,6 +31,8 @@ interface Props {
   left?: ReactNode;
   leftIcons?: ButtonIcon[];
   leftIcon?: ButtonIcon;
+  /** What it is called, for screen readers, where the header doesn't tell. */
+  label?: string;
   height?: number;
   /** As high as it can be, whatever the height says. */
   max?: boolean;
@@ -42,15 +44,16 @@ interface Props {
 /** A sheet at the bottom, as wide as the window. */
 export class Modal extends Frame<Props> {
   override render() {
-    const { height, max, grabber, onClose, header, children } = this.props;
+    const { max, grabber, onClose, header, children } = this.props;
+    const height = max ? undefined : this.props.height;
     return (
       <Sheet
         ref={this.sheet}
-        height={max ? undefined : height}
-        inset={{ top: 100 }}
+        height={height}
+        inset={{ top: height ? 0 : 100 }} // a low window may need all of its height
         backdropOpacity={0.9}
         onClosed={onClose}
-        label={header?.label}
+        label={header?.label ?? this.props.label}
         style={styles.sheet}
       >
         {() => (

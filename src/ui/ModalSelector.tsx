@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { type StyleProp, StyleSheet, type TextStyle, View } from "react-native";
 import { COLORS } from "./colors";
 import { entryOf } from "./formState";
@@ -36,32 +37,53 @@ export function ModalSelector<Value, Entry extends Choice<Value>>(props: Props<V
   const places = Array.from({ length: columns }, (_, place) => place);
   return (
     <ModalElement simple {...frame}>
-      <View style={styles.grid} role="radiogroup" aria-label={frame.label}>
+      <SelectorWrapper label={frame.label}>
         {rows.map((first) => (
           <View key={first} style={styles.row}>
             {places.map((place) => {
               const entry = data[first + place];
               // A place without a choice keeps the chips of a short row as wide as the others.
               if (!entry) return <View key={place} style={[styles.place, fill && styles.blank]} />;
-              const isChosen = entry.value === chosen;
               return (
-                <Touchable
+                <SelectorItem
                   key={place}
-                  role="radio"
-                  aria-checked={isChosen}
+                  label={entry.label}
+                  isChosen={entry.value === chosen}
                   onPress={() => choose(entry)}
-                  style={[styles.place, styles.chip, isChosen && styles.chosen]}
-                >
-                  <TaveText style={[styles.label, isChosen && styles.chosenLabel, textStyle]}>{entry.label}</TaveText>
-                </Touchable>
+                  textStyle={textStyle}
+                />
               );
             })}
           </View>
         ))}
-      </View>
+      </SelectorWrapper>
     </ModalElement>
   );
 }
+
+const SelectorWrapper = ({ label, children }: { label: string; children: ReactNode }) => (
+  <View style={styles.grid} role="radiogroup" aria-label={label}>
+    {children}
+  </View>
+);
+
+interface ItemProps {
+  label: string;
+  isChosen: boolean;
+  onPress: () => void;
+  textStyle?: StyleProp<TextStyle>;
+}
+
+const SelectorItem = ({ label, isChosen, onPress, textStyle }: ItemProps) => (
+  <Touchable
+    role="radio"
+    aria-checked={isChosen}
+    onPress={onPress}
+    style={[styles.place, styles.chip, isChosen && styles.chosen]}
+  >
+    <TaveText style={[styles.label, isChosen && styles.chosenLabel, textStyle]}>{label}</TaveText>
+  </Touchable>
+);
 
 const styles = StyleSheet.create({
   grid: { flex: 1, gap: SPACE.M },

@@ -28,7 +28,7 @@ export class PickerModal extends Component<PickerOptions, { value: unknown }> {
 
   override render() {
     return (
-      <Modal ref={this.sheet} height={270} onClose={() => this.resolve(null)}>
+      <Modal ref={this.sheet} label="Choose a value" height={270} onClose={() => this.resolve(null)}>
         <SheetColumn>
           <Picker {...this.props} value={this.state.value} onChange={(value) => this.setState({ value })} />
           <PillButton mt={16} label="Done" onTouch={this.confirm} />

@@ -2,7 +2,7 @@ import { Component, type ReactNode } from "react";
 import type { StyleProp, ViewStyle } from "react-native";
 import { keepFocus } from "@/platform/focus";
 import { hasLayer, letThrough, openSheets, putOnTop, takeAway } from "./openSheets";
-import { SheetPanel, SLIDE_MS } from "./SheetPanel";
+import { SheetContent, SheetPanel, SLIDE_MS } from "./SheetPanel";
 
 export interface SheetProps {
   /** "bottom" fills the room that `inset` leaves, unless it has a height; "center" is as high as its content. */
@@ -16,6 +16,8 @@ export interface SheetProps {
   /** Slides in and out; otherwise it is there at once. */
   animated?: boolean;
   backdropPressToClose?: boolean;
+  /** A tap on the backdrop that doesn't close it. */
+  onBackdropPress?: () => void;
   /** The back button, Escape and a swipe down from the upper edge leave it open, too: for a lock. */
   isLocked?: boolean;
   /** Comes once the sheet is gone, whatever closed it, and never from within `close()`. */
@@ -79,6 +81,11 @@ export class Sheet extends Component<SheetProps> {
   }
 
   override render() {
-    return !hasLayer() && openSheets().includes(this) ? <SheetPanel sheet={this} /> : null;
+    if (hasLayer() || !openSheets().includes(this)) return null;
+    return (
+      <SheetPanel sheet={this}>
+        <SheetContent sheet={this} />
+      </SheetPanel>
+    );
   }
 }

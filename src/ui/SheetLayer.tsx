@@ -7,7 +7,7 @@ import { pressWithKeys } from "@/platform/keys";
 import ModalContainer, { HasContainer } from "./ModalContainer";
 import { onOpenSheets, openSheets, topSheet } from "./openSheets";
 import type { Sheet } from "./Sheet";
-import { SheetPanel } from "./SheetPanel";
+import { SheetContent, SheetPanel } from "./SheetPanel";
 
 /**
  * The app and, above it, every open dialog. The root mounts it once, inside the store's provider. The platforms' own
@@ -45,11 +45,21 @@ function Drawn({ sheet }: { sheet: Sheet }) {
   useLayoutEffect(() => {
     sheet.redraw = redraw;
   }, [sheet]);
-  // The content lies outside its owner here. Redrawn with every change of the store, it has the props that the owner
-  // just gave it, and never meets a newer store with older props. What didn't change is skipped.
+  return (
+    <SheetPanel sheet={sheet}>
+      <Content sheet={sheet} />
+    </SheetPanel>
+  );
+}
+
+/**
+ * The content lies outside its owner here. Redrawn with every change of the store, it has the props that the owner just
+ * gave it, and never meets a newer store with older props. What didn't change is skipped.
+ */
+function Content({ sheet }: { sheet: Sheet }) {
   const store = useStore();
   useSyncExternalStore(store.subscribe, store.getState, store.getState);
-  return <SheetPanel sheet={sheet} />;
+  return <SheetContent sheet={sheet} />;
 }
 
 const styles = StyleSheet.create({ app: { flex: 1 } });

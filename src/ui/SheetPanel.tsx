@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef, useState } from "react";
+import { type ReactNode, useEffect, useMemo, useRef, useState } from "react";
 import {
   type GestureResponderEvent,
   KeyboardAvoidingView,
@@ -11,17 +11,16 @@ import Animated, { type CSSAnimationKeyframes } from "react-native-reanimated";
 import { giveFocusBack, moveFocusInto } from "@/platform/focus";
 import { WHITE } from "./colors";
 import type { Sheet } from "./Sheet";
-import { RADIUS } from "./sizes";
+import { RADIUS, SPACE } from "./sizes";
 import { Touchable } from "./Touchable";
 
 /** How long a sheet takes to slide in or out. */
 export const SLIDE_MS = 160;
 
 /** An open sheet: the dimmed backdrop, and the panel with the content. */
-export function SheetPanel({ sheet }: { sheet: Sheet }) {
-  const { anchor = "bottom", width, height, backdropOpacity = 0.5, animated = true, label, children } = sheet.props;
-  const { backdropPressToClose = true, isLocked } = sheet.props;
-  const content = useMemo(() => (typeof children === "function" ? children() : children), [children]);
+export function SheetPanel({ sheet, children }: { sheet: Sheet; children: ReactNode }) {
+  const { anchor = "bottom", width, height, backdropOpacity = 0.5, animated = true, label } = sheet.props;
+  const { backdropPressToClose = true, isLocked, onBackdropPress } = sheet.props;
   const inset = useInset(sheet);
   const swipe = useSwipe(sheet.goBack);
   const panel = useFocus(sheet);
@@ -36,7 +35,7 @@ export function SheetPanel({ sheet }: { sheet: Sheet }) {
           aria-hidden
           tabIndex={-1}
           testID="backdrop"
-          onPress={backdropPressToClose && !isLocked ? sheet.close : undefined}
+          onPress={backdropPressToClose && !isLocked ? sheet.close : onBackdropPress}
           style={[StyleSheet.absoluteFill, { backgroundColor: `rgba(0, 0, 0, ${backdropOpacity})` }]}
         />
       </Animated.View>
@@ -58,12 +57,17 @@ export function SheetPanel({ sheet }: { sheet: Sheet }) {
               slide(slideIn, slideOut),
             ]}
           >
-            {content}
+            {children}
           </Animated.View>
         </View>
       </KeyboardAvoidingView>
     </View>
   );
+}
+
+export function SheetContent({ sheet: { props } }: { sheet: Sheet }) {
+  const { children } = props;
+  return useMemo(() => (typeof children === "function" ? children() : children), [children]);
 }
 
 /** While the sheet is open, the keyboard's focus is in its panel. */
@@ -80,11 +84,17 @@ function useFocus({ isClosing }: Sheet) {
 /** The least width that a free edge at the sides leaves to a sheet. */
 const LEAST_WIDTH = 560;
 
-function useInset({ props: { inset = {} } }: Sheet) {
+function useInset({ props: { anchor, inset = {} } }: Sheet) {
   const { left = 0, right = 0, top = 0, bottom = 0 } = inset;
   const window = useWindowDimensions();
   const share = Math.min(1, Math.max(0, window.width - LEAST_WIDTH) / (left + right || 1));
-  return { paddingTop: top, paddingBottom: bottom, paddingLeft: left * share, paddingRight: right * share };
+  const least = anchor === "center" ? SPACE.M : 0;
+  return {
+    paddingTop: top,
+    paddingBottom: bottom,
+    paddingLeft: Math.max(least, left * share),
+    paddingRight: Math.max(least, right * share),
+  };
 }
 
 /** How far below the upper edge a swipe may begin, and how far down it goes. */
@@ -136,6 +146,7 @@ const styles = StyleSheet.create({
     backgroundColor: WHITE,
     borderRadius: RADIUS,
     boxShadow: "0 4px 32px rgba(0, 0, 0, 0.25)",
+    outlineStyle: "solid",
     outlineWidth: 0, // a browser's ring around what has the focus
   },
   wide: { width: "100%" },

@@ -31,7 +31,7 @@ export function Switch({ value, onPress, disabled, label, duration = 500 }: Prop
       aria-checked={value}
       disabled={disabled}
       onPress={onPress}
-      style={[styles.track, { backgroundColor: track }]}
+      style={[styles.track, { backgroundColor: track }, disabled && styles.disabled]}
     >
       <Animated.View style={[styles.knob, slide]}>
         <Text style={textStyle(styles.word, { color: value && !disabled ? COLORS.ACCENT : "#CCCCCC" })}>
@@ -48,6 +48,8 @@ const KNOB = 32;
 
 const styles = StyleSheet.create({
   track: { width: WIDTH, height: 40, borderRadius: 16, paddingHorizontal: INSET, justifyContent: "center" },
+  // Its grey is that of a settings panel.
+  disabled: { boxShadow: `inset 0 0 0 1px ${COLORS.BORDER}` },
   knob: {
     width: KNOB,
     height: KNOB,

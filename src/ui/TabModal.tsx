@@ -38,7 +38,7 @@ export class TabModal extends Frame<Props, { tab: number }> {
         animated={false}
         backdropPressToClose={backdropPressToClose}
         onClosed={onClosed}
-        label={tabs.length === 1 ? tabs[0]?.label : undefined}
+        label={tabs.find(({ value }) => value === tab)?.label}
       >
         {() => (
           <>

@@ -1,9 +1,11 @@
 import { memo, type ReactNode } from "react";
-import { StyleSheet, View } from "react-native";
+import { StyleSheet, Text, View } from "react-native";
 import { Container } from "./Container";
 import { BACKGROUND_GRAY, COLORS, GRAY, MEDIUM_LINE, TABLE_GRAY, WHITE } from "./colors";
+import { textStyle } from "./fonts";
 import { Icon } from "./Icon";
 import type { TableColumn } from "./Table";
+import { Touchable } from "./Touchable";
 import { type TableCellAccent, toCellText } from "./tableText";
 import { WrenText } from "./WrenText";
 
@@ -27,28 +29,31 @@ export function TableCell<Row extends object>({ row, column, isPinned, isFooted,
   const text = toCellText(column.format ? column.format(raw, row) : raw, all);
   const isSecondary = all.includes("secondary");
   const onTouch = onExpand ?? column.onTouch;
-  return (
-    <Container
-      onTouch={onTouch && (() => onTouch.call(column, row))}
-      background={isFooted ? BACKGROUND_GRAY : isPinned ? TABLE_GRAY : WHITE}
-      style={[styles.cell, isPinned && styles.pinned, { width: column.width }]}
-    >
+  const box = [styles.cell, isPinned && styles.pinned, isFooted && styles.footed, { width: column.width }];
+  const content = (
+    <>
       {onExpand ? (
         <Icon name={isExpanded ? "chevron-down" : "chevron-right"} size={12} color={GRAY} width={20} />
       ) : null}
-      <WrenText
-        flex
-        size={14}
-        lines={1}
-        medium={isPinned}
-        bold={all.includes("bold")}
-        color={column.onTouch ? COLORS.ACCENT : isSecondary ? GRAY : undefined}
-        text={column.align ?? (isPinned ? "left" : "center")}
-        pl={isPinned && isSecondary ? 12 : 0}
+      <Text
+        numberOfLines={1}
+        style={[
+          all.includes("bold") ? styles.bold : isPinned ? styles.medium : styles.text,
+          styles[column.align ?? (isPinned ? "left" : "center")],
+          isSecondary && styles.secondary,
+          isSecondary && isPinned && styles.indented,
+          column.onTouch && styles.link,
+        ]}
       >
         {text}
-      </WrenText>
-    </Container>
+      </Text>
+    </>
+  );
+  if (!onTouch) return <View style={box}>{content}</View>;
+  return (
+    <Touchable onPress={() => onTouch.call(column, row)} style={box}>
+      {content}
+    </Touchable>
   );
 }
 
@@ -81,6 +86,9 @@ export const TableHeaderCell = <Row,>({ column, isPinned }: Pick<Props<Row>, "co
   </Container>
 );
 
+const text = { flex: 1, fontSize: 14 } as const;
+
+// All of them are known beforehand: a table draws hundreds of cells at a time while it scrolls.
 const styles = StyleSheet.create({
   header: { minHeight: TABLE_ROW_HEIGHT, paddingHorizontal: 12, flexDirection: "row", alignItems: "center" },
   cell: {
@@ -90,7 +98,18 @@ const styles = StyleSheet.create({
     alignItems: "center",
     borderTopWidth: 1,
     borderColor: MEDIUM_LINE,
+    backgroundColor: WHITE,
   },
-  pinned: { borderRightWidth: 1 },
+  pinned: { borderRightWidth: 1, backgroundColor: TABLE_GRAY },
+  footed: { backgroundColor: BACKGROUND_GRAY },
   row: { flexDirection: "row" },
+  text: textStyle(text),
+  medium: textStyle(text, { fontWeight: "500" }),
+  bold: textStyle(text, { fontWeight: "700" }),
+  left: { textAlign: "left" },
+  center: { textAlign: "center" },
+  right: { textAlign: "right" },
+  secondary: { color: GRAY },
+  indented: { paddingLeft: 12 },
+  link: { color: COLORS.ACCENT },
 });

@@ -35,7 +35,7 @@ export class TablePopoutModal extends Component<object, State> {
     const { label, tables, chosen } = this.state;
     const table = tables[chosen];
     return (
-      <Modal ref={this.sheet} header={{}} backTimes>
+      <Modal ref={this.sheet} label={label} header={{}} backTimes>
         <Container flex px={16} pb={16}>
           <WrenText size={21} height={28} my={12} semiBold>
             {label}

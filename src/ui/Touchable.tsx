@@ -1,6 +1,7 @@
 import type { ReactNode, Ref } from "react";
 import { Pressable, type StyleProp, StyleSheet, View, type ViewProps, type ViewStyle } from "react-native";
 import { TOUCH } from "./sizes";
+import { isStray } from "./strayTaps";
 
 export interface TouchableProps extends Omit<ViewProps, "style" | "children"> {
   onPress?: () => void;
@@ -21,7 +22,7 @@ export function Touchable({ onPress, onLongPress, still, room, style, children, 
     <Pressable
       role="button"
       {...props}
-      onPress={onPress && (() => onPress())}
+      onPress={onPress && ((event) => isStray(event) || onPress())}
       onLongPress={onLongPress && (() => onLongPress())}
       style={still ? style : ({ pressed }) => [style, pressed && styles.pressed]}
     >

@@ -73,6 +73,7 @@ export class Wheel extends Component<Props, { position: number }> {
         ref={this.list}
         role="radiogroup"
         aria-label={name}
+        tabIndex={0} // a browser turns it with the arrow keys
         contentContainerStyle={styles.entries}
         contentOffset={{ x: 0, y: position * WHEEL_ROW }}
         decelerationRate="fast"
@@ -93,7 +94,7 @@ export class Wheel extends Component<Props, { position: number }> {
             role="radio"
             aria-label={label}
             aria-checked={row === this.state.position}
-            tabIndex={row === this.state.position ? 0 : -1} // the arrow keys turn to the others
+            tabIndex={-1}
             style={styles.entry}
             onPress={() => this.turnTo(row)}
           >

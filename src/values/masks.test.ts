@@ -14,6 +14,7 @@ test.each<[string, Mask, string, string]>([
   ["cents from the right", maskDollars, "125", "$1.25"],
   ["thousands", maskDollars, "123450", "$1,234.50"],
   ["an amount taken back", maskDollars, "125<", "$0.12"],
+  ["an amount taken back to nothing", maskDollars, "12<<", ""],
   ["an expiry", maskPattern("99/99"), "0429", "04/29"],
   ["a card", maskAmexCard, "378282246310005", "3782 822463 10005"],
   ["a short zip code", maskZipCode, "10001", "10001"],

@@ -37,6 +37,7 @@ export const maskPhone: Mask = (text) => {
 
 /** Fills up from the right: 1, 2 and 5 are $1.25. A text with two decimals stays what it is. */
 export const maskDollars: Mask = (text) => {
+  if (text === "$0.0") return ""; // the last digit of nothing was deleted: the field can be emptied
   const digits = text.replace(/\D/g, "").slice(0, 15);
   return digits && `$${formatNumberCommas(toDollars(digits))}`;
 };

@@ -1,0 +1,39 @@
+import { openApp } from "./harness";
+
+test("the register can be worked with a keyboard, and no key presses twice", async () => {
+  const { page, errors, close } = await openApp();
+  const button = (name: string) => page.getByRole("button", { name, exact: true }).last();
+  const focused = () => page.evaluate(() => document.activeElement?.ariaLabel ?? document.activeElement?.textContent);
+
+  await button("Espresso").focus();
+  for (let repeat = 0; repeat < 5; repeat++) await page.keyboard.down("Enter"); // held a moment too long
+  await page.keyboard.up("Enter");
+  await page.getByText("Charge $3.52").waitFor();
+
+  await button("Latte").focus();
+  await page.keyboard.press("Enter");
+  await page.getByRole("dialog").waitFor();
+  expect(await focused()).toBe("Latte"); // the dialog: no button of it yet
+  await page.getByRole("checkbox", { name: "Large" }).focus();
+  await page.keyboard.press("Space");
+  await button("Add $5.75").focus();
+  await page.keyboard.press("Escape");
+  await page.getByRole("dialog").waitFor({ state: "detached" });
+  expect(await focused()).toBe("Latte"); // its tile
+
+  await button("Discounts and fees").press("Enter");
+  await page.getByText("Custom Product").click();
+  const price = page.getByLabel("Product Price");
+  await price.focus();
+  await page.keyboard.type("1234");
+  await page.keyboard.press("ArrowLeft");
+  await page.keyboard.press("Backspace");
+  await page.keyboard.type("5");
+  expect(await price.inputValue()).toBe("$12.54");
+  const tax = page.getByRole("switch", { name: "Enable Tax" });
+  const before = await tax.getAttribute("aria-checked");
+  await tax.press("Space");
+  expect(await tax.getAttribute("aria-checked")).not.toBe(before);
+  expect(errors).toEqual([]);
+  await close();
+});

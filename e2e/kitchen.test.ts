@@ -1,0 +1,68 @@
+import type { Page } from "playwright-core";
+import { exampleLine, exampleProducts } from "@/records/examples";
+import type { Demo } from "../demo/server";
+import { openApp } from "./harness";
+
+const { latte, croissant } = exampleProducts;
+const tap = (page: Page, name: string) => page.getByRole("button", { name }).first().click();
+const see = (page: Page, text: string) => page.getByText(text, { exact: true }).waitFor();
+
+async function openKitchen(page: Page) {
+  await tap(page, "Menu");
+  await page.getByRole("button", { name: "Tickets", exact: true }).click();
+}
+
+/** A paid order for Ada, from another register. */
+async function sell({ ask, office, signedIn }: Demo) {
+  const register = office.devices.list().at(-1)!;
+  const ITEMS = [exampleLine(latte), exampleLine(croissant)];
+  const total = ITEMS.reduce((sum, line) => sum + line.TOTAL, 0);
+  const SOURCES = [{ TYPE: "CASH", AMOUNT: total, AMOUNT_TIP: 0, CONTENT: total, ITEMS: [] }];
+  const sale = { NAME: "Ada", TICKET_TYPE_ID: 1, DEVICE_ID: register.ID, ITEMS, DISCOUNTS: [], SOURCES };
+  expect(await ask("POST", "tickets", sale, signedIn(register))).toMatchObject({ success: true });
+}
+
+/** Drags the card with this line to the right, off its name. */
+async function swipe(page: Page, line: string) {
+  const { x, y } = (await page.getByRole("checkbox", { name: line }).boundingBox())!;
+  await page.mouse.move(x + 40, y + 20);
+  await page.mouse.down();
+  await page.mouse.move(x + 340, y + 22, { steps: 5 });
+  await page.mouse.up();
+}
+
+test("an order is made in the kitchen, and every other screen follows", async () => {
+  const register = await openApp();
+  const kitchen = await openApp({ demo: register.demo, viewport: { width: 1024, height: 768 } });
+  const { page } = kitchen;
+  const everybodySees = (text: string) => Promise.all([see(page, text), see(register.page, text)]);
+  await Promise.all([openKitchen(page), openKitchen(register.page)]);
+  await see(page, "New orders appear here.");
+
+  await sell(register.demo);
+  await everybodySees("Received Tickets (1)");
+  const outage = register.demo.faults.add({ kind: "unreachable", path: "tickets/*" });
+  await swipe(page, "Latte");
+  await see(page, "Start Ticket");
+  await page.getByText("Start Ticket", { exact: true }).waitFor({ state: "detached" }); // the card is in sight again
+  outage();
+  await swipe(page, "Latte");
+  await everybodySees("In-Progress tickets (1)");
+  await tap(page, "Reset Ticket");
+  await everybodySees("Received Tickets (1)");
+
+  await tap(page, "Start Ticket");
+  await page.getByRole("checkbox", { name: "Latte" }).click();
+  await register.page.getByRole("checkbox", { name: "Latte", checked: true }).waitFor();
+  await tap(page, "Close Ticket");
+  await everybodySees("In-Progress tickets (0)");
+
+  await tap(page, "Recently Completed");
+  await tap(page, "Reset Ticket");
+  await tap(page, "Yes");
+  await see(page, "Nothing has been completed lately.");
+  await everybodySees("In-Progress tickets (1)");
+  expect([...register.errors, ...kitchen.errors]).toEqual([]);
+  await kitchen.close();
+  await register.close();
+});

@@ -1,0 +1,13 @@
+/**
+ * Keeps the caret where it is, seen from the end, while a mask rewrites what was just typed: a browser would send it to
+ * the end, and the next digit with it.
+ */
+export function keepCaret(input: unknown, before: string, after: string): void {
+  if (!(input instanceof HTMLInputElement)) return;
+  const isOnlyMask = before === after && input.value.length < before.length; // a bracket was deleted, and is back
+  const behind = input.value.length - (input.selectionEnd ?? 0) + (isOnlyMask ? 1 : 0);
+  queueMicrotask(() => {
+    const place = Math.max(0, input.value.length - behind);
+    input.setSelectionRange(place, place);
+  });
+}
