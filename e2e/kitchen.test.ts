@@ -1,5 +1,5 @@
 import type { Page } from "playwright-core";
-import { exampleLine, exampleProducts } from "@/records/examples";
+import { exampleLine, examplePaidTicket, exampleProducts } from "@/records/examples";
 import type { Demo } from "../demo/server";
 import { openApp } from "./harness";
 
@@ -65,4 +65,31 @@ test("an order is made in the kitchen, and every other screen follows", async ()
   expect([...register.errors, ...kitchen.errors]).toEqual([]);
   await kitchen.close();
   await register.close();
+});
+
+test("what a cook looks at stays in its place while others work on the tickets above", async () => {
+  const { page, demo, errors, close } = await openApp();
+  const tickets = Array.from({ length: 60 }, (_, index) =>
+    examplePaidTicket({ NAME: `Order ${index}.`, DATE_SENT: Date.now() - (60 - index) * 1000 }),
+  );
+  for (const ticket of tickets) demo.tell("TICKET_CREATE", ticket);
+  await openKitchen(page);
+  await see(page, "Received Tickets (60)");
+  await page.mouse.move(300, 400);
+  const order = page.getByText("Order 30.");
+  while (!(await order.isVisible())) {
+    await page.mouse.wheel(0, 400);
+    await page.waitForTimeout(30);
+  }
+  await order.scrollIntoViewIfNeeded();
+  await page.waitForTimeout(300);
+  const place = await order.boundingBox();
+  for (const { UNIQUE_ID, ITEMS } of tickets.slice(0, 10)) {
+    demo.tell("LINE_ITEMS_STARTED", { TICKET: UNIQUE_ID, ITEMS: ITEMS.map(({ ID }) => ID) });
+  }
+  await see(page, "In-Progress tickets (10)");
+  await page.waitForTimeout(300);
+  expect(await order.boundingBox()).toEqual(place);
+  expect(errors).toEqual([]);
+  await close();
 });

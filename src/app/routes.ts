@@ -20,6 +20,7 @@ export type EntryRoutes = {
 export type DrawerRoutes = {
   Register: NavigatorScreenParams<RegisterRoutes> | undefined;
   Settings: undefined;
+  Tickets: undefined;
 };
 
 /** Selling: the products beside the cart, and what lies on top of them. */

@@ -483,7 +483,9 @@ function orderType(ID: number, NAME: string, TYPE: string, COLOR: string, more: 
 }
 
 const discount = (ID: number, NAME: string, TYPE: number, CONTENT: number): MenuDiscount => {
-  return { ID, NAME, TYPE, CONTENT, PRODUCT: TYPE > 1 ? 1 : 0, ARCHIVED: 0, LOGO: null };
+  const isOfProduct = TYPE > 1;
+  const LOGO = isOfProduct ? null : `discount${ID}.png`;
+  return { ID, NAME, TYPE, CONTENT, PRODUCT: isOfProduct ? 1 : 0, ARCHIVED: 0, LOGO };
 };
 
 const ruleDiscounts: RuleDiscount[] = [

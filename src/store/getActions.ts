@@ -31,6 +31,7 @@ import * as stock from "./actions/stock";
 import * as tables from "./actions/tables";
 import { takeCard } from "./actions/takeCard";
 import * as ticketDiscounts from "./actions/ticketDiscounts";
+import * as tips from "./actions/tips";
 import * as totals from "./actions/totals";
 import { updateSlice } from "./reducer";
 import * as selection from "./selection";
@@ -136,6 +137,7 @@ const { default: _reducer, ...actions } = {
   ...stock,
   ...tables,
   takeCard,
+  ...tips,
   ...ticketDiscounts,
   ...totals,
   updateSlice,

@@ -127,14 +127,17 @@ const withoutProducts = (sale: OfflineTicket): OfflineTicket => ({
 });
 
 async function read(slice: SavedSlice): Promise<object | undefined> {
+  let text: string | null = null;
   try {
-    const text = await fileStorage.get(slice);
+    text = await fileStorage.get(slice).catch(() => fileStorage.get(slice)); // once more: much is lost with it
     if (text === null) return undefined;
     // On iOS the secure storage outlives the app: without the rest, what it holds is from an earlier installation.
     const credentials = slice === "auth" ? await secureStorage.get(CREDENTIALS) : null;
     return { ...JSON.parse(text), ...(credentials && JSON.parse(credentials)) };
   } catch (error) {
     logException("POS_RESTORE_STATE_FAILURE", error, "fatal", { SLICE: slice });
+    // The next change writes over it, and there may be sales in it that somebody can still read.
+    if (text !== null) fileStorage.set(`${slice}-unreadable`, text).catch(() => {});
     return undefined;
   }
 }

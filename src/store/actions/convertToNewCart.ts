@@ -11,9 +11,19 @@ import { fetchDefaultTaxRates } from "../slices/shop";
 
 /**
  * A ticket of the older form, priced anew in the current one: its discounts were lines, and its products were not
- * taken apart into selections. What is no longer on the menu is left out.
+ * taken apart into selections. What is no longer on the menu is left out. A ticket that can't be read stays as it is.
  */
 export const convertToNewCart =
+  (ticket: TicketRecord): Thunk<TicketRecord> =>
+  (dispatch) => {
+    try {
+      return dispatch(convert(ticket));
+    } catch {
+      return ticket;
+    }
+  };
+
+const convert =
   (ticket: TicketRecord): Thunk<TicketRecord> =>
   (dispatch, getState) => {
     const { menu, shop } = getState();

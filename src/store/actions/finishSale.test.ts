@@ -147,9 +147,9 @@ test("a fired order that comes after checkout was left is taken back, and the ne
   actions.leaveCheckout();
   actions.prepareTicket();
   actions.updateTicketType(exampleOrderTypes.forHere.ID);
-  await asyncTimeout(60);
+  while (tickets().length === 0) await asyncTimeout(5); // it comes late
+  while (tickets().length > 0) await asyncTimeout(5); // and goes again
   expect(getState().ticket.id).toBeNull();
-  expect(tickets()).toEqual([]);
   await pay();
   expect(end()).toBe("RECEIPT");
   expect(tickets()).toHaveLength(1);

@@ -86,26 +86,8 @@ export const popTicketSource = (): Thunk => (dispatch, getState) => {
 
 // ------------------------------------------------------------------------------------------------------------- the tip
 
-/**
- * What follows a tip chosen on the tip steps, 0 for none: it is settled, and the tender recorded or, when the tip comes
- * before the payment, taken now. A card that refuses leads to the error step.
- */
-export const applyTip =
-  (tip: Cents): Thunk<Promise<void>> =>
-  async (dispatch) => {
-    const comesFirst = dispatch(isTippedFirst());
-    try {
-      await dispatch(processTip(tip));
-    } catch (failure) {
-      const { decline_code, code } = (failure ?? {}) as { decline_code?: string | null; code?: string };
-      dispatch(updateCheckout({ errorCode: decline_code ?? code ?? null, step: "ERROR" }));
-      return;
-    }
-    if (!comesFirst) dispatch(processSource());
-  };
-
 /** Whether the tender being taken is charged after its tip is known. */
-const isTippedFirst = (): Thunk<boolean> => (_, getState) => {
+export const isTippedFirst = (): Thunk<boolean> => (_, getState) => {
   const { checkout, ticket, shop } = getState();
   const isBefore = locationSetting(shop.settings, "TIP_MODE") === "BEFORE";
   return isBefore && !EXCLUDED_PRE_TIP_TYPE.includes(String(checkout.source.TYPE)) && !ticket.authorizationID;

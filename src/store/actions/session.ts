@@ -107,6 +107,7 @@ export const bindDevice =
           timecards: uniqueBy(timecards, "DATE"),
           paymentIntents: uniqueBy(paymentIntents, "id"),
           crypt: offline.crypt ?? queues.at(-1)?.crypt ?? null,
+          dirty: true,
         }),
       );
     });

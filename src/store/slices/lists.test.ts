@@ -128,6 +128,7 @@ const comparisons: [name: string, action: Thunk<unknown>, finds: boolean][] = [
   ["removeGroup '12'", delivery.removeGroup({ ID: "12" }), true],
   ["updateStock '12'", inventory.updateStock({ ID: "12", QUANTITY: 3 }), true],
   ["toggleOrder '12'", delivery.toggleOrder("12"), true], // picks it a second time
+  ["deselectOrder '12'", (dispatch) => dispatch(delivery.deselectOrder("12")), true],
   ["savePrinter '12'", hardware.savePrinter(record({ ID: "12" })), false],
 ];
 
@@ -192,10 +193,14 @@ test("a shared modifier changes in every product that has it, another only in it
 
 test("a payment settles its tickets of a house account", () => {
   const account = { ID: 1, TOTAL: 900, TICKETS: [{ ID: 4 }, { ID: 5 }, { ID: 6 }], PAYMENTS: [{ ID: 1 }] };
-  const { dispatch, getState } = setup({ billing: { data: [account] } });
-  dispatch(billing.billPaid(record({ ID: 2, BILLING_ACCOUNT_ID: 1, TICKETS: [{ ID: 4 }, { ID: 6 }] })));
+  const { dispatch, getState } = setup({ billing: { data: [account, { ID: 3 }] } }); // the second has only been opened
+  const payment = record({ ID: 2, BILLING_ACCOUNT_ID: 1, TICKETS: [{ ID: 4 }, { ID: 6 }] });
+  const other = record({ ID: 4, BILLING_ACCOUNT_ID: 3 });
+  dispatch(billing.billPaid(payment));
+  dispatch(billing.billPaid(other));
   expect(getState().billing.data).toEqual([
-    { ID: 1, TOTAL: 900, TICKETS: [{ ID: 5 }], PAYMENTS: [{ ID: 1 }, expect.objectContaining({ ID: 2 })] },
+    { ID: 1, TOTAL: 900, TICKETS: [{ ID: 5 }], PAYMENTS: [{ ID: 1 }, payment] },
+    { ID: 3, TICKETS: [], PAYMENTS: [other] },
   ]);
 });
 

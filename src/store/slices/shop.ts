@@ -84,7 +84,7 @@ export const closeAllConversations = () => closeSupportTexts(({ DATE_CLOSED }) =
 
 /** What custom items are taxed with. */
 export const fetchDefaultTaxRates = (): Thunk<TaxRate[]> => (_, getState) =>
-  getState().shop.taxRates.filter((rate) => rate.IS_DEFAULT);
+  (getState().shop.taxRates ?? []).filter((rate) => rate.IS_DEFAULT);
 
 /** The default rates together, in percent. */
 export const fetchDefaultTaxRate = (): Thunk<number> => (dispatch) =>

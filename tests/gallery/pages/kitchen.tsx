@@ -110,7 +110,7 @@ export default function Kitchen() {
       SCHEDULED_VIEW: "30",
       TICKET_TIMER: "1",
       TICKET_TIMER_WARNING: "300",
-      ...extra(),
+      TICKET_TIMER_ERROR: "500",
     };
     dispatch(updateShop({ settings: exampleSettings, deviceSettings }));
     dispatch(updateTicketData(tickets));
@@ -124,4 +124,3 @@ export default function Kitchen() {
     </NavigationContainer>
   );
 }
-const extra = () => ({ TICKET_TIMER_ERROR: "500" });

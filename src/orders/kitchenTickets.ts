@@ -1,0 +1,173 @@
+import { findCategories, productIdOf } from "@/pricing/menuProducts";
+import type { Time } from "@/records/common";
+import { CUSTOM_PRODUCT_TYPE } from "@/records/lineTypes";
+import type { Product } from "@/records/menu";
+import { type DeviceSettings, deviceSetting } from "@/records/settings";
+import type { LineItem, TicketRecord } from "@/records/tickets";
+import { parseFilter, passesFilter } from "@/values/filter";
+
+/** An open ticket as a kitchen screen shows it on one card. Each send of a table's ticket has a card of its own. */
+export interface KitchenTicket extends TicketRecord {
+  /** The lines that this screen shows: whatever it counts, starts or completes is about them alone. */
+  FILTERED_ITEMS: LineItem[];
+  /** The send that the card stands for. */
+  BATCH_ID?: number;
+}
+
+export interface KitchenColumns {
+  received: KitchenTicket[];
+  inProgress: KitchenTicket[];
+  /** Held back: they join the columns when it is time. */
+  scheduled: TicketRecord[];
+}
+
+export type Kitchen = ReturnType<typeof makeKitchen>;
+
+/** What the kitchen screen of a device shows, by its settings. */
+export function makeKitchen(settings: DeviceSettings, products: Product[]) {
+  const filter = (key: Parameters<typeof deviceSetting>[1]) => parseFilter(deviceSetting(settings, key));
+  const categories = filter("TICKET_CATEGORIES");
+  const shownAnyway = filter("TICKET_PRODUCTS");
+  const platforms = filter("TICKET_PLATFORMS");
+  const devices = filter("TICKET_DEVICES");
+  const types = filter("TICKET_TYPES");
+  const hidesCustomItems = deviceSetting(settings, "HIDE_CUSTOM_ITEMS") === "1";
+  const isExpo = deviceSetting(settings, "TICKET_EXPO_SCREEN") === "1";
+  const ahead = Number.parseInt(deviceSetting(settings, "SCHEDULED_VIEW"), 10) * MINUTE;
+  const categoryOf = findCategories(products);
+
+  const showsLine = (line: LineItem) => {
+    if (line.TYPE === CUSTOM_PRODUCT_TYPE) return !hidesCustomItems;
+    if (line.TYPE !== "PRODUCT" || line.AUTO_COMPLETED === 1) return false;
+    if (categories.length === 0 || shownAnyway.includes(productIdOf(line))) return true;
+    const category = categoryOf(line);
+    return category === undefined || categories.includes(category); // new on the menu, and not known here yet
+  };
+
+  const takes = ({ DEVICE_ID, PLATFORM, TICKET_TYPE_ID }: TicketRecord) =>
+    (!DEVICE_ID || passesFilter(devices, DEVICE_ID)) &&
+    passesFilter(platforms, PLATFORM) &&
+    passesFilter(types, TICKET_TYPE_ID);
+
+  const isToDo = ({ DATE_CLOSED, FILTERED_ITEMS }: KitchenTicket) =>
+    isExpo && !DATE_CLOSED ? FILTERED_ITEMS.length > 0 : FILTERED_ITEMS.some((line) => !line.DATE_COMPLETED);
+
+  const withShownLines = perTicket(
+    (ticket): KitchenTicket => ({ ...ticket, FILTERED_ITEMS: linesOf(ticket).filter(showsLine) }),
+  );
+
+  const cardsOf = perTicket((ticket) => {
+    const isOpen = ticket.DATE_SENT && !ticket.DATE_COMPLETED && !ticket.PAYMENT_INTENT.DATE_VOIDED;
+    return isOpen && takes(ticket) ? split(withShownLines(ticket)).filter(isToDo) : [];
+  });
+
+  /** Exactly one column has it. The expo screen goes by the whole ticket: others may have made its first lines. */
+  const isStarted = (card: KitchenTicket) =>
+    card.FILTERED_ITEMS.some(isTouched) || (isExpo && !card.DATE_CLOSED && Boolean(card.DATE_STARTED));
+
+  const dueTime = (ticket: TicketRecord): Time =>
+    pickupTime(ticket) ?? (ticket.DATE_SCHEDULED ? ticket.DATE_SCHEDULED - (ahead || 0) : (ticket.DATE_SENT ?? 0));
+
+  const received = keepSame<KitchenTicket>();
+  const inProgress = keepSame<KitchenTicket>();
+  const scheduled = keepSame<TicketRecord>();
+
+  return {
+    isExpo,
+    takes,
+    showsLine,
+
+    /** What there is to do, the most urgent first. */
+    sort(tickets: TicketRecord[], now: Time): KitchenColumns {
+      const later = tickets.filter(
+        (ticket) =>
+          ticket.DATE_SCHEDULED && !ticket.DATE_STARTED && (pickupTime(ticket) ?? ticket.DATE_SCHEDULED) > now + ahead,
+      );
+      const held = new Set(later);
+      const shown = tickets.filter((ticket) => !held.has(ticket)).flatMap(cardsOf);
+      return {
+        received: received(
+          sortBy(
+            shown.filter((card) => !isStarted(card)),
+            dueTime,
+          ),
+        ),
+        inProgress: inProgress(sortBy(shown.filter(isStarted), startTime)),
+        scheduled: scheduled(later),
+      };
+    },
+
+    /** What "Complete All" is about: everything but the orders scheduled for later, or for just now. */
+    allToComplete: (tickets: TicketRecord[], now: Time): KitchenTicket[] =>
+      tickets.filter(({ DATE_SCHEDULED }) => !DATE_SCHEDULED || DATE_SCHEDULED < now - 10 * MINUTE).flatMap(cardsOf),
+
+    /** The cards of tickets that are done here, the latest first. */
+    listCompleted(tickets: TicketRecord[]): KitchenTicket[] {
+      const done = tickets
+        .filter((ticket) => takes(ticket) && (!isExpo || ticket.DATE_CLOSED))
+        .map(withShownLines)
+        .filter(
+          ({ FILTERED_ITEMS }) => FILTERED_ITEMS.length > 0 && FILTERED_ITEMS.every((line) => line.DATE_COMPLETED),
+        );
+      const doneTime = (card: KitchenTicket) =>
+        isExpo ? (card.DATE_CLOSED ?? 0) : Math.max(...card.FILTERED_ITEMS.map((line) => line.DATE_COMPLETED ?? 0));
+      return sortBy(done, (card) => -doneTime(card));
+    },
+  };
+}
+
+const MINUTE = 60_000;
+
+/** Tells the cards of a screen apart. */
+export const keyOf = ({ ID, BATCH_ID }: KitchenTicket) => `${ID}/${BATCH_ID ?? ""}`;
+
+export const isTouched = (line: LineItem) => Boolean(line.DATE_STARTED || line.DATE_COMPLETED);
+
+/** What is still being rung up on this device isn't the kitchen's yet. */
+const linesOf = ({ savedItems, ITEMS }: TicketRecord) => savedItems ?? ITEMS;
+
+/** When an outside courier comes for it. */
+const pickupTime = ({ DELIVERY }: TicketRecord): Time | null => DELIVERY?.DRIVE?.DATE_PICKUP_ESTIMATED ?? null;
+
+/** When the first line was touched; on the expo screen maybe none was. */
+function startTime({ FILTERED_ITEMS }: KitchenTicket): Time {
+  let first = Number.MAX_SAFE_INTEGER;
+  for (const { DATE_STARTED, DATE_COMPLETED } of FILTERED_ITEMS) {
+    first = Math.min(first, DATE_STARTED || first, DATE_COMPLETED || first);
+  }
+  return first;
+}
+
+function split(card: KitchenTicket): KitchenTicket[] {
+  if (card.TICKET_TYPE_TYPE !== "TABLE") return [card];
+  return card.BATCHES.filter((batch) => batch.DATE_SENT).map(({ ID }) => ({
+    ...card,
+    BATCH_ID: ID,
+    FILTERED_ITEMS: card.FILTERED_ITEMS.filter((line) => line.BATCH_ID === ID),
+  }));
+}
+
+/** A ticket that no event has changed keeps what was made of it: the screen needn't draw it again. */
+function perTicket<Made>(make: (ticket: TicketRecord) => Made): (ticket: TicketRecord) => Made {
+  const made = new WeakMap<TicketRecord, Made>();
+  return (ticket) => {
+    if (!made.has(ticket)) made.set(ticket, make(ticket));
+    return made.get(ticket)!;
+  };
+}
+
+/** Gives out the last list again while the next one holds the same: its column needn't be drawn again. */
+function keepSame<Item>(): (next: Item[]) => Item[] {
+  let last: Item[] = [];
+  return (next) => {
+    if (next.length !== last.length || next.some((item, at) => item !== last[at])) last = next;
+    return last;
+  };
+}
+
+/** Items of the same place keep their order. */
+const sortBy = <Item>(items: Item[], placeOf: (item: Item) => number): Item[] =>
+  items
+    .map((item) => ({ item, place: placeOf(item) }))
+    .sort((a, b) => a.place - b.place)
+    .map(({ item }) => item);

@@ -1,0 +1,29 @@
+import { request } from "@/backoffice/request";
+import { request as askTickets } from "@/backoffice/tickets";
+import type { TicketRecord } from "@/records/tickets";
+
+// How a ticket moves through the kitchen. Nothing here changes the store: the back office tells every device, this one
+// included, what has become of the ticket.
+
+// A ticket is named by its `UNIQUE_ID`, its lines by their `ID`s.
+const change = (method: "PATCH" | "POST" | "DELETE") => (ticket: string, lines: number[]) =>
+  askTickets(`tickets/${ticket}/lines`, method, { ITEMS: lines });
+
+export const startLineItems = change("PATCH");
+export const completeLineItems = change("POST");
+/** As if nobody had touched them. */
+export const resetLineItems = change("DELETE");
+
+/** Takes lines of a completed ticket back to work. */
+export const reopenLineItems = (ticket: string, lines: number[]) =>
+  request(`tickets/${ticket}/reset`, "POST", { ITEMS: lines });
+
+/** Completes lines of any tickets. On the expo screen the tickets leave the kitchen, too. */
+export const completeAllLineItems = (lines: number[], isExpo: boolean) =>
+  request("tickets/complete/all", "POST", { ITEMS: lines, EXPO: isExpo });
+
+/** The ticket is put together and leaves the kitchen. */
+export const closeTicket = (ticket: string) => request(`tickets/${ticket}/expo`, "POST", {});
+
+/** Somebody has looked at it. */
+export const markViewed = ({ ID }: TicketRecord) => request(`tickets/${ID}/view`, "POST", {});
