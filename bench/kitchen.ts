@@ -25,14 +25,15 @@ export async function benchKitchen(): Promise<Figure[]> {
     await page.getByRole("button", { name: "Menu" }).first().click();
     await page.getByRole("button", { name: "Tickets", exact: true }).click();
     await page.getByText(`Received Tickets (${TICKETS / 2})`).waitFor();
+    await page.mouse.move(0, 0); // a kitchen has no mouse that hovers over its tickets
     await page.waitForTimeout(2000);
     const session = await page.context().newCDPSession(page);
     await session.send("Emulation.setCPUThrottlingRate", { rate: SLOWER });
 
     const tickets = demo.office.tickets.list();
     const order = await repeat((round) => {
-      const ticket = examplePaidTicket({ DATE_SENT: Date.now() });
-      return time(page, `Received Tickets (${TICKETS / 2 + 1 + round})`, () => demo.tell("TICKET_CREATE", ticket));
+      const ticket = examplePaidTicket({ NAME: `Late ${round}`, DATE_SENT: 1000 - round }); // comes first
+      return time(page, `#${ticket.TICKET_NUMBER} Late ${round}`, () => demo.tell("TICKET_CREATE", ticket));
     });
     const start = await repeat((round) => {
       const { UNIQUE_ID, ITEMS } = tickets[round]!;
@@ -72,7 +73,6 @@ function giveTickets({ office }: Demo) {
 async function repeat(measure: (round: number) => Promise<number>): Promise<number> {
   const times: number[] = [];
   for (let round = 0; round < ROUNDS; round++) times.push(await measure(round));
-  console.log(times.map(Math.round).join(" "));
   return times.sort((a, b) => a - b)[Math.floor(ROUNDS / 2)]!;
 }
 
@@ -84,6 +84,7 @@ async function time(page: Page, text: string, tell: () => void): Promise<number>
       const look = () => isShown() ? setTimeout(() => resolve(Date.now())) : requestAnimationFrame(look);
       look();
     });
+    void 0; // or this would wait for it
   }`);
   const told = Date.now();
   tell();

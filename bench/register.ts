@@ -3,11 +3,9 @@ import { buildSite } from "../demo/build";
 import { startDemo } from "../demo/server";
 import { findBrowser } from "../e2e/browser";
 import { signIn } from "../e2e/signIn";
-import { exampleMenu } from "../src/records/examples";
+import { CATEGORIES, categoryOf, giveLargeMenu, nameOf, PRODUCTS } from "./largeMenu";
 import type { Figure } from "./run";
 
-const PRODUCTS = 2000;
-const CATEGORIES = 60;
 const LINES = 100;
 /** As slow as an older tablet. */
 const SLOWER = 4;
@@ -39,9 +37,6 @@ export async function benchRegister(): Promise<Figure[]> {
       return time(page, tab("All"), `isShown("${nameOf(0)}")`);
     });
     const letter = await repeat(() => timeTyping(page, "latte"));
-    await page.reload();
-    await tile.waitFor();
-    const start = await page.evaluate<number>("performance.now()");
     return [
       { what: `first tiles of ${PRODUCTS} products`, measured: all, goal: 500, unit: "ms" },
       {
@@ -52,38 +47,11 @@ export async function benchRegister(): Promise<Figure[]> {
       },
       { what: `tap on a product until the cart shows it, ${LINES} lines`, measured: sold, goal: 100, unit: "ms" },
       { what: "letter typed in the search until it shows", measured: letter, goal: 100, unit: "ms" },
-      { what: "start with a saved menu until its tiles show", measured: start, goal: 3000, unit: "ms" },
     ];
   } finally {
     await browser.close();
     await demo.close();
   }
-}
-
-const examples = exampleMenu.products;
-const nameOf = (index: number) => `${examples[index % examples.length]!.NAME} ${index}`;
-const categoryOf = (ID: number) => `Category ${ID}`;
-
-/** Each product lies in the category after that of the one before it, and is sold with one tap. */
-async function giveLargeMenu(page: Page) {
-  const categories = Array.from({ length: CATEGORIES }, (_, index) => {
-    return { ID: index + 1, NAME: categoryOf(index + 1), SEQ: index + 1, POS_ENABLED: 1 };
-  });
-  const products = Array.from({ length: PRODUCTS }, (_, index) => ({
-    ...examples[index % examples.length]!,
-    ID: 10_000 + index,
-    NAME: nameOf(index),
-    SEQ: index + 1,
-    CATEGORY_ID: 1 + (index % CATEGORIES),
-    ONE_CLICK: 1,
-    INVENTORY: null,
-  }));
-  await page.route("**/partner/cache*", async (route) => {
-    const response = await route.fetch();
-    const reply = await response.json();
-    Object.assign(reply.data, { products, categories });
-    await route.fulfill({ response, json: reply });
-  });
 }
 
 /** The median of nine. */

@@ -1,8 +1,10 @@
 // How fast the app is, beside its goals. A bench is a file that measures, and a line in this list.
+import { benchKitchen } from "./kitchen";
 import { benchPricing } from "./pricing";
 import { benchRegister } from "./register";
+import { benchStart } from "./start";
 
-const benches = [benchPricing, benchRegister];
+const benches = [benchPricing, benchRegister, benchStart, benchKitchen];
 
 /** One measured figure: the smaller, the better. */
 export interface Figure {

@@ -94,7 +94,10 @@ function take(office: Office, ticket: TicketRecord, source: PaymentSource, now: 
   }
 }
 
-/** Takes what a card was authorised for. A card that allows it also pays the tip that came afterwards. */
+/**
+ * Takes what a card was authorised for, or less, but never without the tip given on the reader. A card that allows it also
+ * pays the tip that came afterwards.
+ */
 function capture(office: Office, source: PaymentSource, amount: number, now: number) {
   const intent = findIntent(office, String(source.CONTENT));
   const card = intent.latest_charge?.payment_method_details.card_present;
@@ -102,7 +105,7 @@ function capture(office: Office, source: PaymentSource, amount: number, now: num
     throw new Refusal("PAYMENT_INVALID", `The card payment is ${intent.status}`);
   }
   const tipped = card.overcapture_supported ? intent.amount + (source.AMOUNT_TIP ?? 0) : intent.amount;
-  if (amount !== intent.amount && amount !== tipped) {
+  if (amount > tipped || (intent.amount_details && amount < intent.amount)) {
     throw new Refusal("PAYMENT_INVALID", `The card was authorised for ${intent.amount}, not for ${amount}`);
   }
   const later = intent.extended && !source.OVERRIDE_EXTEND;

@@ -83,8 +83,9 @@ export async function startDemo({ port = 0, data, fresh = false, host = "127.0.0
       port: address && typeof address === "object" ? address.port : onPort,
       async close() {
         bridge.close();
+        server.close();
+        server.closeAllConnections(); // a client that keeps asking would hold its connection open for ever
         await events.close();
-        server.closeAllConnections();
         await Promise.all(printers.map((printer) => printer.close()));
         db.close();
       },

@@ -1,10 +1,10 @@
-// Draws the menu's pictures, one for each product: npx tsx demo/pictures/draw.ts
+// Draws the menu's pictures, one for each product and discount: npx tsx demo/pictures/draw.ts
 // They are kept as files, because tablets show no drawings of this kind.
 import { execFileSync } from "node:child_process";
 import { writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { chromium } from "playwright-core";
-import { exampleProducts } from "@/records/examples";
+import { exampleMenu, exampleProducts } from "@/records/examples";
 import { findBrowser } from "../../e2e/browser";
 
 const COFFEE = "#5b3a29";
@@ -309,6 +309,25 @@ const pictures: Record<keyof typeof exampleProducts, string> = {
   catering: plate(path("M54 122 Q56 58 120 56 Q184 58 186 122Z", "#c9ccd8"), path("M76 112 Q80 74 112 68", "none", 'stroke="white" stroke-width="7" stroke-linecap="round" opacity=".7"'), ellipse(120, 50, 9, 9, "#a4a8b8"), box(46, 120, 148, 10, "#a4a8b8", 5)),
 };
 
+/** A price tag. */
+const tag = (text: string, color: string) =>
+  turned(
+    -8,
+    120,
+    80,
+    path("M40 80 L76 36 Q82 30 90 30 L188 30 Q200 30 200 42 L200 118 Q200 130 188 130 L90 130 Q82 130 76 124Z", color),
+    ellipse(74, 80, 9, 9, "white"),
+    `<text x="143" y="95" fill="white" font-family="sans-serif" font-size="42" font-weight="700" text-anchor="middle">${text}</text>`,
+  );
+
+const discounts: Record<number, string> = {
+  1: tag("10%", "#5f9ea0"),
+  2: tag("50%", "#e58a4e"),
+  3: tag("$1", "#7c83db"),
+  4: tag("$3", "#d96c6c"),
+  5: tag("Free", "#6aa84f"),
+};
+
 /** What stands where a record has no picture. */
 const appIcon = `${box(48, 8, 144, 144, "#5660ed", 34)}<g transform="translate(-180 -140) scale(2.5)">${marigold(120, 88)}</g>`;
 
@@ -319,7 +338,8 @@ async function draw() {
     LOGO,
     pictures[name as keyof typeof pictures],
   ]);
-  for (const [name, drawing] of [["appicon.png", appIcon], ...products]) {
+  const tags = exampleMenu.discounts.flatMap(({ ID, LOGO }) => (LOGO ? [[LOGO, discounts[ID]]] : []));
+  for (const [name, drawing] of [["appicon.png", appIcon], ...products, ...tags]) {
     await page.setContent(
       `<body style="margin:0"><svg viewBox="0 0 240 160" xmlns="http://www.w3.org/2000/svg">${drawing}</svg>`,
     );

@@ -56,6 +56,8 @@ export function fetchKestrelTicketHeaders(): Record<string, string> {
 }
 
 export const fetchApiMode = () => setup.mode;
+export const fetchProduct = () => setup.product;
+export const fetchPlatform = () => setup.platform;
 
 /** Asks the tickets service, as `request` asks the back office. */
 export const request = <Data = unknown>(path: string, method: Method, body?: object): Promise<Data> => {
@@ -106,3 +108,6 @@ export const putItemsAndDiscounts = (id: Id, items: LineItem[], discounts: Ticke
   request(`tickets/${id}/items/discounts`, "PUT", { ITEMS: items, DISCOUNTS: discounts });
 export const appendItems = (id: Id, items: LineItem[]) => request(`tickets/${id}/items`, "POST", { ITEMS: items });
 export const appendItem = (id: Id, item: LineItem) => appendItems(id, [item]);
+
+/** What the service itself counts with. Checkout asks `store/actions/gratuity`. */
+export { getGratuityOfLines as fetchAutoGratuityAmount } from "@/pricing/gratuity";

@@ -52,14 +52,14 @@ function addStyle(): void {
   const style = document.createElement("style");
   style.id = "system-alert";
   style.textContent = `
-    .system-alert { border: 0; padding: 0; border-radius: 14px; width: min(420px, calc(100vw - 48px)); color: #181818;
+    .system-alert { border: 0; padding: 0; border-radius: 12px; width: min(420px, calc(100vw - 48px)); color: #181818;
       font: 16px/1.45 DMSans_500Medium, system-ui, sans-serif; font-synthesis: none; box-shadow: 0 24px 64px rgb(0 0 0 / 0.3); }
     .system-alert::backdrop { background: rgb(0 0 0 / 0.45); }
     .system-alert h2 { margin: 0; padding: 24px 24px 0; font: 600 19px/1.3 DMSans_600SemiBold, system-ui; }
     .system-alert p { margin: 0; padding: 8px 24px 0; color: #5b5b5b; white-space: pre-line; overflow-wrap: anywhere; }
     .system-alert div { display: flex; flex-wrap: wrap; justify-content: flex-end; gap: 12px; padding: 24px; }
-    .system-alert button { min-width: 88px; min-height: 44px; padding: 0 18px; border: 0; border-radius: 8px;
-      font: 600 16px DMSans_600SemiBold, system-ui; color: #fff; background: #181818; cursor: pointer; }
+    .system-alert button { min-width: 88px; min-height: 44px; padding: 0 18px; border: 0; border-radius: 12px;
+      font: 600 16px DMSans_600SemiBold, system-ui; color: #fff; background: #5660ed; cursor: pointer; }
     .system-alert button.cancel { color: #181818; background: #ececec; }
     .system-alert button.destructive { background: #b3261e; }
     .system-alert button:focus-visible { outline: 3px solid #438abe; outline-offset: 2px; }`;

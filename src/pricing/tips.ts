@@ -3,11 +3,11 @@ import type { Cents } from "@/records/common";
 import { type LocationSettings, locationSetting } from "@/records/settings";
 import { decimalToDollars, roundCents, toDollars } from "@/values/money";
 
-/** The tips that the location suggests for a ticket. */
-export function getTicketTipAmounts(settings: LocationSettings, total: Cents): TipChoice[] {
+/** The tips that the location suggests for a ticket. Percentages are those of one payment, where it is split. */
+export function getTicketTipAmounts(settings: LocationSettings, ticketTotal: Cents, total = ticketTotal): TipChoice[] {
   const isSmall =
-    locationSetting(settings, "SMALL_TICKET_TIPS") === "1" &&
-    total < Number(locationSetting(settings, "MAXIMUM_SMALL_TICKET_AMOUNT"));
+    Number(locationSetting(settings, "SMALL_TICKET_TIPS")) === 1 &&
+    ticketTotal < Number(locationSetting(settings, "MAXIMUM_SMALL_TICKET_AMOUNT"));
   const options = locationSetting(settings, isSmall ? "SMALL_TICKET_TIP_OPTIONS" : "TIP_OPTIONS");
   return readOptions(options).map((label) => {
     const isPercent = label.endsWith("%");

@@ -146,7 +146,7 @@ const styles = StyleSheet.create({
   preview: { flex: 1, backgroundColor: "#171717" },
   finder: { ...StyleSheet.absoluteFill, alignItems: "center", justifyContent: "center" },
   frame: { width: 420, maxWidth: "80%", height: 220, borderWidth: 4, borderRadius: RADIUS, borderColor: "white" },
-  strip: { position: "absolute", top: 0, left: 0, right: 0, maxHeight: 75 },
+  strip: { zIndex: 2, position: "absolute", top: 0, left: 0, right: 0, maxHeight: 75 },
   chips: { alignItems: "center", gap: SPACE.M, padding: SPACE.M },
   chip: {
     height: 48,
@@ -160,6 +160,7 @@ const styles = StyleSheet.create({
   code: { fontSize: 18 },
   problem: {
     ...StyleSheet.absoluteFill,
+    zIndex: 1, // over the finder, which has nothing to find
     alignItems: "center",
     justifyContent: "center",
     padding: SPACE.XXL,

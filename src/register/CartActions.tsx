@@ -4,6 +4,7 @@ import type { Cents } from "@/records/common";
 import type { TicketRecord } from "@/records/tickets";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { showAlert } from "@/ui/alerts";
+import { COLORS } from "@/ui/colors";
 import { MarlText } from "@/ui/MarlText";
 import { SPACE } from "@/ui/sizes";
 import { TaveButton } from "@/ui/TaveButton";
@@ -98,7 +99,7 @@ const styles = StyleSheet.create({
   buttons: { gap: SPACE.M, paddingHorizontal: SPACE.M, paddingTop: SPACE.S },
   row: { flexDirection: "row", gap: SPACE.M },
   button: { paddingHorizontal: SPACE.S },
-  total: { fontSize: 20, fontWeight: "700", textAlign: "center" },
+  total: { fontSize: 20, fontWeight: "700", textAlign: "center", color: COLORS.TEXT_LIGHT_BLACK },
 });
 
 export default setupReduxConnection(() => ({}))(CartActions);

@@ -7,6 +7,9 @@ import { getStore } from "@/running";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { ConfirmModal } from "@/ui/ConfirmModal";
+import { COLORS } from "@/ui/colors";
+import { MarlText } from "@/ui/MarlText";
+import { SPACE } from "@/ui/sizes";
 import { CartList } from "./CartList";
 import CustomDiscountModal from "./CustomDiscountModal";
 import CustomFeeModal from "./CustomFeeModal";
@@ -70,6 +73,7 @@ class CartEntries extends Component<Props> {
   override render() {
     const { items, discounts, isUnsentOnly, hasTabs } = this.props;
     const Dialog = hasTabs ? EnhancedProductModal : ProductModal;
+    const shown = isUnsentOnly ? items.filter(({ BATCH_ID }) => BATCH_ID == null) : items;
     return (
       <View style={styles.list}>
         <Dialog ref={this.keepProductDialog} />
@@ -79,12 +83,18 @@ class CartEntries extends Component<Props> {
         <DiscountModal ref={this.discount} />
         {DigitalCardModal && <DigitalCardModal ref={this.giftCard} />}
         <ConfirmModal ref={this.confirm} />
-        <CartList
-          items={isUnsentOnly ? items.filter(({ BATCH_ID }) => BATCH_ID == null) : items}
-          discounts={discounts}
-          onPressItem={this.openItem}
-          onPressDiscount={this.openDiscount}
-        />
+        {shown.length + discounts.length === 0 ? (
+          <MarlText dm style={styles.nothing}>
+            The kitchen has everything
+          </MarlText>
+        ) : (
+          <CartList
+            items={shown}
+            discounts={discounts}
+            onPressItem={this.openItem}
+            onPressDiscount={this.openDiscount}
+          />
+        )}
       </View>
     );
   }
@@ -108,6 +118,9 @@ function fetchDiscount(discount: TicketDiscount): Described {
   return discounts.find(({ ID }) => ID === id) ?? { NAME: "Discount Not Found" };
 }
 
-const styles = StyleSheet.create({ list: { flex: 1 } });
+const styles = StyleSheet.create({
+  list: { flex: 1 },
+  nothing: { padding: SPACE.L, fontSize: 16, textAlign: "center", color: COLORS.TEXT_DARK_GRAY },
+});
 
 export default setupReduxConnection(pick)(CartEntries);

@@ -29,17 +29,29 @@ export function ChoiceTile({ name, amount, active, onPress, warning, veil, count
       <Touchable role="checkbox" aria-checked={active} aria-label={name} onPress={onPress} style={styles.touch}>
         <View style={styles.texts}>
           <View style={styles.row}>
-            <MarlText numberOfLines={2} style={[styles.name, { color }]}>
+            <MarlText dm numberOfLines={2} style={[styles.name, { color }]}>
               {name}
             </MarlText>
             {warning && (
               <Icon name="exclamation-triangle" size={18} color={active ? "white" : WARNING} aria-label={warning} />
             )}
           </View>
-          {counter && amount && <MarlText style={[styles.small, { color }]}>{amount}</MarlText>}
-          {veil && <MarlText style={[styles.small, styles.word, { color }]}>{veil}</MarlText>}
+          {counter && amount && (
+            <MarlText dm style={[styles.small, { color }]}>
+              {amount}
+            </MarlText>
+          )}
+          {veil && (
+            <MarlText dm style={[styles.small, styles.word, { color }]}>
+              {veil}
+            </MarlText>
+          )}
         </View>
-        {!counter && amount && <MarlText style={[styles.amount, { color }]}>{amount}</MarlText>}
+        {!counter && amount && (
+          <MarlText dm style={[styles.amount, { color }]}>
+            {amount}
+          </MarlText>
+        )}
       </Touchable>
       {counter}
     </View>
@@ -80,6 +92,7 @@ const styles = StyleSheet.create({
     gap: SPACE.M,
     paddingVertical: SPACE.S,
     paddingHorizontal: SPACE.L,
+    borderRadius: RADIUS - 1, // of the ring that shows the focus
   },
   texts: { flex: 1 },
   row: { flexDirection: "row", alignItems: "center", gap: SPACE.S },

@@ -12,6 +12,8 @@ interface Props {
   onChange: (value: number | string) => void;
   /** The number can be typed, too. */
   editable?: boolean;
+  /** Marks the field: this number won't do. */
+  isWrong?: boolean;
   buttonSize?: number;
   iconSize?: number;
   buttonStyle?: StyleProp<ViewStyle>;
@@ -23,7 +25,7 @@ interface Props {
 }
 
 /** How many: a minus, the number and a plus. */
-export function Counter({ value, onChange, editable, label = "Quantity", ...props }: Props) {
+export function Counter({ value, onChange, editable, isWrong, label = "Quantity", ...props }: Props) {
   // While somebody types, the field shows what they typed, whatever that counts as: "1." on the way to "1.5" is no "1".
   const [typed, setTyped] = useState<string | null>(null);
   const change = (next: number | string) => {
@@ -53,10 +55,12 @@ export function Counter({ value, onChange, editable, label = "Quantity", ...prop
           aria-label={label}
           keyboardType="number-pad"
           selectTextOnFocus
-          style={styles.field}
+          style={[styles.field, isWrong && styles.wrong]}
         />
       ) : (
-        <MarlText style={[styles.count, props.textStyle]}>{value}</MarlText>
+        <MarlText dm style={[styles.count, props.textStyle]}>
+          {value}
+        </MarlText>
       )}
       {button("plus", "More", value + 1)}
     </View>
@@ -67,7 +71,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: "row", alignItems: "center" },
   count: { minWidth: 44, fontSize: 24, textAlign: "center", color: COLORS.TEXT_LIGHT_BLACK },
   field: {
-    ...textStyle({ fontFamily: "Montserrat", fontSize: 24, color: COLORS.TEXT_LIGHT_BLACK }),
+    ...textStyle({ fontSize: 24, color: COLORS.TEXT_LIGHT_BLACK }),
     width: 64,
     height: 44,
     marginHorizontal: SPACE.S,
@@ -75,4 +79,5 @@ const styles = StyleSheet.create({
     borderRadius: RADIUS,
     backgroundColor: COLORS.NON_ACTIVE,
   },
+  wrong: { color: "white", backgroundColor: COLORS.RED },
 });

@@ -10,12 +10,13 @@ import {
 } from "@/pricing/customItem";
 import type { LineItem } from "@/records/tickets";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
+import { FormButtons } from "@/ui/FormButtons";
+import { focusSoon } from "@/ui/focusSoon";
 import { KeyboardScrollView } from "@/ui/KeyboardScrollView";
 import { ModalText } from "@/ui/ModalText";
 import { ProductSetting } from "@/ui/ProductSetting";
 import { Sheet } from "@/ui/Sheet";
 import { SPACE } from "@/ui/sizes";
-import { TaveButton } from "@/ui/TaveButton";
 import { TaveText } from "@/ui/TaveText";
 import { tellNotSent } from "./tellNotSent";
 
@@ -36,7 +37,7 @@ class CustomItemModal extends Component<WithActions, State> {
   open = (item: LineItem | null = null) => {
     this.setState({ item, form: startCustomItem(item) });
     this.sheet.current?.open();
-    if (!item) setTimeout(() => this.name.current?.focus(), 250);
+    if (!item) focusSoon(this.name, 250);
   };
 
   close = () => this.sheet.current?.close();
@@ -50,7 +51,10 @@ class CustomItemModal extends Component<WithActions, State> {
     const { actions } = this.props;
     const { form, item } = this.state;
     const typed = readCustomItem(form, actions.fetchDefaultTaxRate());
-    if (!typed) return this.price.current?.setError("Price is required.");
+    if (!typed) {
+      this.price.current?.setError("Price is required.");
+      return this.price.current?.focus();
+    }
     logBreadcrumb("TICKET_CUSTOM_PRODUCT_ADDED", typed);
     const line = buildCustomItem(typed, actions.fetchDefaultTaxRates(), item);
     (item ? actions.putCartLine(line) : actions.addCartLine(line)).catch(tellNotSent);
@@ -63,16 +67,9 @@ class CustomItemModal extends Component<WithActions, State> {
   };
 
   override render() {
-    const { item } = this.state;
+    const minHeight = this.state.item ? 692 : 620; // and what a message takes
     return (
-      <Sheet
-        ref={this.sheet}
-        anchor="center"
-        width={600}
-        height={item ? 692 : 620}
-        animated={false}
-        label="Custom Product"
-      >
+      <Sheet ref={this.sheet} anchor="center" width={600} animated={false} label="Custom Product" style={{ minHeight }}>
         {() => this.renderForm()}
       </Sheet>
     );
@@ -124,19 +121,12 @@ class CustomItemModal extends Component<WithActions, State> {
           onPress={() => this.change({ enableTax: !form.enableTax })}
           containerStyle={styles.switch}
         />
-        <View style={styles.buttons}>
-          <TaveButton alt flex onPress={this.close}>
-            Cancel
-          </TaveButton>
-          <TaveButton flex onPress={this.submit}>
-            {item ? "Update" : "Add"}
-          </TaveButton>
-        </View>
-        {item && (
-          <TaveButton remove onPress={this.remove} containerStyle={styles.remove}>
-            Remove Line Item
-          </TaveButton>
-        )}
+        <FormButtons
+          submitText={item ? "Update" : "Add"}
+          onSubmit={this.submit}
+          onCancel={this.close}
+          remove={item ? { text: "Remove Line Item", onPress: this.remove } : undefined}
+        />
       </KeyboardScrollView>
     );
   }
@@ -147,8 +137,6 @@ const styles = StyleSheet.create({
   title: { fontSize: 26 },
   row: { flexDirection: "row", gap: SPACE.L },
   switch: { marginTop: SPACE.XL, marginBottom: 0 },
-  buttons: { flexDirection: "row", gap: SPACE.L, marginTop: SPACE.XL },
-  remove: { marginTop: SPACE.L },
 });
 
 /** Fields that nobody types in. */

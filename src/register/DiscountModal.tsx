@@ -8,6 +8,7 @@ import { getStore } from "@/running";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { COLORS } from "@/ui/colors";
 import { MarlText } from "@/ui/MarlText";
+import { SheetHeader } from "@/ui/SheetHeader";
 import { SquareButton } from "@/ui/SquareButton";
 import { SPACE } from "@/ui/sizes";
 import { TaveButton } from "@/ui/TaveButton";
@@ -60,19 +61,18 @@ class DiscountModal extends Component<WithActions, State> {
       <TaveModal ref={this.modal} label={this.state.discount?.NAME}>
         {() => (
           <>
-            <View style={styles.header}>
-              <MarlText role="heading" numberOfLines={2} style={styles.name}>
-                {this.state.discount!.NAME}
-              </MarlText>
+            <SheetHeader title={this.state.discount!.NAME}>
               <Counter value={1} onChange={() => {}} buttonStyle={styles.still} />
               <SquareButton icon="trash" buttonSize={54} iconSize={24} label="Remove" onPress={this.removeCart} />
               <TaveButton disabled onPress={() => {}} containerStyle={styles.amount}>
                 {`-${toDollars(this.fetchDiscountAmount(), true)}`}
               </TaveButton>
-            </View>
+            </SheetHeader>
             <View style={styles.body}>
               <SectionTitle>Description</SectionTitle>
-              <MarlText style={styles.text}>{this.describe()}</MarlText>
+              <MarlText dm style={styles.text}>
+                {this.describe()}
+              </MarlText>
             </View>
           </>
         )}
@@ -82,14 +82,6 @@ class DiscountModal extends Component<WithActions, State> {
 }
 
 const styles = StyleSheet.create({
-  header: {
-    flexDirection: "row",
-    alignItems: "center",
-    gap: SPACE.L,
-    paddingHorizontal: SPACE.XL,
-    paddingVertical: SPACE.M,
-  },
-  name: { flex: 1, fontSize: 32, lineHeight: 38, fontWeight: "700", color: COLORS.TEXT_LIGHT_BLACK },
   still: { backgroundColor: COLORS.BUTTON_DISABLED },
   amount: { paddingHorizontal: SPACE.XL },
   body: { paddingHorizontal: SPACE.XL },

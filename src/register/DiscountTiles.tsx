@@ -1,9 +1,10 @@
 import { FlashList } from "@shopify/flash-list";
 import { type ComponentRef, type ReactNode, useMemo, useRef } from "react";
-import { Image, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { getObjectImage } from "@/backoffice/images";
 import { logBreadcrumb } from "@/backoffice/log";
+import { Picture } from "@/platform/Picture";
 import { fetchEmployeeDiscount } from "@/pricing/employeeDiscount";
 import { DISCOUNT_TYPES, type MenuDiscount } from "@/records/menu";
 import { addTicketDiscount } from "@/store/actions/ticketDiscounts";
@@ -98,16 +99,11 @@ const TileCard = ({ tile, onPress }: { tile: Tile; onPress: () => void }) => (
       product={{ NAME: tile.NAME }}
       onPress={onPress}
       icon={
-        <Center height={110}>
+        <Center height={PICTURE_HEIGHT}>
           {"icon" in tile ? (
             <Icon name={tile.icon} size={48} color={COLORS.ACCENT} />
           ) : (
-            <Image
-              source={{ uri: getObjectImage(tile, "LOGO", "appicon.png") }}
-              resizeMode="contain"
-              aria-hidden
-              style={styles.picture}
-            />
+            <Picture uri={getObjectImage(tile, "LOGO", "appicon.png")} width="100%" height={PICTURE_HEIGHT} />
           )}
         </Center>
       }
@@ -116,6 +112,7 @@ const TileCard = ({ tile, onPress }: { tile: Tile; onPress: () => void }) => (
 );
 
 const COLUMNS = 4;
+const PICTURE_HEIGHT = 110;
 const GAP = SPACE.M;
 
 const styles = StyleSheet.create({
@@ -123,5 +120,4 @@ const styles = StyleSheet.create({
   heading: { margin: GAP / 2, marginTop: GAP, fontSize: 18, color: COLORS.TEXT_DARK_GRAY },
   row: { flexDirection: "row" },
   cell: { flex: 1, padding: GAP / 2 },
-  picture: { width: "100%", height: "100%" },
 });

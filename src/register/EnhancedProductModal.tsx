@@ -43,7 +43,7 @@ class EnhancedProductModal extends ProductDialog {
           {this.renderWeight(draft)}
           {product.DESCRIPTION ? (
             <Touchable onPress={this.toggleDescription} style={styles.description}>
-              <MarlText numberOfLines={this.isDescriptionExpanded ? undefined : 1} style={styles.text}>
+              <MarlText dm numberOfLines={this.isDescriptionExpanded ? undefined : 1} style={styles.text}>
                 {product.DESCRIPTION}
               </MarlText>
             </Touchable>

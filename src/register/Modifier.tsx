@@ -31,7 +31,9 @@ export class Modifier extends ModifierPanel<ModifierProps, { isExpanded: boolean
           <View style={styles.chevron}>
             <Icon name={isExpanded ? "chevron-down" : "chevron-right"} size={16} color={COLORS.TEXT_LIGHT_BLACK} />
           </View>
-          <MarlText style={styles.name}>{modifier.NAME}</MarlText>
+          <MarlText dm style={styles.name}>
+            {modifier.NAME}
+          </MarlText>
           {this.renderFixedPrice()}
           {modifier.REQUIRED ? <RequiredMark isMissing={isMissing}>Required</RequiredMark> : null}
           <SelectionRange modifier={modifier} isMissing={isMissing} />
@@ -46,7 +48,9 @@ export class Modifier extends ModifierPanel<ModifierProps, { isExpanded: boolean
     if (names.length === 0) return null;
     return (
       <Touchable onPress={this.expand} style={styles.summary}>
-        <MarlText style={styles.chosen}>{names.join(", ")}</MarlText>
+        <MarlText dm style={styles.chosen}>
+          {names.join(", ")}
+        </MarlText>
       </Touchable>
     );
   }

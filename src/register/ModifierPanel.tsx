@@ -51,7 +51,11 @@ export abstract class ModifierPanel<Props extends ModifierProps, State = object>
     const { modifier, customizations } = this.props;
     const [first] = modifier.OPTIONS;
     if (modifier.TYPE !== CUSTOMIZATION_TYPES.MULTI_SELECT_FIXED || !first) return null;
-    return <MarlText style={styles.price}>{toDollars(shownPrice(first, modifier, customizations), true)}</MarlText>;
+    return (
+      <MarlText dm style={styles.price}>
+        {toDollars(shownPrice(first, modifier, customizations), true)}
+      </MarlText>
+    );
   }
 
   protected renderOptions() {
@@ -96,7 +100,9 @@ interface MarkProps {
 
 /** Says that something has to be chosen; louder once somebody has tried to go on without. */
 export const RequiredMark = ({ isMissing, children }: MarkProps) => (
-  <MarlText style={[styles.required, isMissing && styles.missing]}>{children}</MarlText>
+  <MarlText dm style={[styles.required, isMissing && styles.missing]}>
+    {children}
+  </MarlText>
 );
 
 interface RangeProps {
@@ -112,7 +118,7 @@ export function SelectionRange({ modifier, isMissing, capitalized }: RangeProps)
   return limits.map(
     (limit) =>
       limit && (
-        <MarlText key={limit} style={[styles.limit, isMissing && styles.missing]}>
+        <MarlText dm key={limit} style={[styles.limit, isMissing && styles.missing]}>
           {capitalized ? capitalize(limit) : limit}
         </MarlText>
       ),
@@ -120,7 +126,7 @@ export function SelectionRange({ modifier, isMissing, capitalized }: RangeProps)
 }
 
 const styles = StyleSheet.create({
-  price: { fontSize: 20, fontWeight: "700" },
+  price: { fontSize: 20, fontWeight: "700", color: COLORS.TEXT_LIGHT_BLACK },
   required: { fontSize: 16, fontWeight: "700", color: COLORS.RED },
   limit: {
     paddingVertical: 4,

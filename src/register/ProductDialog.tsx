@@ -74,7 +74,7 @@ export abstract class ProductDialog extends Component<Props> {
     if (!draft || this.isAdding) return;
     this.isAdding = true; // until the dialog is opened again
     const shortage = this.findShortage(draft);
-    if ((shortage && !(await isSure(shortage))) || draft.quantity === 0 || !this.isComplete(draft)) {
+    if ((shortage && !(await isSure(shortage))) || !this.isComplete(draft)) {
       this.isAdding = false;
       return;
     }
@@ -123,10 +123,10 @@ export abstract class ProductDialog extends Component<Props> {
   protected readonly setDiscounts = (productDiscounts: LineItemDiscount[]) => this.change({ productDiscounts });
 
   /** Otherwise shows what has still to be chosen. */
-  private isComplete({ product, customizations }: LineDraft): boolean {
+  private isComplete({ product, customizations, quantity }: LineDraft): boolean {
     const group = findUnmetGroup(product, customizations);
     const lacksWeight = Boolean(product.WEIGHT_UNIT_COST) && !customizations.some(isWeight);
-    if (!group && !lacksWeight) return true;
+    if (!group && !lacksWeight && quantity > 0) return true;
     if (!this.isShown) {
       this.show();
       return false;
@@ -134,7 +134,7 @@ export abstract class ProductDialog extends Component<Props> {
     this.isMissing = true;
     this.redraw();
     if (group) this.showGroup(group);
-    else this.showWeight();
+    else if (lacksWeight) this.showWeight();
     return false;
   }
 
@@ -154,6 +154,7 @@ export abstract class ProductDialog extends Component<Props> {
     return (
       <ProductHeader
         draft={draft}
+        isMissing={this.isMissing}
         setQuantity={this.setQuantity}
         onAdd={this.addToCart}
         onUpdate={this.updateCart}
@@ -184,7 +185,11 @@ export abstract class ProductDialog extends Component<Props> {
       <ModalText
         hideHeader
         label="Custom Notes"
-        leftAccessory={<MarlText style={styles.notes}>Custom Notes</MarlText>}
+        leftAccessory={
+          <MarlText dm style={styles.notes}>
+            Custom Notes
+          </MarlText>
+        }
         placeholder="Click to enter custom notes for this product"
         value={notes}
         containerStyle={styles.field}

@@ -1,7 +1,6 @@
 import { useMemo } from "react";
-import { StyleSheet, View } from "react-native";
-import { COLORS } from "@/ui/colors";
-import { MarlText } from "@/ui/MarlText";
+import { StyleSheet } from "react-native";
+import { SheetHeader } from "@/ui/SheetHeader";
 import { SquareButton } from "@/ui/SquareButton";
 import { SPACE } from "@/ui/sizes";
 import { TaveButton } from "@/ui/TaveButton";
@@ -11,6 +10,8 @@ import { fetchPrice, type LineDraft } from "./lineDraft";
 
 interface Props {
   draft: LineDraft;
+  /** The line can't be added before it is complete. */
+  isMissing: boolean;
   setQuantity: (quantity: number | string) => void;
   onAdd: () => void;
   onUpdate: () => void;
@@ -18,34 +19,23 @@ interface Props {
 }
 
 /** What is being sold, how many, and the buttons that say for how much. */
-export function ProductHeader({ draft, setQuantity, onAdd, onUpdate, onRemove }: Props) {
+export function ProductHeader({ draft, isMissing, setQuantity, onAdd, onUpdate, onRemove }: Props) {
   const { product, price, quantity, customizations, productDiscounts } = draft;
   const amount = useMemo(
     () => toDollars(fetchPrice({ product, price, quantity, customizations, productDiscounts })),
     [product, price, quantity, customizations, productDiscounts],
   );
   return (
-    <View style={styles.header}>
-      <MarlText role="heading" numberOfLines={2} style={styles.name}>
-        {product.NAME}
-      </MarlText>
-      <Counter editable value={quantity} onChange={setQuantity} />
+    <SheetHeader title={product.NAME}>
+      <Counter editable value={quantity} onChange={setQuantity} isWrong={isMissing && quantity === 0} />
       {draft.payload && <SquareButton icon="trash" buttonSize={54} iconSize={24} label="Remove" onPress={onRemove} />}
       <TaveButton onPress={draft.payload ? onUpdate : onAdd} containerStyle={styles.button}>
         {`${draft.payload ? "Update" : "Add"} $${amount}`}
       </TaveButton>
-    </View>
+    </SheetHeader>
   );
 }
 
 const styles = StyleSheet.create({
-  header: {
-    flexDirection: "row",
-    alignItems: "center",
-    gap: SPACE.L,
-    paddingHorizontal: SPACE.XL,
-    paddingVertical: SPACE.M,
-  },
-  name: { flex: 1, fontSize: 32, lineHeight: 38, fontWeight: "700", color: COLORS.TEXT_LIGHT_BLACK },
   button: { paddingHorizontal: SPACE.XL },
 });

@@ -79,7 +79,9 @@ class ProductModal extends ProductDialog {
             {product.DESCRIPTION ? (
               <View style={styles.description}>
                 <SectionTitle>Description</SectionTitle>
-                <MarlText style={styles.text}>{product.DESCRIPTION}</MarlText>
+                <MarlText dm style={styles.text}>
+                  {product.DESCRIPTION}
+                </MarlText>
               </View>
             ) : null}
           </View>
@@ -113,7 +115,9 @@ const Notice = ({ color, children }: { color?: string; children: string }) => (
     <View style={styles.glyph}>
       {color ? <Icon name="exclamation-triangle" size={16} color="white" /> : <TaxFreeIcon />}
     </View>
-    <MarlText style={[styles.text, color ? styles.warning : undefined]}>{children}</MarlText>
+    <MarlText dm style={[styles.text, color ? styles.warning : undefined]}>
+      {children}
+    </MarlText>
   </View>
 );
 

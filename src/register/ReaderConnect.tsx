@@ -6,7 +6,6 @@ import { UserPinModal } from "@/access/UserPinModal";
 import { request } from "@/backoffice/request";
 import { openCashDrawer } from "@/devices/print";
 import { PERMISSIONS } from "@/records/permissions";
-import { getStore } from "@/running";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { showAlert } from "@/ui/alerts";
@@ -17,7 +16,8 @@ import { SPACE } from "@/ui/sizes";
 import { TaveButton } from "@/ui/TaveButton";
 import { OutlinedSquare } from "./OutlinedSquare";
 
-const pick = ({ shop }: RootState) => ({
+const pick = ({ shop, hardware, receipt }: RootState) => ({
+  hasCashDrawer: hasCashDrawer({ shop, hardware, receipt }),
   isEditProtected: shop.settings.PIN_PROTECT_EDIT_MODE === "1",
   isDrawerProtected: shop.settings.REQUIRE_EMPLOYEE_PIN_CASH_DRAWER_EVENT === "1",
   canLock: shop.deviceSettings.PIN_PROTECT_POS === "1",
@@ -30,11 +30,9 @@ interface Props extends ReturnType<typeof pick>, WithActions {
 }
 
 /** Stands in the cart's place while it is empty: the way to the first item, and what is done between two sales. */
-class ReaderConnect extends Component<Props, { hasCashDrawer: boolean }> {
+class ReaderConnect extends Component<Props> {
   private readonly editPin = createRef<UserPinModal>();
   private readonly drawerPin = createRef<UserPinModal>();
-
-  override state = { hasCashDrawer: hasCashDrawer(getStore()!.getState()) };
 
   readonly openDrawer = async () => {
     const { isDrawerProtected, actions } = this.props;
@@ -71,7 +69,7 @@ class ReaderConnect extends Component<Props, { hasCashDrawer: boolean }> {
   };
 
   override render() {
-    const { isNewSale, isTable, canLock } = this.props;
+    const { isNewSale, isTable, hasCashDrawer, canLock } = this.props;
     return (
       <View style={styles.panel}>
         <UserPinModal ref={this.editPin} />
@@ -82,7 +80,7 @@ class ReaderConnect extends Component<Props, { hasCashDrawer: boolean }> {
             Start by adding items to order
           </MarlText>
         </View>
-        {this.state.hasCashDrawer && <TaveButton onPress={this.openDrawer}>Open Drawer</TaveButton>}
+        {hasCashDrawer && <TaveButton onPress={this.openDrawer}>Open Drawer</TaveButton>}
         {isNewSale && (
           <View style={styles.row}>
             <TaveButton alt flex onPress={this.startEditing} containerStyle={styles.button}>
@@ -99,7 +97,7 @@ class ReaderConnect extends Component<Props, { hasCashDrawer: boolean }> {
 }
 
 /** Whether a drawer hangs on one of this device's printers. */
-function hasCashDrawer({ hardware, receipt, shop }: RootState): boolean {
+function hasCashDrawer({ hardware, receipt, shop }: Pick<RootState, "hardware" | "receipt" | "shop">): boolean {
   const isOwn = ({ DEVICE_ID }: { DEVICE_ID: number }) => DEVICE_ID === shop.device?.ID;
   return (
     hardware.printers.some((printer) => isOwn(printer) && Boolean(printer.CASH_DRAWER)) ||
@@ -110,7 +108,7 @@ function hasCashDrawer({ hardware, receipt, shop }: RootState): boolean {
 const styles = StyleSheet.create({
   panel: { flex: 1, gap: SPACE.M, paddingHorizontal: SPACE.M },
   middle: { flex: 1, alignItems: "center", justifyContent: "center", gap: SPACE.L },
-  text: { fontSize: 20, fontWeight: "600", textAlign: "center", color: COLORS.TEXT_LIGHT_BLACK },
+  text: { maxWidth: 200, fontSize: 20, fontWeight: "600", textAlign: "center", color: COLORS.TEXT_LIGHT_BLACK },
   row: { flexDirection: "row", gap: SPACE.M },
   button: { paddingHorizontal: SPACE.S },
 });

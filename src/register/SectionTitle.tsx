@@ -4,7 +4,7 @@ import { MarlText } from "@/ui/MarlText";
 import { SPACE } from "@/ui/sizes";
 
 export const SectionTitle = ({ children }: { children: string }) => (
-  <MarlText role="heading" style={styles.title}>
+  <MarlText dm role="heading" style={styles.title}>
     {children}
   </MarlText>
 );

@@ -5,5 +5,5 @@ import { showAlert } from "@/ui/alerts";
 export const tellNotSaved = (ticket: TicketRecord | null): void =>
   showAlert(
     `${ticket?.NAME ?? "The Ticket"} Was Not Saved`,
-    "The back office has not got your changes. They are still on this device: please save the ticket again.",
+    "Your changes did not reach the back office. They are still on this device: please save the ticket again.",
   );

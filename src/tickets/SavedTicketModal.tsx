@@ -6,6 +6,7 @@ import { newTicketID } from "@/store/actions/soldTickets";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { FullModal } from "@/ui/FullModal";
+import { focusSoon } from "@/ui/focusSoon";
 import { KeyboardScrollView } from "@/ui/KeyboardScrollView";
 import { ModalSelector } from "@/ui/ModalSelector";
 import { ModalText } from "@/ui/ModalText";
@@ -42,7 +43,7 @@ class SavedTicketModal extends Component<Props, State> {
     this.uniqueID = newTicketID();
     this.setState({ ticket, name: ticket?.NAME ?? "", type: ticket ? ticket.TICKET_TYPE_ID : first });
     this.modal.current?.open();
-    if (focusedField === "NAME") setTimeout(() => this.name.current?.focus(), 250);
+    if (focusedField === "NAME") focusSoon(this.name, 250);
   };
 
   private readonly submit = async () => {

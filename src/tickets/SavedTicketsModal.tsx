@@ -6,10 +6,10 @@ import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { COLORS } from "@/ui/colors";
 import { MarlText } from "@/ui/MarlText";
+import { SheetHeader } from "@/ui/SheetHeader";
 import { SPACE } from "@/ui/sizes";
 import { TaveButton } from "@/ui/TaveButton";
 import { TaveModal } from "@/ui/TaveModal";
-import { TaveText } from "@/ui/TaveText";
 import { Touchable } from "@/ui/Touchable";
 import { dayjs } from "@/values/dates";
 import { toDollars } from "@/values/money";
@@ -52,15 +52,12 @@ class SavedTicketsModal extends Component<Props> {
     const tickets = this.props.tickets.filter(isSaved);
     return (
       <>
-        <View style={styles.header}>
-          <TaveText role="heading" style={styles.title}>
-            Saved Tickets
-          </TaveText>
+        <SheetHeader title="Saved Tickets">
           <TaveButton onPress={() => this.savedTicket.current?.open()}>+ New Order</TaveButton>
-        </View>
+        </SheetHeader>
         {tickets.length === 0 ? (
           <View style={styles.empty}>
-            <MarlText dm style={styles.text}>
+            <MarlText dm style={styles.nothing}>
               No saved tickets
             </MarlText>
           </View>
@@ -148,15 +145,8 @@ const Columns = ({ name, made, type, subtotal }: ColumnsProps) => (
 );
 
 const styles = StyleSheet.create({
-  header: {
-    flexDirection: "row",
-    alignItems: "center",
-    justifyContent: "space-between",
-    paddingVertical: SPACE.L,
-    paddingHorizontal: SPACE.XL,
-  },
-  title: { fontSize: 32 },
   empty: { flex: 1, alignItems: "center", justifyContent: "center" },
+  nothing: { fontSize: 20, color: COLORS.TEXT_DARK_GRAY },
   columns: { flexDirection: "row", gap: SPACE.L, paddingHorizontal: SPACE.XL },
   heading: { marginBottom: SPACE.S, fontSize: 14, fontWeight: "700", color: COLORS.TEXT_DARK_GRAY },
   row: { minHeight: 64, justifyContent: "center", borderTopWidth: 1, borderColor: COLORS.BORDER },

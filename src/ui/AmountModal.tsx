@@ -1,9 +1,9 @@
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
+import { FormButtons } from "./FormButtons";
 import { ModalText } from "./ModalText";
 import { Sheet } from "./Sheet";
 import { SPACE } from "./sizes";
-import { TaveButton } from "./TaveButton";
 import { TaveText } from "./TaveText";
 
 export interface AmountQuestion {
@@ -85,19 +85,12 @@ export class AmountModal extends Component<object, { question: AmountQuestion | 
           }}
           onSubmitEditing={this.submit}
         />
-        <View style={styles.buttons}>
-          <TaveButton alt flex onPress={this.close}>
-            Cancel
-          </TaveButton>
-          <TaveButton flex onPress={this.submit}>
-            {submitText}
-          </TaveButton>
-        </View>
-        {remove && (
-          <TaveButton remove onPress={this.remove} containerStyle={styles.remove}>
-            {remove.text}
-          </TaveButton>
-        )}
+        <FormButtons
+          submitText={submitText}
+          onSubmit={this.submit}
+          onCancel={this.close}
+          remove={remove && { text: remove.text, onPress: this.remove }}
+        />
       </View>
     );
   }
@@ -106,6 +99,4 @@ export class AmountModal extends Component<object, { question: AmountQuestion | 
 const styles = StyleSheet.create({
   content: { padding: SPACE.XXL },
   title: { fontSize: 26 },
-  buttons: { flexDirection: "row", gap: SPACE.L, marginTop: SPACE.XL },
-  remove: { marginTop: SPACE.L },
 });

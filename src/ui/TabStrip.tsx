@@ -48,7 +48,7 @@ export const TabStrip = <Value,>({ tabs, value, onChange, tabStyle }: Props<Valu
 const styles = StyleSheet.create({
   strip: { flexGrow: 0, marginTop: 30, marginBottom: 20, borderBottomWidth: 1, borderColor: COLORS.BORDER },
   tabs: { flexGrow: 1, paddingHorizontal: SPACE.XL, gap: 40 },
-  tab: { flexGrow: 1, flexBasis: 0, minWidth: "auto", borderBottomWidth: 4, borderColor: "white" },
+  tab: { flexGrow: 1, borderBottomWidth: 4, borderColor: "white" },
   currentTab: { borderColor: COLORS.ACCENT },
   label: { fontSize: 28, fontWeight: "600", marginBottom: SPACE.L, color: COLORS.TEXT_LIGHT_GRAY },
   currentLabel: { color: COLORS.TEXT_LIGHT_BLACK },

@@ -1,0 +1,21 @@
+import { isStray } from "./strayTaps";
+
+const tap = (currentTarget: string, pageX = 100, detail?: number) =>
+  isStray({ currentTarget, nativeEvent: { pageX, pageY: 50, detail } } as never);
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => jest.useRealTimers());
+
+test.each([
+  ["what the first tap has brought under the finger", "option", 104, undefined, 150, true],
+  ["the same in a browser, which counts the taps", "option", 104, 2, 150, true],
+  ["the same thing again: two espressos", "tile", 104, undefined, 150, false],
+  ["something else, quickly", "option", 200, undefined, 150, false],
+  ["something else there, in good time", "option", 104, undefined, 400, false],
+  ["something else there, by a second click that is none of two", "option", 104, 1, 150, false],
+])("the second tap is on %s", (_what, target, x, detail, pause, expected) => {
+  jest.advanceTimersByTime(1000);
+  expect(tap("tile", 100, detail && 1)).toBe(false);
+  jest.advanceTimersByTime(pause);
+  expect(tap(target, x, detail)).toBe(expected);
+});
