@@ -30,7 +30,9 @@ export function ChoicePicker<Value extends string | number>(props: Props<Value>)
   return (
     <View style={styles.box}>
       <Touchable style={styles.row} aria-label={label} aria-expanded={isOpen} onPress={() => setOpen(!isOpen)}>
-        <TaveText style={styles.text}>{choices.find((choice) => choice.value === value)?.label ?? ""}</TaveText>
+        <TaveText style={[styles.text, choices.length === 0 && styles.none]}>
+          {choices.length > 0 ? choices.find((choice) => choice.value === value)?.label : "Nothing to choose from"}
+        </TaveText>
         <Icon name={isOpen ? "chevron-up" : "chevron-down"} size={16} color={COLORS.TEXT_LIGHT_BLACK} />
       </Touchable>
       {isOpen && (
@@ -65,4 +67,5 @@ const styles = StyleSheet.create({
   choices: { maxHeight: 5 * ROW },
   text: { flex: 1, fontSize: 18, fontWeight: "500" },
   chosen: { color: COLORS.ACCENT },
+  none: { color: COLORS.TEXT_DARK_GRAY },
 });

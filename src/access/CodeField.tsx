@@ -26,7 +26,7 @@ export function CodeField({ ref, label, length, value, onChange, onSubmit, secre
   useImperativeHandle(ref, () => ({ focus: focusField, blur: () => field.current?.blur() }));
   const shown = secret ? "•".repeat(value.length) : value;
   return (
-    <Pressable onPress={focusField} style={styles.row} accessible={false}>
+    <Pressable onPress={focusField} style={styles.row} accessible={false} tabIndex={-1}>
       {isLoading ? (
         <Spinner size={32} color={COLORS.ACCENT} />
       ) : (

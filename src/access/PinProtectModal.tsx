@@ -1,5 +1,5 @@
 import { Component, type ComponentRef, createRef } from "react";
-import { StyleSheet, View } from "react-native";
+import { Pressable, StyleSheet, View } from "react-native";
 import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
 import type { Employee } from "@/records/shop";
@@ -101,6 +101,7 @@ class PinProtectModal extends Component<Props, State> {
         backdropOpacity={0.8}
         animated={false}
         isLocked={isForceStay}
+        onBackdropPress={this.focus}
         label="Employee pin"
         onClosed={() => this.onReject?.()}
       >
@@ -113,7 +114,7 @@ class PinProtectModal extends Component<Props, State> {
     const { employee } = this.props.shop;
     const { pin, isLoading, error } = this.state;
     return (
-      <View style={styles.box}>
+      <Pressable accessible={false} tabIndex={-1} style={styles.box} onPress={this.focus}>
         <TaveText style={styles.title}>
           {employee ? `Logged in as ${employee.FULL_NAME}` : "Enter Employee Pin"}
         </TaveText>
@@ -142,7 +143,7 @@ class PinProtectModal extends Component<Props, State> {
             </TaveButton>
           </View>
         )}
-      </View>
+      </Pressable>
     );
   }
 }

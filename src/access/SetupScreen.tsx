@@ -4,7 +4,9 @@ import { StyleSheet, View } from "react-native";
 import type { Routes } from "@/app/routes";
 import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
+import { isRefusal } from "@/backoffice/transport";
 import { systemAlert } from "@/platform/alert";
+import { onBackButton } from "@/platform/backButton";
 import { device as thisDevice } from "@/platform/device";
 import { storage } from "@/platform/storage";
 import type { Device } from "@/records/shop";
@@ -46,6 +48,18 @@ class SetupScreen extends Component<Props, State> {
   private readonly submit = createRef<TaveButton>();
   /** What the last binding gave, by what was chosen for it: a second try after a failed load must not bind again. */
   private bound: { choice: string; token: string } | null = null;
+  private stopListening?: () => void;
+
+  override componentDidMount() {
+    this.stopListening = onBackButton(() => {
+      this.goBack();
+      return true;
+    });
+  }
+
+  override componentWillUnmount() {
+    this.stopListening?.();
+  }
 
   private readonly goBack = () => {
     const { step } = this.state;
@@ -55,22 +69,30 @@ class SetupScreen extends Component<Props, State> {
 
   private readonly showDevices = () =>
     this.whileLoading(this.existing.current, async () => {
+      const choice = this.fetchChoice();
       const devices: Device[] = await request(`partner/devices/${this.state.location}`, "GET");
+      if (choice !== this.fetchChoice()) return;
       const device = (devices.find(isInUse) ?? devices[0])?.UNIQUE_ID ?? null;
       this.setState({ devices, device, step: "existing" });
     });
 
   private readonly bind = () =>
     this.whileLoading(this.submit.current, async () => {
-      const { step, location, name, device } = this.state;
-      const choice = JSON.stringify(step === "new" ? [location, "new", name] : [location, "existing", device]);
+      const { step, location } = this.state;
+      const choice = this.fetchChoice();
       if (this.bound?.choice !== choice) {
         const token = step === "new" ? await this.bindNew() : await this.bindExisting();
         if (!token) throw new Error("The back office named no device");
         this.bound = { choice, token };
       }
-      await startRegister(location, this.bound.token);
+      if (choice === this.fetchChoice()) await startRegister(location, this.bound.token);
     });
+
+  /** It is another one when the user went back while the back office was being asked. */
+  private fetchChoice() {
+    const { step, location, name, device } = this.state;
+    return JSON.stringify([step, location, step === "new" ? name : device]);
+  }
 
   private async bindNew(): Promise<string> {
     return request("partner/setup", "POST", { NAME: this.state.name, ...(await this.aboutTablet()) });
@@ -91,12 +113,14 @@ class SetupScreen extends Component<Props, State> {
   }
 
   private async whileLoading(button: TaveButton | null, work: () => Promise<void>) {
+    if (button?.isLoading()) return; // the keyboard's key passes the button by
     button?.startLoading();
     try {
       await work();
     } catch (failure) {
       logConsole("ERROR", failure);
-      systemAlert("Setup Failed", "We could not reach the back office. Please try again.");
+      const reason = isRefusal(failure) ? "did not accept this device" : "could not be reached";
+      systemAlert("Setup Failed", `The back office ${reason}. Please try again, or choose another device.`);
     } finally {
       button?.stopLoading();
     }

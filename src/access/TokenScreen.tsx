@@ -54,6 +54,7 @@ class TokenScreen extends Component<Props, State> {
     try {
       await this.props.actions.executeLogin(code);
       getContentContainer()?.navigate("Setup");
+      this.setState({ code: "" }); // it counts only once, and "Back" leads here again
     } catch (failure) {
       logConsole("Refused", failure);
       const error = errors[String(failure)];

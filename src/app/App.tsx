@@ -12,6 +12,7 @@ import { loadFonts } from "@/ui/fonts";
 import { SheetLayer } from "@/ui/SheetLayer";
 import { AppLayout } from "./AppLayout";
 import { ErrorBoundary } from "./ErrorBoundary";
+import { loadRegister } from "./Register";
 
 appWindow.forceLight();
 errorReports.start({
@@ -29,12 +30,19 @@ export const App = () => (
   </ErrorBoundary>
 );
 
+async function restore(): Promise<Store> {
+  const fonts = loadFonts().catch(() => {}); // the system's own serve, too
+  const store = await setupPersistStore();
+  if (store.getState().auth.device) await loadRegister().catch(() => {}); // it is what shows next
+  await fonts;
+  return store;
+}
+
 /** Nothing shows, and nothing starts, before the saved state is there. */
 function RestoredApp() {
   const [store, setStore] = useState<Store>();
   useEffect(() => {
-    const fonts = loadFonts().catch(() => {}); // the system's own serve, too
-    Promise.all([setupPersistStore(), fonts]).then(([restored]) => setStore(restored));
+    restore().then(setStore);
   }, []);
   return (
     store && (

@@ -16,6 +16,7 @@ import type { DrawerRoutes } from "./routes";
 import SideScreen from "./SideScreen";
 import StatusBar from "./StatusBar";
 import { screens } from "./screens";
+import { TestTag } from "./TestTag";
 import UpdateBanner from "./UpdateBanner";
 
 const Drawer = createDrawerNavigator<DrawerRoutes>();
@@ -58,6 +59,7 @@ export class AppDrawer extends Component {
       <SafeAreaView style={styles.page}>
         <StatusBar />
         <UpdateBanner />
+        <TestTag />
         <Drawer.Navigator
           screenOptions={{ headerShown: false, drawerType: "front", drawerStyle: { width: 250 } }}
           screenLayout={({ children }) => <Suspense fallback={<BackgroundScreen />}>{children}</Suspense>}

@@ -9,7 +9,6 @@ import { updateLayout, updateLayoutDarkMode } from "@/store/slices/layout";
 import { stackOptions } from "@/ui/stackOptions";
 import { AppDrawer, askToLogOut } from "./AppDrawer";
 import type { Routes } from "./routes";
-import { loadRegister } from "./screens";
 import { startUp } from "./startUp";
 import { initializeCodepushUpdateChecker } from "./updates";
 
@@ -20,8 +19,7 @@ export class AppLayout extends Component {
   private stops: (() => void)[] = [];
 
   override componentDidMount() {
-    const { dispatch, getState } = getStore()!;
-    if (getState().auth.device) loadRegister();
+    const { dispatch } = getStore()!;
     this.stops = [
       appWindow.onResize(({ window, screen }) => {
         dispatch(updateLayout({ window, screen, landscape: window.width > window.height }));

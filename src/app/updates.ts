@@ -2,7 +2,7 @@ import { getCodePushToken } from "@/backoffice/config";
 import { appState } from "@/platform/appState";
 import { confirmAlert } from "@/platform/confirmAlert";
 import { updates } from "@/platform/updates";
-import { getStore } from "@/running";
+import { getContentContainer, getStore } from "@/running";
 import { updateHasCodepushUpdate } from "@/store/slices/entry";
 
 /** Looks for a new version of the app now, every 15 minutes, and on each return to the foreground. */
@@ -29,8 +29,22 @@ export async function handleCheckForCodepushUpdate(): Promise<void> {
 /** Restarts into the new version, once it has arrived: before that the restart would bring back the old one. */
 export async function installUpdate(): Promise<void> {
   await download();
+  await untilPaid();
   await updates.restart();
 }
+
+/** Somebody may go on selling while the update arrives: a restart would tear down a sale that is being paid. */
+const untilPaid = () =>
+  new Promise<void>((resolve) => {
+    const container = getContentContainer();
+    const look = () => {
+      if (container?.getCurrentRoute()?.name === "Checkout") return;
+      stopListening?.();
+      resolve();
+    };
+    const stopListening = container?.addListener("state", look);
+    look();
+  });
 
 let arriving: Promise<void> | null = null;
 

@@ -1,0 +1,75 @@
+import type { Page } from "playwright-core";
+import type { Demo } from "../demo/server";
+import { openApp } from "./harness";
+
+const tap = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
+
+/** Rings up a latte, and asks for a card. Answers with the reader of this register. */
+async function chargeLatte(page: Page, demo: Demo) {
+  await page.getByText("Latte", { exact: true }).first().click();
+  await tap(page, /^Add \$/);
+  await tap(page, "Charge $5.14");
+  await tap(page, "To Go");
+  return askForCard(page, demo);
+}
+
+async function askForCard(page: Page, demo: Demo) {
+  await tap(page, "Card");
+  const reader = demo.reader(demo.office.devices.list().at(-1));
+  while (reader.action?.type !== "process_payment_intent") await page.waitForTimeout(20);
+  return reader;
+}
+
+const cardPayments = (demo: Demo) => demo.office.intents.list().map(({ status, amount }) => [status, amount]);
+
+test("a declined card, another one, and a tip after it", async () => {
+  const { page, context, demo, errors, close } = await openApp();
+  await chargeLatte(page, demo);
+  // The customer stands at the reader.
+  const customer = await context.newPage();
+  await customer.goto(`${demo.url}/reader`);
+  await customer.getByText("$5.14").waitFor();
+  await tap(customer, "Let the bank decline");
+  await page.getByText("Payment Declined").waitFor();
+  await tap(page, "Confirm");
+  await customer.getByText("Tap, insert or swipe").waitFor();
+  await tap(customer, "Can be tipped later");
+
+  await tap(page, "Custom Tip Amount");
+  for (const key of ["1", "5", "0"]) await tap(page, key);
+  await tap(page, "Next");
+  await page.getByText("ORDER COMPLETE").waitFor();
+  await page.getByText("($4.75 + $0.39 Tax + $1.50 Tip)").waitFor();
+  expect(cardPayments(demo)).toEqual([["succeeded", 664]]);
+  expect(errors).toEqual([]);
+  await close();
+});
+
+test("Back and Card again at once, a lost reply, and a reset: the card pays once", async () => {
+  const { page, demo, errors, close } = await openApp();
+  const reader = await chargeLatte(page, demo);
+  await tap(page, "Back");
+  await askForCard(page, demo);
+  const restore = demo.faults.add({ kind: "lose", path: "tickets", method: "POST" });
+  reader.tap("tipping", 100);
+  await page.getByText("There was a network timeout trying to submit the order").waitFor();
+  await tap(page, "Retry Payments");
+  await page.getByRole("button", { name: "Retry Payments", disabled: true }).waitFor();
+  restore();
+  await tap(page, "Reset Checkout");
+  await page.getByText("ORDER COMPLETE").waitFor(); // it has been paid, so nothing is undone
+
+  await tap(page, "New Order");
+  await chargeLatte(page, demo);
+  demo.faults.add({ kind: "refuse", path: "tickets", method: "POST" });
+  reader.tap("tipping", 0);
+  await tap(page, "Reset Checkout");
+  await page.getByRole("button", { name: "Charge $5.14" }).waitFor();
+  expect(cardPayments(demo)).toEqual([
+    ["canceled", 514],
+    ["succeeded", 614],
+    ["canceled", 514],
+  ]);
+  expect(errors).toEqual([]);
+  await close();
+});
