@@ -7,10 +7,15 @@ import { COLORS } from "@/ui/colors";
 import { RADIUS } from "@/ui/sizes";
 import { TaveText } from "@/ui/TaveText";
 import { STEP_SLICES, type StepProps } from "./CheckoutStep";
+import { CardStep } from "./steps/CardStep";
 import { CashStep } from "./steps/CashStep";
+import { CustomTipStep } from "./steps/CustomTipStep";
+import { ErrorStep } from "./steps/ErrorStep";
 import { OfflineConfirmStep } from "./steps/OfflineConfirmStep";
 import { PaymentStep } from "./steps/PaymentStep";
+import { ProcessingStep } from "./steps/ProcessingStep";
 import { ReceiptStep } from "./steps/ReceiptStep";
+import { TipStep } from "./steps/TipStep";
 import { TypeStep } from "./steps/TypeStep";
 
 /**
@@ -21,6 +26,11 @@ export const CHECKOUT_STEPS: Partial<Record<CheckoutStepKey, ComponentType<StepP
   TYPE: TypeStep,
   PAYMENT: PaymentStep,
   CASH: CashStep,
+  CARD: CardStep,
+  TIP: TipStep,
+  CUSTOM_TIP: CustomTipStep,
+  PROCESSING: ProcessingStep,
+  ERROR: ErrorStep,
   RECEIPT: ReceiptStep,
   OFFLINE_CONFIRM: OfflineConfirmStep,
 };
@@ -44,7 +54,9 @@ class CheckoutScreen extends Component<Omit<StepProps, "hasStep">> {
     const { checkout, hardware, offline, actions } = this.props;
     if (offline.forceMode || !hardware.connected) {
       if (!checkout.offline) actions.updateCheckoutOffline(true);
-    } else if (checkout.offline && !UNSAFE_STEPS.includes(checkout.step) && !this.hasOfflineCard()) {
+    } else if (!checkout.offline) {
+      if (offline.paymentIntents?.length) actions.cancelOfflinePaymentIntents(); // nobody answered the first time
+    } else if (!UNSAFE_STEPS.includes(checkout.step) && !this.hasOfflineCard()) {
       actions.cancelOfflinePaymentIntents();
       actions.updateCheckoutOffline(false);
     }

@@ -6,62 +6,33 @@ import { type Demo, startDemo } from "../../demo/server";
 import { openRegister } from "../../tests/openRegister";
 import { sendOfflineSales } from "./offlineSales";
 
+// Card sales at a counter where everything goes wrong. Whatever happens: one ticket, paid once, no other money held.
+// Many more of them, and other ones: CARD_SALES=1000 SEED=2 npx jest src/checkout/cardSales
+const SALES = Number(process.env.CARD_SALES ?? 120);
+const SEED = Number(process.env.SEED ?? 1);
+
 jest.mock("@/devices/print", () => ({ printNetworkReceipt: async () => {} }));
 jest.mock("@/values/wait", () => ({ ...jest.requireActual("@/values/wait"), asyncDelay: async () => {} }));
 
-// Card sales at a counter where everything goes wrong: whatever happens, the customer pays once, for one ticket. Many
-// more of them: `CARD_SALES=1000 npx jest src/checkout/cardSales`
-const SALES = Number(process.env.CARD_SALES ?? 200);
-
-const { latte, cookie, pancakes } = exampleProducts;
-
 let demo: Demo;
 const { fetch, setTimeout, setInterval } = globalThis;
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+let seed = SEED;
+/** Random numbers below `sides`, the same in every run. */
+function roll(sides: number) {
+  seed = (seed * 48_271) % 2_147_483_647;
+  return seed % sides;
+}
+const pick = <Item>(items: readonly Item[]): Item => items[roll(items.length)]!;
+
 beforeAll(async () => {
   jest.spyOn(console, "log").mockImplementation(() => {});
   demo = await startDemo();
-  // The app's pauses are a hundred times shorter here.
-  const shorten = (ms = 0) => (ms >= 1000 && ms <= 30_000 && ms % 500 === 0 ? ms / 500 : ms);
+  // The app's own pauses are 250 times shorter here.
+  const shorten = (ms = 0) => (ms >= 1000 && ms <= 30_000 && ms % 500 === 0 ? ms / 250 : ms);
   globalThis.setTimeout = ((work: () => void, ms?: number) => setTimeout(work, shorten(ms))) as typeof setTimeout;
   globalThis.setInterval = ((work: () => void, ms?: number) => setInterval(work, shorten(ms))) as typeof setInterval;
-});
-afterAll(async () => {
-  closeListeners();
-  Object.assign(globalThis, { fetch, setTimeout, setInterval });
-  await demo.close();
-});
-
-const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
-
-/** Random numbers that are the same in every run. */
-function makeDice(seed: number) {
-  const roll = (sides: number) => {
-    seed = (seed * 48_271) % 2_147_483_647;
-    return seed % sides;
-  };
-  return { roll, pick: <Item>(items: readonly Item[]): Item => items[roll(items.length)]! };
-}
-
-const kinds: Fault["kind"][] = ["hold", "lose", "unreachable", "garble", "refuse"];
-const requests = [
-  "GET terminal/reader/*",
-  "POST terminal/reader/*",
-  "POST terminal/checkout/wifi/v2",
-  "POST terminal/process",
-  "POST terminal/cancel",
-  "GET stripe/payment/*",
-  "POST tickets",
-  "POST tickets/*",
-  "GET tickets/*",
-  "DELETE tickets/*",
-];
-
-test(`${SALES} card sales with lost and doubled messages, restarts and customers who tap whenever they are asked`, async () => {
-  const { roll, pick } = makeDice(Number(process.env.SEED ?? 7));
-  const register = openRegister(demo, { deviceSettings: { WIFI_READER: demo.reader().id } });
-  const { actions, getState, dispatch, subscribe } = register;
-  await setupListeners();
-
   // Some requests arrive twice, and either answer may be the one that comes back.
   globalThis.fetch = async (address, init) => {
     const first = await fetch(address, init);
@@ -70,13 +41,61 @@ test(`${SALES} card sales with lost and doubled messages, restarts and customers
     const second = await fetch(address, init);
     return roll(2) ? second : new Response(text);
   };
+});
+afterAll(async () => {
+  closeListeners();
+  Object.assign(globalThis, { fetch, setTimeout, setInterval });
+  await demo.close();
+});
 
+const kinds: Fault["kind"][] = ["hold", "lose", "unreachable", "garble", "refuse"];
+const requests = [
+  ["GET", "terminal/reader/*"],
+  ["POST", "terminal/reader/*"],
+  ["POST", "terminal/checkout/wifi/v2"],
+  ["POST", "terminal/process"],
+  ["POST", "terminal/cancel"],
+  ["GET", "stripe/payment/*"],
+  ["POST", "tickets"],
+  ["POST", "tickets/*"],
+  ["GET", "tickets/*"],
+  ["DELETE", "tickets/*"],
+] as const;
+
+function addFault() {
+  const kind = pick(kinds);
+  const [method, path] = pick(requests);
+  // When the back office says that it knows no such ticket, or won't cancel or delete, that is so.
+  const isTrue = kind === "refuse" && (method !== "POST" || path === "terminal/cancel");
+  demo.faults.add({ kind: isTrue ? "lose" : kind, method, path, count: 1 + roll(3), delay: roll(20) });
+  return `${kind} ${method} ${path}`;
+}
+
+/** Does what the reader asks for, whatever the register thinks. What happens is announced twice. */
+function customer() {
+  const { action } = demo.reader();
+  if (!action?.payment || action.status !== "in_progress" || roll(2)) return;
+  const isDeclined = roll(4) === 0;
+  if (isDeclined) demo.reader().decline();
+  else demo.reader().tap(pick(["tipping", "overcapture", "plain"]), pick([0, 150]));
+  demo.tell(isDeclined ? "PAYMENT_FAILED" : "PAYMENT_PROCESSING", demo.office.intents.get(action.payment));
+}
+
+function openCounter() {
+  const register = openRegister(demo, { deviceSettings: { WIFI_READER: demo.reader().id } });
+  const { actions, getState, subscribe } = register;
+  const questions = {
+    tell: () => pause(roll(10)),
+    askName: async () => null,
+    confirm: async () => true,
+    canSign: false,
+  };
+
+  // What the checkout screen does by itself.
   let visit: CardVisit | null = null;
-  const questions = { tell: () => pause(roll(10)), askName: async () => "Ada" };
   let shown = getState().checkout.step;
   subscribe(() => {
     const { checkout, hardware } = getState();
-    // As the checkout screen does.
     const isSafe = !["TIP", "CUSTOM_TIP", "PROCESSING", "OFFLINE_CONFIRM"].includes(checkout.step);
     if (!hardware.connected && !checkout.offline) return void actions.updateCheckoutOffline(true);
     if (hardware.connected && checkout.offline && isSafe) {
@@ -86,109 +105,95 @@ test(`${SALES} card sales with lost and doubled messages, restarts and customers
     if (checkout.step === shown) return;
     shown = checkout.step;
     visit?.end();
-    visit = checkout.step === "CARD" ? actions.takeCard(questions) : null;
+    visit = shown === "CARD" ? actions.takeCard(questions) : null;
   });
 
+  const open = () => {
+    actions.prepareTicket();
+    actions.updateTicketType(1);
+    actions.updateCheckoutStep("PAYMENT");
+    if (roll(5) === 0) actions.fireTicket();
+  };
+  const goBack = () => {
+    actions.undoTender();
+    actions.updateCheckoutStep("PAYMENT");
+  };
+  const pay = (isCard: boolean) => {
+    actions.updateCheckoutTipped(false);
+    if (roll(6) === 0) actions.updateSourceAmount(Math.ceil(actions.fetchAmountDue() / 2));
+    actions.updateSourceType(isCard ? "CARD_PRESENT" : "CASH");
+    if (isCard) return void actions.updateCheckoutStep("CARD");
+    actions.updateSourceContent(2000);
+    actions.processSource();
+  };
+
+  /** The next thing that the cashier does, at the step that shows. */
+  async function cashier() {
+    const { step, offline, stepParams } = getState().checkout;
+    if (step === "PAYMENT" || step === "SPLIT") pay(!offline && roll(6) > 0);
+    else if (step === "CARD" && (stepParams?.errorTitle === "Error" || roll(20) === 0)) goBack();
+    else if (step === "TIP") {
+      if (roll(4) === 0) goBack();
+      else if (await actions.settleTip(questions)) actions.applyTip(pick([0, 200]));
+    } else if (step === "ERROR") {
+      if (actions.canRetrySale() && roll(3)) return void actions.retrySale();
+      await actions.resetSale();
+      if (getState().checkout.step === "TYPE") open();
+    }
+    return step;
+  }
+  return { ...register, open, cashier };
+}
+
+test(`${SALES} card sales with lost, late and doubled messages, dropped sockets and restarts`, async () => {
+  const { actions, getState, dispatch, open, cashier } = openCounter();
+  await setupListeners();
   for (let sale = 1; sale <= SALES; sale++) {
     const before = { tickets: demo.office.tickets.list().length, intents: demo.office.intents.list().length };
-    const faults = Array.from({ length: roll(4) }, () => [pick(kinds), pick(requests)] as const);
-    for (const [kind, request] of faults) {
-      const [method, path] = request.split(" ") as [string, string];
-      // When the back office says it knows no such ticket, or won't cancel or delete, that is so.
-      const isWrong = kind === "refuse" && (method !== "POST" || path === "terminal/cancel");
-      demo.faults.add({ kind: isWrong ? "lose" : kind, method, path, count: 1 + roll(3), delay: roll(20) });
-    }
-    const story: string[] = [faults.join(" ")];
+    const story: unknown[] = Array.from({ length: roll(4) }, addFault);
+    const settings = { TIP_MODE: pick(["BEFORE", "AFTER"]), PASS_PROCESSING_FEES_POS: pick(["0", "1"]) };
+    actions.updateShop({ settings: { ...getState().shop.settings, ...settings } });
+    for (const product of [exampleProducts.latte, exampleProducts.cookie]) actions.putCartLine(exampleLine(product));
 
-    /** The customer does what the reader asks for. */
-    let isOpen = true;
-    const standsAtReader = setInterval(() => {
-      if (!isOpen) return;
-      const { action } = demo.reader();
-      if (!action?.payment || action.status !== "in_progress" || roll(3)) return;
-      if (roll(4) === 0) demo.reader().decline();
-      else demo.reader().tap(pick(["tipping", "overcapture", "plain"]), pick([0, 150]));
-    }, 2);
-
-    for (const product of [latte, pick([cookie, pancakes])]) actions.putCartLine(exampleLine(product));
-    const openCheckout = () => {
-      actions.prepareTicket();
-      actions.updateTicketType(1);
-      actions.updateCheckoutStep("PAYMENT");
-      if (roll(5) === 0) actions.fireTicket();
-    };
-    openCheckout();
+    open();
     for (let moves = 0; !["RECEIPT", "OFFLINE_CONFIRM"].includes(getState().checkout.step); moves++) {
-      if (roll(40) === 0) demo.dropSockets(roll(2) === 0);
-      if (roll(200) === 0) {
-        isOpen = false;
-        require("fs").appendFileSync(`/tmp/moves${process.env.SEED}.log`, `${sale} restart\n`);
-        await demo.restart();
-        require("fs").appendFileSync(`/tmp/moves${process.env.SEED}.log`, `${sale} restarted\n`);
-        isOpen = true;
-      }
-      const { step, offline, stepParams } = getState().checkout;
-      story.push(step);
-      require("fs").appendFileSync(`/tmp/moves${process.env.SEED}.log`, `${sale} ${moves} ${step}\n`);
       if (moves > 60) demo.faults.clear();
-      if (moves > 400) break;
-      if (step === "PAYMENT" || step === "SPLIT") {
-        const isCard = !offline && roll(6) > 0;
-        actions.updateSourceType(isCard ? "CARD_PRESENT" : "CASH");
-        if (isCard) actions.updateCheckoutStep("CARD");
-        else {
-          actions.updateSourceContent(2000);
-          actions.processSource();
-        }
-      } else if (step === "CARD" && (stepParams?.errorTitle === "Error" || roll(20) === 0)) {
-        story.push("Back");
-        actions.undoTender();
-        actions.updateCheckoutStep("PAYMENT");
-      } else if (step === "TIP") {
-        if (roll(4) === 0) {
-          actions.undoTender();
-          actions.updateCheckoutStep("PAYMENT");
-        } else actions.applyTip(pick([0, 200]));
-      } else if (step === "ERROR") {
-        if (actions.canRetrySale() && roll(3)) actions.retrySale();
-        else {
-          story.push("Reset");
-          await actions.resetSale();
-          if (getState().checkout.step === "TYPE") openCheckout();
-        }
-      }
-      await pause(roll(6));
+      if (roll(80) === 0) demo.dropSockets(roll(2) === 0);
+      if (roll(200) === 0) await demo.restart();
+      customer();
+      story.push(await cashier());
+      await pause(roll(3));
     }
-    clearInterval(standsAtReader);
-    demo.faults.clear();
     story.push(getState().checkout.step);
-    require("fs").appendFileSync(`/tmp/moves${process.env.SEED}.log`, `${sale} end ${getState().hardware.connected}\n`);
+    demo.faults.clear();
     actions.cleanCheckout();
     actions.leaveCheckout();
-    while (!getState().hardware.connected) await pause(2);
-    for (let tries = 0; getState().offline.tickets.length > 0; tries++) {
-      const sent = await dispatch(sendOfflineSales({ toKitchen: true, onProgress: () => {} }));
-      if (tries > 3) throw new Error(`${story.join(" > ")}: ${JSON.stringify(sent)}`);
-    }
 
-    const tally = () => {
+    while (!getState().hardware.connected) await pause(2);
+    const toKitchen = { toKitchen: true, onProgress: () => {} };
+    for (let tries = 0; tries < 5 && getState().offline.tickets.length > 0; tries++) {
+      const [{ STATUS, EXTRA_STATUS } = {}] = await dispatch(sendOfflineSales(toKitchen));
+      story.push(`${STATUS} ${EXTRA_STATUS}`);
+    }
+    const count = () => {
       const tickets = demo.office.tickets.list().slice(before.tickets);
       const cards = demo.office.intents.list().slice(before.intents);
-      const count = (wanted: string) => cards.filter(({ status }) => status === wanted).length;
       const payments = tickets.flatMap(({ PAYMENT_INTENT }) => PAYMENT_INTENT.PAYMENTS);
       return {
-        tickets: tickets.map(({ PAYMENT_INTENT }) => PAYMENT_INTENT.TOTAL - PAYMENT_INTENT.AMOUNT_PAYED),
-        charged: count("succeeded") - payments.filter(({ CARD }) => CARD).length,
-        held: count("requires_capture"),
+        queued: getState().offline.tickets.length,
+        unpaid: tickets.map(({ PAYMENT_INTENT }) => PAYMENT_INTENT.TOTAL - PAYMENT_INTENT.AMOUNT_PAYED),
+        held: cards.filter(({ status }) => status === "requires_capture").length,
+        charged: cards.filter(({ status }) => status === "succeeded").length,
+        paidByCard: payments.filter(({ CARD }) => CARD).length,
       };
     };
-    // A cancellation that got lost comes again.
-    for (let tries = 0; tries < 10 && tally().held > 0; tries++) {
+    // A cancellation that got lost is sent again.
+    for (let tries = 0; tries < 10 && count().held > 0; tries++) {
       await pause(10);
       await actions.cancelOfflinePaymentIntents();
     }
-    require("fs").appendFileSync(`/tmp/card${process.env.SEED}.log`, `${Date.now()} ${sale} ${story.join(" > ")}\n`);
+    const { paidByCard, ...result } = count();
     const title = `Sale ${sale}: ${story.join(" > ")}`;
-    expect({ [title]: tally() }).toEqual({ [title]: { tickets: [0], charged: 0, held: 0 } });
+    expect({ [title]: result }).toEqual({ [title]: { queued: 0, unpaid: [0], held: 0, charged: paidByCard } });
   }
 }, 600_000);

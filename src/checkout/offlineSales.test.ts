@@ -41,6 +41,7 @@ async function sell(register: ReturnType<typeof openRegister>, way: Way = "new")
     actions.fireTicket();
     await asyncTimeout(40);
   }
+  actions.addAutoGratuity(100); // the kitchen's ticket doesn't have it
   const outage = demo.faults.add({ kind: "unreachable", path: "*" });
   actions.updateCheckoutOffline(true);
   actions.updateSourceType("CASH");

@@ -101,6 +101,7 @@ const sendSale =
     const ticket = await generateTicket({ ...order, ...made, ITEMS, SOURCES: payment.SOURCES, FROM_OFFLINE: 1 });
     // Nobody has paid it: it had been made for the kitchen before, and that answer was lost.
     if (ticket.PAYMENT_INTENT?.PAYMENTS?.length === 0) {
+      await putItemsAndDiscounts(ticket.ID, sale.ITEMS, sale.DISCOUNTS);
       await request(`tickets/${ticket.ID}/process`, "POST", payment);
     }
   };

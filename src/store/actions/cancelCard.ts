@@ -29,12 +29,12 @@ export const cancelCardPayment =
     }
   };
 
-/** How long a cancellation that got no answer waits for its next attempt, at least. */
+/** How long a cancellation that got no answer waits for its next attempt. */
 const PAUSE = 2500;
 
 /**
  * Cancels a payment at the back office, and leaves the reader alone: the next card may be asked for already. Fails as
- * the request does; what got no answer is kept all the same, since the customer's money may still be held.
+ * the request does, but what got no answer is tried again: the customer's money may still be held.
  */
 export const cancelIntent =
   (intent: ProcessorPaymentIntent): Thunk<Promise<unknown>> =>
@@ -45,10 +45,14 @@ export const cancelIntent =
       const isKept = paymentIntents.some(({ id }) => id === intent.id);
       if (!isKept) dispatch(updateOfflinePaymentIntents([...paymentIntents, intent]));
     };
+    const keepTrying = () => {
+      keep(); // until there is a connection again
+      if (getState().hardware.connected) dispatch(cancelOfflinePaymentIntents());
+    };
     return request("terminal/cancel", "POST", { LOCATION_ID: shop.location?.ID, INTENT: intent.id }).catch(
       (failure) => {
         if (checkout.offline) keep();
-        else if (!isRefusal(failure)) setTimeout(keep, PAUSE);
+        else if (!isRefusal(failure)) setTimeout(keepTrying, PAUSE);
         throw failure;
       },
     );

@@ -89,16 +89,19 @@ export const resetSale = (): Thunk<Promise<void>> => async (dispatch, getState) 
 };
 
 /** The sale's ticket at the back office; null when it has none. Fails when nobody answers. */
-const findTicket = (): Thunk<Promise<TicketRecord | null>> => async (_, getState) => {
+const findTicket = (): Thunk<Promise<TicketRecord | null>> => async (dispatch, getState) => {
   const { ticket, checkout } = getState();
   const id = ticket.id ?? ticket.uniqueID;
   // A refusal is no proof: a request that arrived twice is done, and then refused.
   const mayExist = ticket.id || checkout.isFiredTicket || ticket.sources.length > 0;
   if (!id || !mayExist) return null;
-  return fetchTicket(id).catch((failure) => {
-    if (isRefusal(failure)) return null;
-    throw failure;
-  });
+  try {
+    return await fetchTicket(id);
+  } catch (failure) {
+    if (!isRefusal(failure)) throw failure;
+    const isMadeMeanwhile = getState().ticket.id !== ticket.id; // for the kitchen
+    return isMadeMeanwhile ? dispatch(findTicket()) : null;
+  }
 };
 
 /**

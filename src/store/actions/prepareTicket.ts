@@ -133,15 +133,15 @@ export const patchTicket =
   }): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const { ticket } = getState();
-    if (ticket.id) {
-      await request(`tickets/${ticket.id}`, "PATCH", fields).catch((failure) => {
-        logConsole("Couldn't update ticket", failure);
-        logException("POS_UPDATE_TICKET_FAILURE", failure, LOG_SEVERITY.error, { TICKET: ticket, PARAMS: fields });
-      });
-    }
+    // At once: when the back office answers, another sale may be open.
     if (fields.ACCOUNT_ID !== undefined) dispatch(updateTicketAccountID(fields.ACCOUNT_ID));
     if (fields.PHONE !== undefined) dispatch(updateTicketPhone(fields.PHONE));
     if (fields.NAME !== undefined) dispatch(updateTicketName(fields.NAME));
+    if (!ticket.id) return;
+    await request(`tickets/${ticket.id}`, "PATCH", fields).catch((failure) => {
+      logConsole("Couldn't update ticket", failure);
+      logException("POS_UPDATE_TICKET_FAILURE", failure, LOG_SEVERITY.error, { TICKET: ticket, PARAMS: fields });
+    });
   };
 
 export const patchTicketType =

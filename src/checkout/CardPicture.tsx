@@ -1,0 +1,40 @@
+import { StyleSheet, View } from "react-native";
+import { COLORS } from "@/ui/colors";
+import { Icon } from "@/ui/Icon";
+
+/** A bank card, and the waves of a reader above it. */
+export const CardPicture = () => (
+  <View aria-hidden>
+    <Icon name="wifi" size={64} color={COLORS.ACCENT} style={styles.waves} />
+    <View style={styles.card}>
+      <View style={styles.chip}>
+        <View style={styles.contact} />
+      </View>
+      <View style={styles.number}>
+        {[0, 1, 2, 3].map((group) => (
+          <View key={group} style={styles.digits} />
+        ))}
+      </View>
+      <View style={styles.holder} />
+    </View>
+  </View>
+);
+
+const PALE = "rgba(255, 255, 255, 0.55)";
+
+const styles = StyleSheet.create({
+  waves: { marginBottom: 12 },
+  card: {
+    width: 300,
+    height: 188,
+    padding: 26,
+    borderRadius: 18,
+    backgroundColor: COLORS.ACCENT,
+    boxShadow: "0 16px 32px rgba(41, 44, 75, 0.28)",
+  },
+  chip: { width: 46, height: 36, borderRadius: 8, backgroundColor: "#F2D58B", justifyContent: "center" },
+  contact: { height: 2, backgroundColor: "#C9A650" },
+  number: { flexDirection: "row", justifyContent: "space-between", marginTop: 34 },
+  digits: { width: 54, height: 10, borderRadius: 5, backgroundColor: "white" },
+  holder: { width: 116, height: 8, borderRadius: 4, marginTop: 22, backgroundColor: PALE },
+});

@@ -1,0 +1,61 @@
+import { StyleSheet, View } from "react-native";
+import { LINE_WHITE } from "@/ui/colors";
+import { TaveText } from "@/ui/TaveText";
+import { Touchable } from "@/ui/Touchable";
+
+interface KeyProps {
+  children: string;
+  onPress: () => void;
+  /** Takes no press now. */
+  grayed?: boolean;
+}
+
+const Key = ({ children, onPress, grayed }: KeyProps) => (
+  <Touchable onPress={onPress} disabled={grayed} style={styles.key}>
+    <TaveText style={[styles.label, grayed && styles.grayed]}>{children}</TaveText>
+  </Touchable>
+);
+
+interface Props {
+  /** The digits typed so far; read as a whole number they are the cents. It never begins with a zero. */
+  value: string;
+  onChange: (digits: string) => void;
+}
+
+/** Twelve keys for an amount. Whoever draws it keeps the digits. */
+export const Keypad = ({ value, onChange }: Props) => (
+  <View style={styles.pad}>
+    {["123", "456", "789"].map((row) => (
+      <View key={row} style={styles.row}>
+        {[...row].map((digit) => (
+          <Key key={digit} onPress={() => onChange(value + digit)}>
+            {digit}
+          </Key>
+        ))}
+      </View>
+    ))}
+    <View style={styles.row}>
+      <Key onPress={() => onChange("")}>Clear</Key>
+      <Key grayed={!Number(value)} onPress={() => onChange(`${value}0`)}>
+        0
+      </Key>
+      <Key onPress={() => onChange(value.slice(0, -1))}>Remove</Key>
+    </View>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  pad: { gap: 14 },
+  row: { flexDirection: "row", gap: 14 },
+  key: {
+    flex: 1,
+    height: 72,
+    alignItems: "center",
+    justifyContent: "center",
+    borderWidth: 2,
+    borderRadius: 6,
+    borderColor: LINE_WHITE,
+  },
+  label: { fontSize: 28, fontWeight: "500" },
+  grayed: { color: "#D0D0D0" },
+});

@@ -1,0 +1,47 @@
+import { createRef, type ReactNode } from "react";
+import type { Cents } from "@/records/common";
+import { Center } from "@/ui/Center";
+import { ConfirmModal } from "@/ui/ConfirmModal";
+import { COLORS } from "@/ui/colors";
+import { Spinner } from "@/ui/Spinner";
+import { toDollars } from "@/values/money";
+import { CheckoutStep } from "./CheckoutStep";
+
+/** The base of the steps on which a tip is chosen. */
+export abstract class TippingStep<State = object> extends CheckoutStep<State> {
+  protected readonly messageModal = createRef<ConfirmModal>();
+  /** Not in the state, which changes too late for the second of two quick taps. */
+  protected isApplying = false;
+
+  protected abstract renderChoice(): ReactNode;
+
+  /** Takes the tip, 0 for none, and goes on. */
+  protected async apply(tip: Cents): Promise<void> {
+    if (this.isApplying) return;
+    const { actions } = this.props;
+    const room = actions.fetchTipRoom();
+    if (tip > room) {
+      const text = `You only have ${toDollars(room, true)} available on the gift card to tip with.`;
+      this.messageModal.current?.open("Balance Insufficient", text);
+      return;
+    }
+    this.isApplying = true;
+    this.forceUpdate();
+    await actions.applyTip(tip);
+  }
+
+  override renderBody() {
+    return (
+      <>
+        <ConfirmModal ref={this.messageModal} alert />
+        {this.isApplying ? <Waiting /> : this.renderChoice()}
+      </>
+    );
+  }
+}
+
+export const Waiting = () => (
+  <Center>
+    <Spinner color={COLORS.ACCENT} size={48} />
+  </Center>
+);

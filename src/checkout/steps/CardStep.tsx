@@ -1,0 +1,67 @@
+import { createRef } from "react";
+import { StyleSheet, View } from "react-native";
+import { logBreadcrumb } from "@/backoffice/log";
+import type { CardVisit } from "@/store/actions/takeCard";
+import { ConfirmModal } from "@/ui/ConfirmModal";
+import { ERROR } from "@/ui/colors";
+import { SPACE } from "@/ui/sizes";
+import { TaveText } from "@/ui/TaveText";
+import { CardPicture } from "../CardPicture";
+import { CheckoutStep, STANDARD_STEP_WIDTH, type StepProps } from "../CheckoutStep";
+import { CardHolderModal } from "../dialogs/CardHolderModal";
+
+/** Waits until the customer has held a card to the reader. */
+export class CardStep extends CheckoutStep {
+  // Here and not at the app's root: an old decline must not cover the step that follows the next card.
+  private readonly messageModal = createRef<ConfirmModal>();
+  private readonly holderModal = createRef<CardHolderModal>();
+  private visit: CardVisit | null = null;
+
+  override componentDidMount() {
+    this.visit = this.props.actions.takeCard({
+      tell: async (title, message) => this.messageModal.current?.open(title, message),
+      askName: async (name) => this.holderModal.current?.open(name) ?? null,
+    });
+  }
+
+  override componentDidUpdate({ checkout }: StepProps) {
+    if (checkout.paymentCheck !== this.props.checkout.paymentCheck) this.visit?.look();
+  }
+
+  override componentWillUnmount() {
+    this.visit?.end();
+  }
+
+  override readonly goBack = () => {
+    const { checkout, actions } = this.props;
+    logBreadcrumb("GO_BACK_CARD", { STRIPE_PI: checkout.stripePaymentIntent });
+    this.visit?.end();
+    actions.undoTender();
+    actions.updateCheckoutStep("PAYMENT");
+  };
+
+  override renderBody() {
+    const { errorTitle, errorMessage } = this.props.checkout.stepParams ?? {};
+    return (
+      <View style={styles.body}>
+        <ConfirmModal ref={this.messageModal} alert />
+        <CardHolderModal ref={this.holderModal} />
+        <CardPicture />
+        <TaveText style={styles.prompt}>Insert, Tap, or Swipe with Card Reader</TaveText>
+        <View role="alert" style={styles.error}>
+          {errorTitle && <TaveText style={styles.errorTitle}>{errorTitle}</TaveText>}
+          {errorMessage && <TaveText style={styles.errorMessage}>{errorMessage}</TaveText>}
+        </View>
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  body: { width: STANDARD_STEP_WIDTH, alignItems: "center" },
+  prompt: { marginTop: SPACE.XXL, fontSize: 26, fontWeight: "500", textAlign: "center" },
+  // The picture stays where it is when a card is declined.
+  error: { height: 120, paddingTop: SPACE.L },
+  errorTitle: { fontSize: 30, color: ERROR, textAlign: "center" },
+  errorMessage: { marginTop: SPACE.S, fontSize: 18, fontWeight: "500", color: ERROR, textAlign: "center" },
+});

@@ -1,0 +1,28 @@
+import { StyleSheet, View } from "react-native";
+import { COLORS } from "@/ui/colors";
+import { TaveText } from "@/ui/TaveText";
+import { toDollars } from "@/values/money";
+import { CheckoutStep } from "../CheckoutStep";
+import { WanderingCubes } from "../WanderingCubes";
+
+/** Shows while the sale is being completed. There is nothing to do. */
+export class ProcessingStep extends CheckoutStep {
+  override renderTop() {
+    return (
+      <View style={styles.top}>
+        <TaveText style={styles.title}>PROCESSING</TaveText>
+        <TaveText style={styles.amount}>{toDollars(this.props.ticket.sources.at(-1)?.AMOUNT, true)}</TaveText>
+      </View>
+    );
+  }
+
+  override renderBody() {
+    return <WanderingCubes />;
+  }
+}
+
+const styles = StyleSheet.create({
+  top: { alignItems: "center" },
+  title: { fontSize: 20, color: COLORS.TEXT_DARK_GRAY },
+  amount: { fontSize: 40, fontVariant: ["tabular-nums"] },
+});

@@ -1,0 +1,96 @@
+import { createRef } from "react";
+import { StyleSheet, View } from "react-native";
+import { logBreadcrumb } from "@/backoffice/log";
+import { getTicketTipAmounts } from "@/pricing/tips";
+import type { Cents } from "@/records/common";
+import { getPeerServer } from "@/running";
+import { ConfirmModal } from "@/ui/ConfirmModal";
+import { SPACE } from "@/ui/sizes";
+import { TaveroButton } from "@/ui/TaveroButton";
+import { TaveText } from "@/ui/TaveText";
+import { toDollars } from "@/values/money";
+import { STANDARD_STEP_WIDTH, TopLink } from "../CheckoutStep";
+import { TippingStep, Waiting } from "../TippingStep";
+
+/** Asks for a tip, unless that is settled already. */
+export class TipStep extends TippingStep<{ isAsked: boolean }> {
+  override state = { isAsked: false };
+  private readonly gratuityModal = createRef<ConfirmModal>();
+
+  override async componentDidMount() {
+    const { actions, hasStep } = this.props;
+    const isAsked = await actions.settleTip({
+      tell: async (title, message) => this.messageModal.current?.open(title, message),
+      confirm: async (title, message) => this.gratuityModal.current?.open(title, message) ?? false,
+      canSign: hasStep("SIGNATURE"),
+    });
+    if (isAsked) this.setState({ isAsked });
+  }
+
+  readonly selectTipAmount = (amount: Cents) => {
+    const { source, giftcard } = this.props.checkout;
+    logBreadcrumb("SELECT_TIP", { amount, source, giftcard });
+    return this.apply(amount);
+  };
+
+  override readonly goBack = () => {
+    if (this.isApplying) return; // the card is being charged
+    const { ticket, actions } = this.props;
+    logBreadcrumb("GO_BACK_TIP", { AUTH: ticket.authorizationID });
+    if (ticket.authorizationID) {
+      actions.removeCheckoutProcessingFee();
+      actions.leaveCheckout(true);
+      return;
+    }
+    actions.undoTender();
+    actions.updateCheckoutStep("PAYMENT");
+    getPeerServer()
+      ?.write("exit_tip", {})
+      .catch(() => {});
+  };
+
+  override renderChoice() {
+    const { shop, actions } = this.props;
+    const tips = getTicketTipAmounts(shop.settings, actions.fetchTotal(), actions.fetchSourceAmount() ?? 0);
+    const room = actions.fetchTipRoom();
+    return (
+      <View style={styles.body}>
+        <ConfirmModal ref={this.gratuityModal} />
+        {!this.state.isAsked ? (
+          <Waiting />
+        ) : (
+          <>
+            <TaveText style={styles.title}>
+              Select Tip{Number.isFinite(room) && ` - Card Balance: ${toDollars(room, true)}`}
+            </TaveText>
+            <View style={styles.tips}>
+              {tips.map(({ label, amount, str }) => (
+                <TaveroButton
+                  key={label}
+                  tallButton
+                  noPadding
+                  onPress={() => this.selectTipAmount(amount)}
+                  containerStyle={styles.tip}
+                >
+                  {label.endsWith("%") ? `${str} (${label})` : str}
+                </TaveroButton>
+              ))}
+            </View>
+            <TaveroButton onPress={() => actions.updateCheckoutStep("CUSTOM_TIP")}>Custom Tip Amount</TaveroButton>
+            <View style={styles.none}>
+              <TopLink onPress={() => this.selectTipAmount(0)}>No Tip</TopLink>
+            </View>
+          </>
+        )}
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  body: { width: STANDARD_STEP_WIDTH },
+  title: { marginBottom: SPACE.XL, fontSize: 30, fontWeight: "500", textAlign: "center" },
+  tips: { flexDirection: "row", flexWrap: "wrap", justifyContent: "center", columnGap: 15 },
+  tip: { width: 190 },
+  none: { alignItems: "center" },
+});
