@@ -34,6 +34,7 @@ test("a declined card, another one, and a tip after it", async () => {
   await tap(page, "Confirm");
   await customer.getByText("Tap, insert or swipe").waitFor();
   await tap(customer, "Can be tipped later");
+  await customer.close();
 
   await tap(page, "Custom Tip Amount");
   for (const key of ["1", "5", "0"]) await tap(page, key);

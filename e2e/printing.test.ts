@@ -19,6 +19,10 @@ test("a slip that the kitchen didn't get stays on the screen until it is printed
   const { data: ticket } = await demo.ask("POST", "tickets", sale, demo.signedIn(register));
   const notice = page.getByText(`Kitchen did not print #${ticket.TICKET_NUMBER}`);
   await notice.waitFor();
+  await page.getByRole("button", { name: "Menu" }).first().click();
+  await page.getByRole("button", { name: "Tickets", exact: true }).click();
+  await page.getByText("Scheduled Orders (0)").click(); // the notice covers nothing
+  await page.getByText("Back", { exact: true }).click();
 
   const printAgain = page.getByRole("button", { name: "Print again" });
   await printAgain.click();

@@ -38,11 +38,13 @@ async function restore(): Promise<Store> {
   return store;
 }
 
+const restored = restore(); // begun at once: the device reads while the first elements are drawn
+
 /** Nothing shows, and nothing starts, before the saved state is there. */
 function RestoredApp() {
   const [store, setStore] = useState<Store>();
   useEffect(() => {
-    restore().then(setStore);
+    restored.then(setStore);
   }, []);
   return (
     store && (

@@ -120,6 +120,16 @@ test("a tablet that was up before its router keeps trying, and asks before it ta
   expect(shown).toEqual(["Main", "Main"]);
 });
 
+test("the location is loaded again until that succeeds: its printers are among it", async () => {
+  const cache = "partner/cache?FORCE_FULL=true";
+  answers[cache] = "SERVER_ERROR";
+  start(registered);
+  await wait(6000);
+  answers[cache] = undefined;
+  await wait(100_000);
+  expect(asked.filter((path) => path === cache)).toHaveLength(3);
+});
+
 test("a customer display that was switched off starts as a signed-out tablet", async () => {
   answers["displays/validate"] = "DISPLAY_DISABLED";
   answers["partner/valid/v2"] = "DEVICE_INVALID";

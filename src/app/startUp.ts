@@ -2,6 +2,7 @@ import { leaveRegister, showLanding } from "@/access/leaveRegister";
 import { setupTicketsClient } from "@/access/setupTicketsClient";
 import { LOG_SEVERITY, logException } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
+import { isSignedOut } from "@/backoffice/transport";
 import { appState } from "@/platform/appState";
 import { launchScreen } from "@/platform/launchScreen";
 import { setupListeners } from "@/realtime/setupListeners";
@@ -27,7 +28,7 @@ export async function startUp(askToLogOut: () => void): Promise<void> {
   if (!device) {
     // An answer that comes later is dropped: it must not wipe a sign-in under way.
     const failure = await Promise.race([checkSignIn().catch((failure) => failure), asyncTimeout(PATIENCE)]);
-    return isEnded(failure) ? leaveRegister() : showLanding();
+    return isSignedOut(failure) ? leaveRegister() : showLanding();
   }
   const outcome = await connect();
   if (state().auth.device !== device) return; // somebody signed out, or set the tablet up anew
@@ -47,12 +48,6 @@ const showRegister = () => getContentContainer()?.reset({ index: 0, routes: [{ n
 
 const checkSignIn = () => request("partner/valid/v2", "GET");
 
-/** Whether the back office says that the sign-in or the device no longer counts. */
-const isEnded = (failure: unknown) =>
-  ["SESSION_INVALID", "SESSION_EXPIRED", "DEVICE_INVALID"].includes(
-    (failure as { error?: string } | null)?.error ?? "",
-  );
-
 /** Opening the register anew, or leaving it, would close a sale. */
 function isSelling() {
   const { cart } = state();
@@ -65,13 +60,24 @@ async function connect(): Promise<"connected" | "ended" | "failed"> {
   try {
     await checkSignIn();
     await dispatch(loadTicketData());
-    dispatch(loadLegacyData()).catch(() => {}); // slow, and the register works without
+    loadLocation(); // slow, and the register sells without
     dispatch(loadOfflineCrypt()).catch(() => {});
     dispatch(setupCardReaders());
     await setupListeners();
     return "connected";
   } catch (failure) {
-    return isEnded(failure) ? "ended" : "failed";
+    return isSignedOut(failure) ? "ended" : "failed";
+  }
+}
+
+/** What fails is tried again, ever more seldom: a register that doesn't know its printers would lose every slip. */
+async function loadLocation(pause = 5000): Promise<void> {
+  const { device } = state().auth;
+  try {
+    await getStore()!.dispatch(loadLegacyData());
+  } catch {
+    await asyncTimeout(pause);
+    if (state().auth.device === device) return loadLocation(pause * 2);
   }
 }
 

@@ -35,6 +35,15 @@ export async function exchange<Data>(address: string, init: RequestInit): Promis
 export const isRefusal = (failure: unknown): boolean =>
   typeof failure === "object" && failure !== null && !(failure instanceof Error);
 
+/** Whether the back office says that this device's sign-in no longer counts. It then refuses whatever it is asked. */
+export const isSignedOut = (failure: unknown): boolean =>
+  ["SESSION_INVALID", "SESSION_EXPIRED", "DEVICE_INVALID"].includes(
+    (failure as { error?: string } | null)?.error ?? "",
+  );
+
+/** What a cashier reads then. */
+export const SIGNED_OUT = "This device has been signed out. Please log out and log back in.";
+
 const toQuery = (body: object): string =>
   `?${Object.entries(body)
     .filter(([, value]) => value !== undefined)

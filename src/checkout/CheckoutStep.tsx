@@ -9,10 +9,10 @@ import type { Prompt } from "@/records/menu";
 import { locationSetting } from "@/records/settings";
 import { tellNotSent } from "@/register/tellNotSent";
 import { getStore } from "@/running";
+import { tellStillInKitchen } from "@/store/actions/failedSale";
 import { fetchAutoGratuityAmount } from "@/store/actions/gratuity";
 import type { Connected } from "@/store/setupReduxConnection";
 import type { CheckoutStepKey } from "@/store/slices/checkout";
-import { showAlert } from "@/ui/alerts";
 import { ConfirmModal } from "@/ui/ConfirmModal";
 import { COLORS } from "@/ui/colors";
 import { Spinner } from "@/ui/Spinner";
@@ -65,11 +65,7 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
     this.setLeaving(false);
     if (getStore()?.getState().ticket.id !== ticket.id) return; // left meanwhile, from the customer's side
     actions.leaveCheckout(isTakenBack);
-    if (isTakenBack) return;
-    showAlert(
-      "Order Still in the Kitchen",
-      "The order could not be taken back. Please tell the kitchen not to make it.",
-    );
+    if (!isTakenBack) tellStillInKitchen();
   }
 
   private setLeaving(isLeaving: boolean) {
@@ -194,6 +190,7 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
     const { ticket, checkout, shop, actions } = this.props;
     const { patron } = checkout;
     const points = (patron?.POINTS ?? 0) - actions.fetchRewardSourcePointAmount();
+    if (ticket.name === null && !patron) return null;
     return (
       <View style={styles.customer}>
         {ticket.name !== null && (
@@ -284,7 +281,7 @@ const styles = StyleSheet.create({
   title: { fontSize: 18, letterSpacing: 1, color: COLORS.TEXT_DARK_GRAY },
   amount: { fontSize: 56, lineHeight: 68, fontVariant: ["tabular-nums"] },
   parts: { fontSize: 18, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY },
-  customer: { alignSelf: "stretch" },
+  customer: { alignSelf: "stretch", minHeight: 44, justifyContent: "center" },
   name: { fontSize: 22, textAlign: "right" },
   note: { fontSize: 18, fontWeight: "400", textAlign: "right", color: COLORS.TEXT_DARK_GRAY },
   link: { minHeight: 44, justifyContent: "center", paddingHorizontal: SPACE.S, marginHorizontal: -SPACE.S },

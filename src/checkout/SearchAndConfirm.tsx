@@ -55,6 +55,6 @@ const styles = StyleSheet.create({
   },
   field: { flex: 1 },
   input: { marginTop: 0 },
-  cancel: { height: 50, marginBottom: 0 },
+  cancel: { height: 50, marginBottom: 0, paddingHorizontal: 0 },
   confirm: { height: 60, marginBottom: 0 },
 });

@@ -118,13 +118,20 @@ test.each([
   expect(store.getState()).toMatchObject({ ticket: { type }, checkout: { step: "PAYMENT" } });
 });
 
+test("a location without order types can sell", async () => {
+  const store = openCheckout();
+  act(() => void store.dispatch(updateMenu({ orderTypes: [] })));
+  await press("Continue");
+  button("Cash");
+});
+
 test("an order that the kitchen can't be told to drop is left with a warning", async () => {
   const store = openCheckout({ checkout: { isFiredTicket: true } });
   act(() => void store.dispatch(updateTicket({ id: 7, name: "Ada" })));
   jest.mocked(request).mockRejectedValue(new TypeError("Network request failed"));
   await press("Back");
   expect(request).toHaveBeenCalledWith("tickets/7", "DELETE", {});
-  await screen.findByText("Order Still in the Kitchen");
+  await waitFor(() => expect(systemAlert).toHaveBeenCalledWith("Order Still in the Kitchen", expect.anything()));
   expect(store.getState().ticket).toMatchObject({ id: null, name: null });
 });
 

@@ -2,7 +2,7 @@ import { Component, createRef } from "react";
 import { Image, type ImageSourcePropType, StyleSheet, View } from "react-native";
 import { COLORS } from "./colors";
 import { Icon } from "./Icon";
-import { Sheet } from "./Sheet";
+import { QuestionSheet } from "./QuestionSheet";
 import { TaveButton } from "./TaveButton";
 import { TaveText } from "./TaveText";
 
@@ -12,6 +12,9 @@ interface Props {
   message?: string;
   /** Only tells something: one button, "Confirm". */
   alert?: boolean;
+  /** What the buttons say. Null: there is none to agree. */
+  yes?: string | null;
+  no?: string;
   /** Without the large glyph. */
   hideLogo?: boolean;
   icon?: string;
@@ -30,38 +33,28 @@ interface State {
 
 /** Asks a question that takes "Yes" or "No". */
 export class ConfirmModal extends Component<Props, State> {
-  private readonly sheet = createRef<Sheet>();
-  private settle = (_answer: boolean) => {};
+  private readonly sheet = createRef<QuestionSheet<boolean>>();
 
   override state: State = { title: null, message: null };
 
   /** Resolves with true for "Yes", and with false for anything else, unless only answers count. */
-  open = (title: string | null = null, message: string | null = null) => {
+  open = async (title: string | null = null, message: string | null = null) => {
     this.setState({ title, message });
-    this.sheet.current?.open();
-    return new Promise<boolean>((resolve) => {
-      this.settle = resolve;
-    });
+    return (await this.sheet.current?.open()) ?? false;
   };
 
-  close = (answer = false) => {
-    this.sheet.current?.close();
-    this.settle(answer);
-  };
+  close = (answer = false) => this.sheet.current?.close(answer);
 
   override render() {
     const { alert, hideLogo, icon = "exclamation-circle", extraHeight = 0, backdropPressToClose } = this.props;
-    const { picture, onlyAnswers } = this.props;
+    const { picture, onlyAnswers, yes = "Yes", no = "No" } = this.props;
     const title = this.state.title || this.props.title;
     const message = this.state.message || this.props.message;
     return (
-      <Sheet
+      <QuestionSheet
         ref={this.sheet}
-        anchor="center"
-        width={600}
-        animated={false}
+        noAnswer={onlyAnswers ? undefined : false}
         backdropPressToClose={backdropPressToClose}
-        onClosed={() => onlyAnswers || this.settle(false)}
         label={title}
         style={[styles.sheet, { minHeight: (hideLogo ? 240 : 340) + extraHeight }]}
       >
@@ -79,14 +72,16 @@ export class ConfirmModal extends Component<Props, State> {
         ) : (
           <View style={styles.buttons}>
             <TaveButton alt flex onPress={() => this.close(false)} containerStyle={styles.button}>
-              No
+              {no}
             </TaveButton>
-            <TaveButton flex onPress={() => this.close(true)} containerStyle={styles.button}>
-              Yes
-            </TaveButton>
+            {yes && (
+              <TaveButton flex onPress={() => this.close(true)} containerStyle={styles.button}>
+                {yes}
+              </TaveButton>
+            )}
           </View>
         )}
-      </Sheet>
+      </QuestionSheet>
     );
   }
 }

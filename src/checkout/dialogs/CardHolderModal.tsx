@@ -2,7 +2,7 @@ import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { COLORS, PILLAR_BUTTON } from "@/ui/colors";
 import { ModalTextInput } from "@/ui/ModalTextInput";
-import { Sheet } from "@/ui/Sheet";
+import { QuestionSheet } from "@/ui/QuestionSheet";
 import { SPACE } from "@/ui/sizes";
 import { TaveButton } from "@/ui/TaveButton";
 import { TaveText } from "@/ui/TaveText";
@@ -18,27 +18,23 @@ interface State {
 
 /** Offers the name on a card as the ticket's name. Unless somebody steps in, it is taken after 10 seconds. */
 export class CardHolderModal extends Component<object, State> {
-  private readonly sheet = createRef<Sheet>();
+  private readonly sheet = createRef<QuestionSheet<string | null>>();
   private timer: ReturnType<typeof setInterval> | undefined;
   private elapsed = 0;
-  private settle = (_name: string | null) => {};
 
   override state: State = { name: "", countdown: 0 };
 
   /** Resolves with the name, or with null for none. It asks once: a second request gets no answer. */
-  open = (name: string) =>
-    new Promise<string | null>((resolve) => {
-      if (this.state.name) return;
-      this.settle = resolve;
-      this.timer = setInterval(this.tick, 1000);
-      this.setState({ name });
-      this.sheet.current?.open();
-    });
+  open = async (name: string): Promise<string | null> => {
+    if (this.state.name) return new Promise<never>(() => {});
+    this.timer = setInterval(this.tick, 1000);
+    this.setState({ name });
+    return (await this.sheet.current?.open()) ?? null;
+  };
 
   close = (name: string | null) => {
     clearInterval(this.timer);
-    this.settle(name);
-    this.sheet.current?.close();
+    this.sheet.current?.close(name);
   };
 
   private tick = () => {
@@ -59,15 +55,7 @@ export class CardHolderModal extends Component<object, State> {
   override render() {
     const { name, countdown } = this.state;
     return (
-      <Sheet
-        ref={this.sheet}
-        anchor="center"
-        width={600}
-        animated={false}
-        onClosed={() => this.close(null)}
-        label="Add Ticket Name"
-        style={styles.sheet}
-      >
+      <QuestionSheet ref={this.sheet} noAnswer={null} label="Add Ticket Name" style={styles.sheet}>
         <TaveText style={styles.title}>Add Ticket Name</TaveText>
         <TaveText style={styles.question}>
           Would you like to set <TaveText style={styles.name}>{name}</TaveText> as the order name?
@@ -96,7 +84,7 @@ export class CardHolderModal extends Component<object, State> {
             Use Name
           </TaveButton>
         </View>
-      </Sheet>
+      </QuestionSheet>
     );
   }
 }

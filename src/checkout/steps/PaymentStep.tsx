@@ -33,7 +33,7 @@ const LEAST_BY_CARD = 50;
 export class PaymentStep extends CheckoutStep {
   private readonly messageModal = createRef<ConfirmModal>();
   private readonly rewardsModal = createRef<ConfirmModal>();
-  private readonly cashModal = createRef<ConfirmCashModal>();
+  private readonly cashModal = createRef<ConfirmModal>();
   private isShown = false;
   private stopListening = () => {};
 

@@ -31,13 +31,18 @@ export class TypeStep extends CheckoutStep {
       if (type) actions.updateTicketType(type.value);
     }
     if (deviceSetting(shop.deviceSettings, "REGISTER_ASK_ORDER_TYPE") === "0") {
-      actions.updateCheckoutStep("PAYMENT");
-      actions.sendDisplay("cart", true);
-      insertServiceFee();
+      this.skip();
     } else if (!hardware.connected) {
       this.offlineModal.current?.open();
     }
   }
+
+  private readonly skip = () => {
+    const { actions } = this.props;
+    actions.updateCheckoutStep("PAYMENT");
+    actions.sendDisplay("cart", true);
+    insertServiceFee();
+  };
 
   private selectType({ value, tax }: TypeChoice) {
     const { actions } = this.props;
@@ -71,6 +76,7 @@ export class TypeStep extends CheckoutStep {
   }
 
   override renderBody() {
+    const items = this.getItems();
     return (
       <View style={styles.body}>
         <ConfirmModal
@@ -81,7 +87,13 @@ export class TypeStep extends CheckoutStep {
           message="POS is currently in offline mode! This order will not be sent until this device has reconnected."
         />
         <TaveText style={styles.heading}>Ticket Type</TaveText>
-        <View style={styles.types}>{this.getItems()}</View>
+        <View style={styles.types}>{items}</View>
+        {items.length === 0 && (
+          <>
+            <TaveText style={styles.none}>This location has no ticket types for the register.</TaveText>
+            <TaveroButton onPress={this.skip}>Continue</TaveroButton>
+          </>
+        )}
       </View>
     );
   }
@@ -98,11 +110,13 @@ const styles = StyleSheet.create({
   body: { width: STANDARD_STEP_WIDTH },
   heading: { fontSize: 30, fontWeight: "500", marginBottom: SPACE.XL },
   types: { flexDirection: "row", flexWrap: "wrap", justifyContent: "space-between" },
+  none: { fontSize: 20, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY, marginBottom: SPACE.XL },
   type: { width: TWO_COLUMN_BUTTON_WIDTH, paddingHorizontal: SPACE.M },
   noTax: {
     fontSize: 16,
     color: "white",
     backgroundColor: COLORS.TEXT_DARK_GRAY,
     textDecorationLine: "line-through",
+    borderRadius: 4,
   },
 });

@@ -8,6 +8,8 @@ import { openRegister } from "../../../tests/openRegister";
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 jest.mock("@/values/wait", () => ({ asyncTimeout: async () => {} }));
 
+type Actions = ReturnType<typeof openRegister>["actions"];
+
 let demo: Demo;
 beforeAll(async () => {
   demo = await startDemo();
@@ -53,6 +55,28 @@ test("a sale that was paid shows its receipt, though the reply was lost and a re
   expect(step()).toBe("ERROR");
   await actions.resetSale();
   expect([step(), card()]).toEqual(["RECEIPT", "succeeded"]);
+});
+
+test.each([
+  ["is about to be charged", async ({ stopPaying }: Actions, paid: TicketRecord) => stopPaying(paid)],
+  ["has been held to the reader", async ({ processSource }: Actions) => processSource()],
+  [
+    "has been asked for in vain",
+    async ({ updateCheckoutStep, resetSale }: Actions) => {
+      updateCheckoutStep("ERROR");
+      await resetSale();
+    },
+  ],
+])("a ticket paid on another device isn't paid again with a card that %s", async (_, goOn) => {
+  const order = { NAME: "Ada", TICKET_TYPE_ID: 1, ITEMS: [exampleLine()] };
+  const { data: saved } = await demo.ask("POST", "tickets", order);
+  const { actions, getState, card, step } = await openCardSale({ saved });
+  const cash = { TYPE: "CASH", AMOUNT: actions.fetchTotal(), CONTENT: actions.fetchTotal() };
+  const { data: paid } = await demo.ask("POST", `tickets/${saved.ID}/process`, { ITEMS: [], SOURCES: [cash] });
+  await goOn(actions, paid);
+  while (card() !== "canceled") await new Promise(setImmediate);
+  expect([step(), getState().cart.items]).toEqual(["TYPE", []]);
+  expect(systemAlert).toHaveBeenCalledWith("Ticket Processed on Another Device", "Nothing was charged here.");
 });
 
 test("while nobody answers nothing is cancelled, and the sale can be queued", async () => {

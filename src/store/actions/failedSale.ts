@@ -16,7 +16,7 @@ import {
 } from "../slices/checkout";
 import { updateTicketSources } from "../slices/ticket";
 import { cancelCardPayment, reverseAllSources, undoTender } from "./cancelCard";
-import { executeCheckout, showReceiptIfPaid } from "./finishSale";
+import { endIfPaid, executeCheckout } from "./finishSale";
 import { leaveCheckout } from "./leaveCheckout";
 import { soldTickets } from "./soldTickets";
 import { fetchAmountDue } from "./totals";
@@ -62,7 +62,7 @@ export const resetSale = (): Thunk<Promise<void>> => async (dispatch, getState) 
     const text = "The back office doesn't answer, so nobody knows whether this order was paid. No card was cancelled.";
     return systemAlert("Checkout Not Reset", `${text} Please try again.`);
   }
-  if (found && dispatch(showReceiptIfPaid(found))) return;
+  if (found && dispatch(endIfPaid(found))) return;
   if (ticket.uniqueID) soldTickets(getState).delete(ticket.uniqueID);
 
   if (checkout.stripePaymentIntent) dispatch(cancelCardPayment(checkout.stripePaymentIntent));
@@ -81,12 +81,15 @@ export const resetSale = (): Thunk<Promise<void>> => async (dispatch, getState) 
     return systemAlert("Checkout Not Reset", `${text} Please press "Reset Checkout" again.`);
   }
   dispatch(leaveCheckout());
-  if (!isInKitchen) return;
+  if (isInKitchen) tellStillInKitchen();
+};
+
+/** The sale is over, but the kitchen may go on cooking. */
+export const tellStillInKitchen = () =>
   systemAlert(
     "Order Still in the Kitchen",
     "The order could not be taken back. Please tell the kitchen not to make it.",
   );
-};
 
 /** The sale's ticket at the back office; null when it has none. Fails when nobody answers. */
 const findTicket = (): Thunk<Promise<TicketRecord | null>> => async (dispatch, getState) => {

@@ -6,20 +6,23 @@ import { systemAlert } from "@/platform/alert";
 import type { PaymentSource, TicketPayload } from "@/records/checkout";
 import type { LineItem, TicketRecord } from "@/records/tickets";
 import { handled } from "@/values/handled";
+import { toDollars } from "@/values/money";
 import { asyncTimeout } from "@/values/wait";
 import { perStore } from "../perStore";
 import type { Thunk } from "../reducer";
 import { saveNow } from "../savedState";
 import { resetCart } from "../slices/cart";
-import { updateCheckout, updateCheckoutStep } from "../slices/checkout";
+import { type CheckoutStepKey, updateCheckout, updateCheckoutStep } from "../slices/checkout";
 import { checkTaxOverride } from "../slices/menu";
 import { addOfflineTicket } from "../slices/offline";
 import { updateTicketID, updateTicketItems } from "../slices/ticket";
 import { updateTicketPayload } from "../slices/tickets";
+import { cancelCardPayment, reverseAllSources } from "./cancelCard";
 import { updateCartTicket } from "./cart";
 import { updateCheckoutPatron, updateCheckoutTicket } from "./checkout";
 import { completeFiredTicket, fetchStoredLines, findFiredTicket, takeMadeTicket, waitForKitchen } from "./fireTicket";
 import { completeKitchenOrder, fetchKitchenTicket, leaveKitchenOrder } from "./kitchenOrder";
+import { leaveCheckout } from "./leaveCheckout";
 import { newTicketID, soldTickets } from "./soldTickets";
 
 /**
@@ -88,16 +91,51 @@ const showReceipt =
     dispatch(cleanCheckout());
   };
 
-/** Shows the receipt of a sale whose ticket turns out to be paid: only the reply was lost. Says whether it is. */
-export const showReceiptIfPaid =
-  (found: TicketRecord): Thunk<boolean> =>
+/**
+ * Ends a sale whose ticket turns out to be paid: with its receipt when only the reply was lost, else with these payments
+ * taken back. Says whether it is paid.
+ */
+export const endIfPaid =
+  (found: TicketRecord, isFirstTry = false): Thunk<boolean> =>
   (dispatch, getState) => {
     const { items, sources } = getState().ticket;
     const { ITEMS = [] } = found;
     const isPaid = ITEMS.length > 0 && ITEMS.length >= items.length && ITEMS.every((line) => line.DATE_PAYED);
-    if (isPaid) dispatch(showReceipt(found, sources));
+    if (isPaid) dispatch(!isFirstTry && isPaidWith(found, sources) ? showReceipt(found, sources) : takeBackPayments());
     return isPaid;
   };
+
+/** Cash looks the same wherever it was paid, a card doesn't. */
+const isPaidWith = ({ PAYMENT_INTENT }: TicketRecord, sources: PaymentSource[]): boolean => {
+  const payments = PAYMENT_INTENT?.PAYMENTS ?? [];
+  if (payments.length === 0) return true;
+  const isKnown = ({ INTENT }: PaymentSource) => !INTENT || payments.some(({ CONTENT }) => CONTENT === INTENT.id);
+  return sources.length > 0 && sources.every(isKnown);
+};
+
+/** Steps on which this device may have paid the ticket itself. */
+const SETTLING: CheckoutStepKey[] = ["PROCESSING", "ERROR", "RECEIPT", "OFFLINE_CONFIRM"];
+
+/** A ticket was paid. Whoever is about to pay it here as well can stop. */
+export const stopPaying =
+  (paid: TicketRecord): Thunk =>
+  (dispatch, getState) => {
+    const { ticket, checkout } = getState();
+    if (ticket.id === paid.ID && !SETTLING.includes(checkout.step)) dispatch(endIfPaid(paid, true));
+  };
+
+/** The ticket was paid on another device meanwhile: nobody pays it twice. */
+const takeBackPayments = (): Thunk => (dispatch, getState) => {
+  const { ticket, checkout } = getState();
+  const cash = ticket.sources.reduce((sum, { TYPE, CONTENT }) => sum + (TYPE === "CASH" ? Number(CONTENT) : 0), 0);
+  if (checkout.stripePaymentIntent) dispatch(cancelCardPayment(checkout.stripePaymentIntent));
+  dispatch(reverseAllSources());
+  dispatch(cleanCheckout());
+  dispatch(leaveCheckout());
+  const text =
+    cash > 0 ? `Please give the customer ${toDollars(cash, true)} in cash back.` : "Nothing was charged here.";
+  systemAlert("Ticket Processed on Another Device", text);
+};
 
 export const cleanCheckout = (): Thunk => (dispatch) => {
   dispatch(leaveKitchenOrder({ isOver: true }));
@@ -175,7 +213,7 @@ const findAndPay = (): Thunk<Promise<void>> => async (dispatch, getState) => {
     dispatch(fail(code, failure, ticket.sources, code));
     throw failure;
   }
-  if (checkout.retry && dispatch(showReceiptIfPaid(found))) return;
+  if (dispatch(endIfPaid(found, !checkout.retry))) return;
 
   try {
     await dispatch(payTicket(found));

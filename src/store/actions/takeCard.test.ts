@@ -107,6 +107,15 @@ test("a decline that only the reader knows of shows on the step", async () => {
   expect(demo.reader().action?.status).toBe("in_progress");
 });
 
+test("a device that was signed out meanwhile says so", async () => {
+  const { asked, checkout, showCardStep } = openCheckout();
+  const card = showCardStep();
+  await asked();
+  demo.expireSessions();
+  await card.look();
+  expect(checkout().stepParams?.errorMessage).toMatch(/signed out/);
+});
+
 test("a reader that refuses eleven times ends the attempt, with nothing left behind", async () => {
   const settings = { PASS_PROCESSING_FEES_POS: "1", TIP_MODE: "BEFORE" };
   const { showCardStep, actions, checkout, payments } = openCheckout(settings);

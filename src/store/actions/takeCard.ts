@@ -1,6 +1,6 @@
 import { LOG_SEVERITY, logBreadcrumb, logException } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
-import { isRefusal } from "@/backoffice/transport";
+import { isRefusal, isSignedOut, SIGNED_OUT } from "@/backoffice/transport";
 import { systemAlert } from "@/platform/alert";
 import type { ProcessorPaymentIntent } from "@/records/checkout";
 import { deviceSetting, locationSetting } from "@/records/settings";
@@ -166,7 +166,7 @@ class CardVisit {
     } catch (failure) {
       const extra = { CHECKOUT: checkout, CART: cart, TICKET: ticket };
       logException("POS_TERMINAL_WIFI_CHECKOUT_FAILURE", failure, LOG_SEVERITY.fatal, extra);
-      if (!this.isOver) dispatch(updateCheckoutStepParams({ errorTitle: "Error", errorMessage: explain(failure) }));
+      if (!this.isOver) this.tellError(explain(failure));
       return null;
     }
     if (this.isOver) {
@@ -204,7 +204,7 @@ class CardVisit {
    * already completes the tender instead.
    */
   private async drop(intent: ProcessorPaymentIntent): Promise<boolean> {
-    const now = await readIntent(intent.id);
+    const now = await this.read(intent.id);
     if (this.isDone) return false;
     if (now?.status === "requires_capture") {
       await this.judge(now);
@@ -234,10 +234,21 @@ class CardVisit {
     const { stripePaymentIntent } = this.getState().checkout;
     if (!stripePaymentIntent || this.isDone) return;
     const { rearmed } = this;
-    const intent = await readIntent(stripePaymentIntent.id);
+    const intent = await this.read(stripePaymentIntent.id);
     if (!intent || this.isDone || intent.id !== this.payment) return;
     if (intent.status === "requires_capture" || rearmed === this.rearmed) await this.judge(intent);
   };
+
+  /** Null when the back office doesn't answer. */
+  private read = (id: string) =>
+    request<ProcessorPaymentIntent>(`stripe/payment/${id}`, "GET").catch((failure): null => {
+      if (isSignedOut(failure) && !this.isDone) this.tellError(SIGNED_OUT);
+      return null;
+    });
+
+  private tellError(errorMessage: string) {
+    this.dispatch(updateCheckoutStepParams({ errorTitle: "Error", errorMessage }));
+  }
 
   private async judge(intent: ProcessorPaymentIntent): Promise<void> {
     try {
@@ -247,9 +258,9 @@ class CardVisit {
     } catch (failure) {
       const { ticket: TICKET, checkout: CHECKOUT } = this.getState();
       logException("POS_VALIDATE_PAYMENT_FAILURE", failure, LOG_SEVERITY.fatal, { TICKET, CHECKOUT });
-      const text =
-        "There was an error validating the payment. We have been notified of the issue and are investigating.";
-      this.dispatch(updateCheckoutStepParams({ errorTitle: "Error", errorMessage: text }));
+      this.tellError(
+        "There was an error validating the payment. We have been notified of the issue and are investigating.",
+      );
     }
   }
 
@@ -339,12 +350,9 @@ class CardVisit {
 
 export type { CardVisit };
 
-/** Null when the back office doesn't answer. */
-const readIntent = (id: string) =>
-  request<ProcessorPaymentIntent>(`stripe/payment/${id}`, "GET").catch((): null => null);
-
 /** Why no payment could be made. */
 function explain(failure: unknown): string {
+  if (isSignedOut(failure)) return SIGNED_OUT;
   const { error } = (failure ?? {}) as { error?: { code?: string; raw?: { message?: string } } };
   if (!error?.code) return "Invalid payment method. Error Code: terminal_checkout_wifi";
   return `${error.raw?.message ?? ""} Error Code: ${error.code}`;

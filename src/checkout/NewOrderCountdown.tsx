@@ -1,0 +1,51 @@
+import { Component } from "react";
+import { type DeviceSettings, deviceSetting } from "@/records/settings";
+import { NewOrderButton } from "./CheckoutStep";
+
+interface Props {
+  settings: DeviceSettings;
+  /** Also comes by itself when the time is up, where the device wants that. */
+  onPress: () => void;
+}
+
+/** "New Order", with the seconds until the finished sale is left without a touch. */
+export class NewOrderCountdown extends Component<Props, { seconds: number | null }> {
+  override state = { seconds: getPatience(this.props.settings) };
+  private timer?: ReturnType<typeof setInterval>;
+
+  override componentDidMount() {
+    if (this.state.seconds !== null) this.timer = setInterval(this.tick, 1000);
+  }
+
+  override componentWillUnmount() {
+    clearInterval(this.timer);
+  }
+
+  /** At every touch. */
+  restart() {
+    this.setState({ seconds: getPatience(this.props.settings) });
+  }
+
+  private readonly tick = () => {
+    const { seconds } = this.state;
+    if (seconds === 1) this.props.onPress();
+    else if (seconds !== null) this.setState({ seconds: seconds - 1 });
+  };
+
+  override render() {
+    const { seconds } = this.state;
+    return (
+      <NewOrderButton onPress={this.props.onPress}>
+        {seconds === null ? "New Order" : `New Order (${seconds})`}
+      </NewOrderButton>
+    );
+  }
+}
+
+/** In seconds; null when the screen waits for as long as it takes. */
+function getPatience(settings: DeviceSettings): number | null {
+  if (deviceSetting(settings, "REGISTER_RECEIPT_TIMEOUT") !== "1") return null;
+  const seconds = Number.parseInt(deviceSetting(settings, "REGISTER_RECEIPT_TIMEOUT_SECONDS"), 10);
+  if (Number.isNaN(seconds)) return 30;
+  return seconds > 0 ? seconds : null;
+}
