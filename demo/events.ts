@@ -30,6 +30,9 @@ export function openEvents(server: HttpServer, office: Office) {
     maxHttpBufferSize: 20_000_000,
   });
 
+  // A client that has gone while it polled would keep a closing back office alive for half a minute.
+  io.engine.on("connection", ({ transport }) => Object.assign(transport, { closeTimeout: 500 }));
+
   io.on("connection", (socket) => {
     socket.on("device", ({ LOCATION, TOKEN }: { LOCATION: number; TOKEN: string }) => {
       const device = office.devices.find(({ UNIQUE_ID }) => UNIQUE_ID === TOKEN);

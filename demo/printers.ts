@@ -46,6 +46,7 @@ export class Printer {
   open() {
     const server = createServer({ allowHalfOpen: true }, (socket) => this.serve(socket));
     this.server = server;
+    server.once("error", () => server.listen(0, "127.0.0.1")); // somebody has taken its port meanwhile
     return new Promise<void>((resolve) =>
       server.listen(this.port, "127.0.0.1", () => {
         const address = server.address();

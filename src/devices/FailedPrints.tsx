@@ -5,19 +5,22 @@ import type { FailedPrint } from "@/store/slices/hardware";
 import { COLORS } from "@/ui/colors";
 import { Icon } from "@/ui/Icon";
 import { MarlText } from "@/ui/MarlText";
-import { ShadowBox } from "@/ui/ShadowBox";
 import { SquareButton } from "@/ui/SquareButton";
-import { SPACE } from "@/ui/sizes";
+import { SPACE, TOUCH } from "@/ui/sizes";
 import { TaveButton } from "@/ui/TaveButton";
 import { dismissPrints, printAgain } from "./printJob";
 
-/** Says above every screen what didn't come out of which printer, until it is printed or dismissed. */
+/**
+ * Says below every screen what didn't come out of which printer, until it is printed or dismissed. It has room of its
+ * own: whatever it covered, somebody would need.
+ */
 class FailedPrints extends Component<Connected<"hardware">> {
   override render() {
     const { failedPrints } = this.props.hardware;
+    if (failedPrints.length === 0) return null;
     const printers = new Set(failedPrints.map(({ printer }) => printer.ID));
     return (
-      <View style={styles.corner} pointerEvents="box-none">
+      <View style={styles.strip}>
         {[...printers].map((id) => (
           <Notice key={id} prints={failedPrints.filter(({ printer }) => printer.ID === id)} />
         ))}
@@ -40,9 +43,9 @@ class Notice extends Component<{ prints: FailedPrint[] }> {
     const { prints } = this.props;
     const missing = [...new Set(prints.map(({ what }) => what))].join(", ");
     return (
-      <ShadowBox role="alert" style={styles.notice}>
+      <View role="alert" style={styles.notice}>
         <Icon name="print" size={22} color={COLORS.TICKET_BACK} solid />
-        <MarlText dm style={styles.text}>
+        <MarlText dm numberOfLines={2} style={styles.text}>
           {prints[0]?.printer.NAME} did not print {missing}
         </MarlText>
         <TaveButton ref={this.button} containerStyle={styles.button} textStyle={styles.label} onPress={this.printAgain}>
@@ -52,27 +55,30 @@ class Notice extends Component<{ prints: FailedPrint[] }> {
           icon="times"
           white
           label="Dismiss"
-          buttonSize={36}
+          buttonSize={TOUCH}
           iconSize={16}
+          style={styles.dismiss}
           onPress={() => dismissPrints(prints)}
         />
-      </ShadowBox>
+      </View>
     );
   }
 }
 
 const styles = StyleSheet.create({
-  corner: { position: "absolute", left: SPACE.L, bottom: SPACE.L, maxWidth: 520 },
-  notice: {
+  strip: {
     flexDirection: "row",
-    alignItems: "center",
-    gap: SPACE.M,
-    paddingVertical: SPACE.M,
+    flexWrap: "wrap",
+    justifyContent: "center",
+    columnGap: SPACE.XXL,
     paddingHorizontal: SPACE.L,
+    backgroundColor: "#FFEDEB",
   },
-  text: { flexGrow: 1, flexShrink: 1, fontSize: 16, fontWeight: "600" },
-  button: { paddingVertical: 8, paddingHorizontal: SPACE.L },
+  notice: { maxWidth: "100%", flexDirection: "row", alignItems: "center", gap: SPACE.M, paddingVertical: SPACE.S },
+  text: { flexShrink: 1, fontSize: 16, fontWeight: "600" },
+  button: { height: TOUCH, paddingVertical: 0, paddingHorizontal: SPACE.L },
   label: { fontSize: 16 },
+  dismiss: { backgroundColor: "transparent" },
 });
 
 export default setupReduxConnection(["hardware"])(FailedPrints);

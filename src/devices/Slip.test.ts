@@ -6,7 +6,7 @@ test("prints names and notes of any kind, and never takes them for a command", (
     ["Zoë Łukasz-Nuñez", "Zoë Lukasz-Nuñez"],
     ["Đặng Nguyễn Gökçe", "Dang Nguyen Gökçe"],
     ["Jose\u0301 “Pepe” – 5 €", "José “Pepe” – 5 €"],
-    ["Ada 🌸❤️", "Ada ?"],
+    ["no 🥜, Ada ❤️", "no ?, Ada ?"],
     ["林", "?"],
     ["Eve\x1bp\0\x19\xfa\x1dVB\0\x07\x9b", "EvepúVB"], // would open the drawer and cut
   ];

@@ -86,15 +86,15 @@ const PAGE = "€ ‚ƒ„…†‡ˆ‰Š‹Œ Ž  ‘’“”•–—˜™š
 const PLAIN: Record<string, string> = { Ł: "L", ł: "l", Đ: "D", đ: "d", ı: "i" };
 
 /**
- * The text in the printer's letters, a character for each byte: ő becomes o, and a script that it doesn't know question
- * marks. Names and notes come from anybody, so nothing in them may act as a command.
+ * The text in the printer's letters, a character for each byte: ő becomes o, and what it doesn't know question marks, so
+ * that "no 🥜" still makes the cook ask. Names and notes come from anybody: nothing in them may act as a command.
  */
 const printable = (text: string): string => [...text.normalize("NFC")].map(toByte).join("");
 
 function toByte(character: string): string {
   const code = character.codePointAt(0)!;
   if (code === 0x0a || (code >= 0x20 && code < 0x7f) || (code >= 0xa0 && code < 0x100)) return character;
-  if (code < 0xa0 || code > 0xffff || JOINERS.includes(character)) return ""; // control characters and emoji
+  if (code < 0xa0 || JOINERS.includes(character)) return ""; // control characters
   if (PAGE.includes(character)) return String.fromCharCode(0x80 + PAGE.indexOf(character));
   const [letter = ""] = character.normalize("NFD");
   return PLAIN[letter] ?? (letter === character ? "?" : toByte(letter));

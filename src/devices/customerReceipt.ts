@@ -59,7 +59,7 @@ function printItems(slip: Slip, lines: LineItem[]) {
   slip.feed(2);
   for (const line of lines.filter(isItem).sort((a, b) => (a.SEQ ?? 0) - (b.SEQ ?? 0))) {
     const quantity = `${line.QUANTITY || 1}   `;
-    const pan = line.SELECTIONS.find(({ MODIFIER_NAME }) => MODIFIER_NAME === "PAN")?.OPTION_NAME;
+    const pan = line.SELECTIONS?.find(({ MODIFIER_NAME }) => MODIFIER_NAME === "PAN")?.OPTION_NAME;
     const name = line.TYPE === "GIFT_CARD" && pan ? `${line.NAME}  (${pan})` : line.NAME;
     slip.row(quantity + name, dollars(line.AMOUNT), { indent: quantity.length });
   }

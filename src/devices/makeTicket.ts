@@ -27,7 +27,7 @@ export function composeMakeTicket(
   const filter = printer.PRINT_ALL_CATEGORIES ? "*" : printer.CATEGORIES;
   let lines = getItems(ticket, products, filter).filter(({ TYPE }) => TYPE !== "GIFT_CARD");
   if (!isReprint && (ticket.TICKET_TYPE_TYPE === "TABLE" || printer.ONLY_PRINT_NEW)) {
-    const newest = [...ticket.BATCHES].sort((a, b) => a.DATE_CREATED - b.DATE_CREATED).at(-1);
+    const newest = [...(ticket.BATCHES ?? [])].sort((a, b) => a.DATE_CREATED - b.DATE_CREATED).at(-1);
     if (newest) lines = lines.filter(({ BATCH_ID }) => BATCH_ID === newest.ID);
   }
   if (!lines.length) return null;
@@ -128,7 +128,7 @@ const isVariant = (group: LineItemSelection[]) => group[0]?.MODIFIER_TYPE === CU
 /** What was chosen for a line, by modifier group. The line's notes are the last one. */
 export function getItemCustomizations({ SELECTIONS, NOTES }: LineItem): LineItemSelection[][] {
   const groups: Record<string, LineItemSelection[]> = {}; // which gives whole-number keys in ascending order
-  for (const selection of SELECTIONS) {
+  for (const selection of SELECTIONS ?? []) {
     if (selection.MODIFIER_TYPE === CUSTOMIZATION_TYPES.AUTOMATIC_VARIANT) continue;
     const id = String(selection.MODIFIER_ID);
     groups[id] = [...(groups[id] ?? []), selection];

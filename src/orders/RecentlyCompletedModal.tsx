@@ -11,11 +11,12 @@ import { UncompleteTicketModal } from "./UncompleteTicketModal";
 interface State {
   data: TicketRecord[];
   loading: boolean;
+  hasFailed: boolean;
 }
 
 /** What this kitchen screen has done lately, and the way to take it back. */
 export class RecentlyCompletedModal extends PureComponent<{ kitchen: Kitchen }, State> {
-  override state: State = { data: [], loading: false };
+  override state: State = { data: [], loading: false, hasFailed: false };
   private readonly sheet = createRef<FullModal>();
   private readonly confirm = createRef<UncompleteTicketModal>();
 
@@ -33,8 +34,9 @@ export class RecentlyCompletedModal extends PureComponent<{ kitchen: Kitchen }, 
   private readonly refresh = async () => {
     this.setState({ loading: true });
     try {
-      this.setState({ data: await request<TicketRecord[]>("tickets/completed/150") });
+      this.setState({ data: await request<TicketRecord[]>("tickets/completed/150"), hasFailed: false });
     } catch (failure) {
+      this.setState({ hasFailed: true });
       logConsole("The completed tickets can't be loaded", failure);
     }
     this.setState({ loading: false });
@@ -52,13 +54,14 @@ export class RecentlyCompletedModal extends PureComponent<{ kitchen: Kitchen }, 
   }
 
   private renderTickets() {
-    const { data, loading } = this.state;
+    const { data, loading, hasFailed } = this.state;
+    const nothing = hasFailed ? "The tickets can't be loaded right now." : "Nothing has been completed lately.";
     return (
       <View style={styles.list}>
         <TicketColumn
           tickets={this.props.kitchen.listCompleted(data)}
           started
-          empty={loading ? "Loading" : "Nothing has been completed lately."}
+          empty={loading ? "Loading" : nothing}
           completeRef={this.completeRef}
           refresh={this.refresh}
           reload={this.refresh}

@@ -19,7 +19,7 @@ export function TicketBadges({ ticket, groups, landscape }: Props) {
   const { DELIVERY, PAYMENT_INTENT, TICKET_TYPE_TYPE, TICKET_TYPE_NAME, TICKET_TYPE_COLOR, TYPE } = ticket;
   const isUnpaid =
     TICKET_TYPE_TYPE !== "TABLE" &&
-    PAYMENT_INTENT.TOTAL !== sum((PAYMENT_INTENT.PAYMENTS ?? []).map(({ AMOUNT }) => AMOUNT));
+    PAYMENT_INTENT?.TOTAL !== sum((PAYMENT_INTENT?.PAYMENTS ?? []).map(({ AMOUNT }) => AMOUNT));
   const group = DELIVERY?.DELIVERY_GROUP_ID && groups.find(({ ID }) => ID === DELIVERY.DELIVERY_GROUP_ID);
   const pill = (text: string, short: string, color: string) => (
     <View style={[styles.pill, { backgroundColor: color }, !landscape && styles.narrow]}>
@@ -32,7 +32,7 @@ export function TicketBadges({ ticket, groups, landscape }: Props) {
     <View style={styles.badges}>
       {DELIVERY?.PAY_AT_DOOR === 1 && <Sign icon="door-closed" label="Pays at the door" color={COLORS.ORANGE} />}
       {isUnpaid &&
-        (PAYMENT_INTENT.PRE_AUTHORIZATION_ID ? (
+        (PAYMENT_INTENT?.PRE_AUTHORIZATION_ID ? (
           <Sign icon="credit-card" label="Card held, not charged" color={COLORS.SCHEDULE_RED} />
         ) : (
           pill("Unpaid", "UP", COLORS.SCHEDULE_RED)

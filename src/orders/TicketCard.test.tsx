@@ -131,6 +131,9 @@ test("says what to make, and nothing of its price", () => {
   screen.unmount();
   draw({ SELECTIONS }, {}, { deviceSettings: { IGNORE_MODIFIER_NAMES: "1" } });
   expect(details()).toEqual(["Large", "Oat", "Vanilla (2), Caramel"]);
+  screen.unmount();
+  draw({ SELECTIONS: undefined, NOTES: "no\x1b nuts" }, {}); // as some platforms send it
+  expect(screen.getByText("Notes: no nuts")).toBeOnTheScreen();
 });
 
 const textOf = (part: ReactTestInstance | string): string =>

@@ -11,6 +11,7 @@ import { ShadowBox } from "@/ui/ShadowBox";
 import { SPACE } from "@/ui/sizes";
 import { Touchable } from "@/ui/Touchable";
 import { dayjs } from "@/values/dates";
+import { withoutControls } from "@/values/text";
 import { KitchenText } from "./KitchenText";
 import { isTouched, type KitchenTicket } from "./kitchenTickets";
 import {
@@ -165,6 +166,7 @@ class TicketCard extends Component<Props, { expanded: boolean }> {
     const number = deviceSetting(deviceSettings, "HIDE_TICKET_NUMBERS") === "0" && `#${ticket.TICKET_NUMBER}`;
     const drive = ticket.DELIVERY?.DRIVE;
     const due = drive ? drive.DATE_PICKUP_ESTIMATED : ticket.DATE_SCHEDULED;
+    const name = withoutControls(ticket.NAME ?? "");
     return (
       <View style={styles.header}>
         <Touchable
@@ -175,11 +177,11 @@ class TicketCard extends Component<Props, { expanded: boolean }> {
         >
           <View style={styles.names}>
             <KitchenText numberOfLines={1} style={styles.name}>
-              {[number, !hasTimer && ticket.NAME].filter(Boolean).join(" ")}
+              {[number, !hasTimer && name].filter(Boolean).join(" ")}
             </KitchenText>
             {hasTimer && (
               <KitchenText numberOfLines={1} style={styles.name}>
-                {ticket.NAME}
+                {name}
               </KitchenText>
             )}
             {ticket.EMPLOYEE_NAME ? (
@@ -235,7 +237,8 @@ interface NoteProps {
 const Note = ({ label, text, internal }: NoteProps) =>
   text ? (
     <KitchenText style={styles.note}>
-      <KitchenText style={internal ? styles.internalLabel : styles.noteLabel}>{label}</KitchenText> {text}
+      <KitchenText style={internal ? styles.internalLabel : styles.noteLabel}>{label}</KitchenText>{" "}
+      {withoutControls(text)}
     </KitchenText>
   ) : null;
 

@@ -7,6 +7,7 @@ import { Icon } from "@/ui/Icon";
 import { SPACE } from "@/ui/sizes";
 import { Touchable } from "@/ui/Touchable";
 import { compareSequence } from "@/values/sequence";
+import { withoutControls } from "@/values/text";
 import { KitchenText } from "./KitchenText";
 
 interface Props {
@@ -41,7 +42,7 @@ export function TicketLine({ line, position, isPast, isNew, deviceSettings, onPr
           {isNew && <KitchenText style={styles.new}>{"   ***\u00A0New\u00A0***"}</KitchenText>}
         </KitchenText>
         {isCompact ? <View style={styles.flow}>{choices}</View> : choices}
-        {line.NOTES ? <KitchenText style={styles.notes}>{`Notes: ${line.NOTES}`}</KitchenText> : null}
+        {line.NOTES ? <KitchenText style={styles.notes}>{`Notes: ${withoutControls(line.NOTES)}`}</KitchenText> : null}
       </View>
       {isCompact ? (
         <KitchenText style={styles.position}>{`(${position})`}</KitchenText>
@@ -64,7 +65,7 @@ const Selections = ({ group, hidesName }: { group: LineItemSelection[]; hidesNam
 /** What was chosen for the line, by modifier group. */
 export function groupSelections({ SELECTIONS }: LineItem): LineItemSelection[][] {
   const groups = new Map<number | null, LineItemSelection[]>();
-  for (const selection of SELECTIONS) {
+  for (const selection of SELECTIONS ?? []) {
     if (notToMake.includes(selection.MODIFIER_TYPE)) continue;
     groups.set(selection.MODIFIER_ID, [...(groups.get(selection.MODIFIER_ID) ?? []), selection]);
   }

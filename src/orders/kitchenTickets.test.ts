@@ -130,6 +130,11 @@ test("what is being rung up on this device isn't the kitchen's yet", () => {
   expect(look([{ NAME: "it", ITEMS: [...savedItems, line(croissant)], savedItems }]).received).toEqual(["it: Latte"]);
 });
 
+test("one ticket that comes without lines doesn't end the kitchen", () => {
+  const tickets = [{ ...exampleTicket(), ITEMS: null as never }, exampleTicket()];
+  expect(makeKitchen({}, products).sort(tickets, NOW).received).toHaveLength(1);
+});
+
 test("the most urgent come first", () => {
   const settings = { SCHEDULED_VIEW: "30" };
   const { received, inProgress } = look(

@@ -57,7 +57,7 @@ export function makeKitchen(settings: DeviceSettings, products: Product[]) {
   );
 
   const cardsOf = perTicket((ticket) => {
-    const isOpen = ticket.DATE_SENT && !ticket.DATE_COMPLETED && !ticket.PAYMENT_INTENT.DATE_VOIDED;
+    const isOpen = ticket.DATE_SENT && !ticket.DATE_COMPLETED && !ticket.PAYMENT_INTENT?.DATE_VOIDED;
     return isOpen && takes(ticket) ? split(withShownLines(ticket)).filter(isToDo) : [];
   });
 
@@ -123,8 +123,8 @@ export const keyOf = ({ ID, BATCH_ID }: KitchenTicket) => `${ID}/${BATCH_ID ?? "
 
 export const isTouched = (line: LineItem) => Boolean(line.DATE_STARTED || line.DATE_COMPLETED);
 
-/** What is still being rung up on this device isn't the kitchen's yet. */
-const linesOf = ({ savedItems, ITEMS }: TicketRecord) => savedItems ?? ITEMS;
+/** What is still being rung up on this device isn't the kitchen's yet. A ticket may come without lines. */
+const linesOf = ({ savedItems, ITEMS }: TicketRecord) => savedItems ?? ITEMS ?? [];
 
 /** When an outside courier comes for it. */
 const pickupTime = ({ DELIVERY }: TicketRecord): Time | null => DELIVERY?.DRIVE?.DATE_PICKUP_ESTIMATED ?? null;
@@ -140,11 +140,13 @@ function startTime({ FILTERED_ITEMS }: KitchenTicket): Time {
 
 function split(card: KitchenTicket): KitchenTicket[] {
   if (card.TICKET_TYPE_TYPE !== "TABLE") return [card];
-  return card.BATCHES.filter((batch) => batch.DATE_SENT).map(({ ID }) => ({
-    ...card,
-    BATCH_ID: ID,
-    FILTERED_ITEMS: card.FILTERED_ITEMS.filter((line) => line.BATCH_ID === ID),
-  }));
+  return (card.BATCHES ?? [])
+    .filter((batch) => batch.DATE_SENT)
+    .map(({ ID }) => ({
+      ...card,
+      BATCH_ID: ID,
+      FILTERED_ITEMS: card.FILTERED_ITEMS.filter((line) => line.BATCH_ID === ID),
+    }));
 }
 
 /** A ticket that no event has changed keeps what was made of it: the screen needn't draw it again. */

@@ -3,7 +3,7 @@ import type { KitchenTicket } from "./kitchenTickets";
 
 /** How many seconds ago the ticket was made, or what it took. A table's ticket goes by the send that its card shows. */
 export function ageOf(ticket: KitchenTicket, now: Time): number {
-  const batch = ticket.BATCHES.find(({ ID }) => ID === ticket.BATCH_ID);
+  const batch = ticket.BATCHES?.find(({ ID }) => ID === ticket.BATCH_ID);
   if (batch) return ((batch.DATE_COMPLETED || now) - batch.DATE_CREATED) / 1000;
   const { DATE_CREATED, DATE_CLOSED, DATE_COMPLETED } = ticket;
   const end = DATE_CLOSED && DATE_COMPLETED ? Math.max(DATE_CLOSED, DATE_COMPLETED) : now;

@@ -8,6 +8,7 @@ import type { DeviceSettings } from "@/records/settings";
 import type { Delivery, TicketRecord } from "@/records/tickets";
 import { setRunning } from "@/running";
 import { type RootState, reducer } from "@/store/reducer";
+import { updateTicketData } from "@/store/slices/tickets";
 import { events } from "./events";
 import { announceMissed } from "./tickets";
 
@@ -154,13 +155,17 @@ describe("slips and sounds", () => {
     device.hear("TICKET_CREATE", sold);
     device.hear("TICKET_CREATE", sold); // the event was doubled
     device.hear("TICKET_CREATE", exampleTicket({ DATE_SENT: null }));
-    device.hear("TICKET_CREATE", examplePaidTicket({ IGNORE_PRINT_TICKET: 1 }));
+    const quiet = examplePaidTicket({ IGNORE_PRINT_TICKET: 1 });
+    device.hear("TICKET_CREATE", quiet);
     expect(device.tickets()).toHaveLength(3);
     expect(printed()).toEqual([slip(1, false)]);
     expect(playSoundFile).toHaveBeenCalledTimes(1);
     device.hear("TICKET_PRINT", sold);
     expect(printed()).toHaveLength(2);
     expect(playSoundFile).toHaveBeenCalledTimes(1);
+    device.hear("TICKET_SENT", quiet);
+    jest.advanceTimersByTime(100);
+    expect(printed()).toHaveLength(3);
   });
 
   test("every send to the kitchen prints its own batch, with what arrives right after it", () => {
@@ -180,6 +185,7 @@ describe("slips and sounds", () => {
     expect(printed()).toEqual([]);
     jest.advanceTimersByTime(100);
     expect(printed()).toEqual([slip(1, true), slip(3, true)]);
+    jest.advanceTimersByTime(5000);
     device.hear("TICKET_SENT", saved.UNIQUE_ID); // again, on purpose
     jest.advanceTimersByTime(100);
     expect(printed()).toHaveLength(3);
@@ -190,22 +196,46 @@ describe("slips and sounds", () => {
 
   test("what was sent while the line was down prints when it is back", () => {
     const batch = (ID: number) => ({ ID, DATE_CREATED: NOW, DATE_SENT: NOW });
+    const line = (BATCH_ID: number) => exampleLine(exampleProducts.latte, { BATCH_ID });
     const same = exampleTicket();
     const saved = exampleTicket({ DATE_SENT: null });
-    const table = exampleTicket({ DATE_SENT: NOW - 3_600_000, TICKET_TYPE_TYPE: "TABLE" });
+    const table = exampleTicket({ TICKET_TYPE_TYPE: "TABLE", BATCHES: [batch(1)], ITEMS: [line(1)] });
+    const device = setup({ tickets: { data: [same, saved, table] } });
+    device.dispatch(announceMissed(true) as never);
+    expect(printed()).toEqual([]);
+
     const data = [
       same,
-      { ...saved, DATE_SENT: NOW, BATCHES: [batch(1)], ITEMS: [exampleLine(), exampleLine()] },
-      { ...table, BATCHES: [...table.BATCHES, batch(2)], ITEMS: [exampleLine(), exampleLine(), exampleLine()] },
+      { ...saved, DATE_SENT: NOW, BATCHES: [batch(1)], ITEMS: [line(1), line(1)] },
+      // Sent twice: each time the kitchen gets its own slip.
+      {
+        ...table,
+        BATCHES: [1, 2, 3].map(batch),
+        ITEMS: [line(1), line(2), line(2), line(2), line(3)],
+      },
       examplePaidTicket(),
+      examplePaidTicket({ IGNORE_PRINT_TICKET: 1 }),
+      exampleTicket({ DATE_COMPLETED: NOW }),
       exampleTicket({ DATE_SENT: null }),
-      exampleTicket({ DATE_SENT: NOW - 3_600_000 }), // somebody has noticed
+      exampleTicket({ DATE_SENT: NOW - 3_600_000, BATCHES: [] }), // somebody has noticed
     ];
-    const device = setup({ tickets: { data } });
-    for (const _ of ["loaded", "loaded again"]) device.dispatch(announceMissed([same, saved, table]) as never);
+    device.dispatch(updateTicketData(data));
+    for (const _ of ["loaded", "loaded again"]) device.dispatch(announceMissed(false) as never);
     device.hear("TICKET_SENT", data[1]); // told after all, a little late
     jest.runAllTimers();
-    expect(printed()).toEqual([slip(2, true), slip(3, true), slip(1, false)]);
+    expect(printed()).toEqual([slip(2, true), slip(4, true), slip(5, true), slip(1, false)]);
+  });
+
+  test("an order that is told again when it is done doesn't come back", () => {
+    const device = setup({ shop });
+    const sold = examplePaidTicket();
+    device.hear("TICKET_CREATE", sold);
+    device.hear("LINE_ITEMS_STARTED", { TICKET: sold.UNIQUE_ID, ITEMS: [sold.ITEMS[0]!.ID] });
+    device.hear("TICKET_CREATE", sold);
+    expect(device.tickets()[0]!.ITEMS[0]!.DATE_STARTED).toBe(NOW);
+    device.hear("TICKET_COMPLETED", { TICKET: sold.UNIQUE_ID });
+    device.hear("TICKET_CREATE", sold);
+    expect(device.tickets()).toEqual([]);
   });
 
   const latte = exampleProducts.latte;

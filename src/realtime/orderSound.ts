@@ -10,6 +10,6 @@ export function ringsFor(ticket: TicketRecord, settings: DeviceSettings, product
   if (!isFromOutside && deviceSetting(settings, "CHECKOUT_MOBILE_SOUND") !== "0") return false;
   const { takes, showsLine } = makeKitchen(settings, products);
   return (
-    takes(ticket) && ticket.ITEMS.some((line) => line.TYPE === "PRODUCT" && !line.DATE_COMPLETED && showsLine(line))
+    takes(ticket) && ticket.ITEMS?.some((line) => line.TYPE === "PRODUCT" && !line.DATE_COMPLETED && showsLine(line))
   );
 }

@@ -92,12 +92,20 @@ test("comes back whatever ends the connection, with what was sold meanwhile", as
     await end();
     await until(() => demo.connectedSockets() === 0);
     await sell(name);
-    await until(() => isOnline() && names().includes(name));
+    register.actions.loadTicketData().catch(() => {}); // somebody looks at the saved tickets
+    await until(() => isOnline() && printed().includes(name));
     await sell(`after ${name}`);
     await until(() => names().includes(`after ${name}`));
     expect(demo.connectedSockets()).toBe(1);
   }
   expect(printed()).toEqual(ends.flatMap(([name]) => [name, `after ${name}`])); // each once
+});
+
+test("takes back the card payments that nobody could cancel without a connection", async () => {
+  const { data: intent } = await demo.ask("POST", "terminal/checkout/wifi/v2", { TOTAL: 500 });
+  register.actions.updateOfflinePaymentIntents([intent]);
+  await listen();
+  await until(() => demo.office.intents.get(intent.id)!.status === "canceled");
 });
 
 test("asks ever more seldom when the back office refuses the device", async () => {

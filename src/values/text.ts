@@ -12,6 +12,11 @@ export const capitalizeFirst = (text: string): string => text.charAt(0).toUpperC
 export const replaceAll = (text: string, pattern: string, replacement: string): string =>
   text.split(pattern).join(replacement);
 
+/** What customers typed may hold characters that show as boxes, or turn the text around them. */
+export const withoutControls = (text: string): string => text.replace(CONTROLS, "");
+// biome-ignore lint/suspicious/noControlCharactersInRegex: it is about them
+const CONTROLS = /[\0-\x09\x0b-\x1f\x7f-\x9f\u202a-\u202e\u2066-\u2069]/g;
+
 /** Two letters for a badge: "For Here" is FH, "Delivery" DE, "J. Smith" JS. */
 export function abbreviate(name: string): string {
   if (name.length < 2) return name.toUpperCase();
