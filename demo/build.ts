@@ -5,7 +5,16 @@ import { join } from "node:path";
 import { SITE } from "./site";
 
 const ROOT = join(__dirname, "..");
-const SOURCES = ["src", "assets", "public", "index.ts", "app.config.ts", "package.json", "babel.config.js"];
+const SOURCES = [
+  "src",
+  "assets",
+  "public",
+  "index.ts",
+  "app.config.ts",
+  "package.json",
+  "babel.config.js",
+  "metro.config.js",
+];
 
 const changed = (path: string): number => {
   const found = statSync(join(ROOT, path), { throwIfNoEntry: false });
