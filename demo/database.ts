@@ -51,6 +51,7 @@ export class Database {
   private readonly counters: Table<{ ID: string; last: number }>;
   /** What the running change has touched so far, as it was before. */
   private touched: Map<string, [table: string, key: Key, before: Item | undefined]> | null = null;
+  private isClosed = false;
 
   constructor(path: string) {
     this.saved = readEntries(path);
@@ -90,7 +91,11 @@ export class Database {
     }
   }
 
-  close = () => closeSync(this.file);
+  /** What still comes in then, such as the last line of a printer, is gone with the process. */
+  close() {
+    this.isClosed = true;
+    closeSync(this.file);
+  }
 
   private note(table: string, key: Key, before: Item | undefined) {
     if (!this.touched) return this.write([[table, key, this.tables.get(table)!.get(key) ?? null]]);
@@ -99,7 +104,7 @@ export class Database {
   }
 
   private write(entries: Entry[]) {
-    if (entries.length) appendFileSync(this.file, `${JSON.stringify(entries)}\n`);
+    if (entries.length && !this.isClosed) appendFileSync(this.file, `${JSON.stringify(entries)}\n`);
   }
 }
 

@@ -32,6 +32,11 @@ export class Printer {
     private readonly office: Office,
   ) {}
 
+  /** Whether somebody is printing. */
+  get isBusy() {
+    return this.sockets.size > 0;
+  }
+
   /** The paper, the newest first. */
   get slips() {
     return this.office.slips.filter(({ PRINTER }) => PRINTER === this.address).reverse();

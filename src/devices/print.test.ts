@@ -3,6 +3,7 @@ import type { LegacyPrinter } from "@/records/printers";
 import type { TicketRecord } from "@/records/tickets";
 import { updatePrinters } from "@/store/slices/hardware";
 import { updateTicketData } from "@/store/slices/tickets";
+import { asyncTimeout } from "@/values/wait";
 import { type Demo, startDemo } from "../../demo/server";
 import { openRegister } from "../../tests/openRegister";
 import { connectPrinters } from "../../tests/paper";
@@ -30,7 +31,8 @@ const change = (changes: Record<number, Partial<LegacyPrinter>>) =>
 
 /** The tickets on the paper of each printer, by number; "…" marks one that wasn't cut off. */
 async function papers() {
-  await new Promise((resolve) => setTimeout(resolve, 100));
+  do await asyncTimeout(100);
+  while (demo.printers.some(({ isBusy }) => isBusy));
   return demo.printers.map(({ slips }) =>
     slips.map(({ TEXT, CUT }) => `${/#(\d+)/.exec(TEXT)?.[1]}${CUT ? "" : "…"}`).reverse(),
   );
@@ -120,6 +122,6 @@ test("reprints a kitchen ticket also where the kitchen has no printer", async ()
 
 test("opens this device's cash drawer", async () => {
   await openCashDrawer();
-  await papers();
+  while (demo.printers[0]!.slips.length === 0) await asyncTimeout(10);
   expect(demo.printers.map(({ slips }) => slips.map(({ DRAWER }) => DRAWER))).toEqual([[1], [], []]);
 });
