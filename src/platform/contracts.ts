@@ -17,6 +17,12 @@ export interface AlertButton {
   onPress?: () => void;
 }
 
+/**
+ * Lets other devices on the local network find this one under a name and a port. `stop` withdraws that.
+ * A browser can't do it.
+ */
+export type PublishService = (name: string, port: number) => { stop(): void } | null;
+
 /** Texts by name. A write replaces the whole text or, when it fails or is cut short, leaves the one before. */
 export interface KeyValueStore {
   get(key: string): Promise<string | null>;

@@ -12,6 +12,7 @@ import { showAlert, showConfirm } from "@/ui/alerts";
 import { COLORS } from "@/ui/colors";
 import { topSheet } from "@/ui/openSheets";
 import { SPACE } from "@/ui/sizes";
+import { announceRegister } from "./announceRegister";
 import CartPanel from "./CartPanel";
 import { findByBarcode } from "./productMarks";
 import { RegisterFeed } from "./RegisterFeed";
@@ -31,9 +32,15 @@ class RegisterScreen extends Component<Props> {
   private readonly scannerModal = createRef<ComponentRef<typeof ScannerModal>>();
   private readonly scanner = makeWedgeScanner((code) => this.scan(code));
   private isAsking = false;
+  private stopAnnouncing?: () => void;
+
+  override componentDidMount() {
+    this.stopAnnouncing = announceRegister();
+  }
 
   override componentWillUnmount() {
     this.scanner.stop();
+    this.stopAnnouncing?.();
   }
 
   /** A code from the scanner on the counter, which works as long as the register is in front, in checkout too. */

@@ -1,0 +1,3 @@
+import type { PublishService } from "./contracts";
+
+export const publishZeroconfService: PublishService = () => null;
