@@ -1,7 +1,6 @@
 import { StyleSheet } from "react-native";
 import { COLORS, WHITE } from "./colors";
 import { LoadingButton, type LoadingButtonProps } from "./LoadingButton";
-import { RADIUS } from "./sizes";
 import { TaveText } from "./TaveText";
 
 interface Props extends LoadingButtonProps {
@@ -52,7 +51,7 @@ export class TaveroButton extends LoadingButton<Props> {
 const LIGHT_GRAY = "#E6E6E6";
 
 const styles = StyleSheet.create({
-  frame: { height: 80, borderRadius: RADIUS, marginBottom: 20 },
+  frame: { height: 80, borderRadius: 3, marginBottom: 20 },
   tall: { height: 100 },
   noPadding: { paddingHorizontal: 0 },
   label: { fontSize: 24, fontWeight: "500", textAlign: "center" },
