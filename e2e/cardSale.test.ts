@@ -1,6 +1,7 @@
 import type { Page } from "playwright-core";
 import type { Demo } from "../demo/server";
 import { openApp } from "./harness";
+import { typePin } from "./signIn";
 
 const tap = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
 
@@ -71,6 +72,27 @@ test("Back and Card again at once, a lost reply, and a reset: the card pays once
     ["succeeded", 614],
     ["canceled", 514],
   ]);
+  expect(errors).toEqual([]);
+  await close();
+});
+
+test("a Bluetooth reader is connected while it is switched on, and leaves payments to the internet reader", async () => {
+  const { page, context, demo, errors, close } = await openApp();
+  const { db, cardReaders, devices } = demo.office;
+  const handheld = cardReaders.find(({ TYPE }) => TYPE === "BLUETOOTH")!;
+  db.change(() => cardReaders.put({ ...handheld, TARGET_DEVICE_ID: devices.list().at(-1)!.ID }));
+  await page.reload();
+  await typePin(page);
+  await page.getByText("Connected (85%)").waitFor();
+  (await chargeLatte(page, demo)).tap("tipping");
+  await page.getByText("ORDER COMPLETE").waitFor();
+
+  const counter = await context.newPage();
+  await counter.goto(`${demo.url}/reader`);
+  await tap(counter, "Switch off");
+  await page.getByText("Connected", { exact: true }).waitFor();
+  await tap(counter, "Switch on");
+  await page.getByText("Connected (85%)").waitFor();
   expect(errors).toEqual([]);
   await close();
 });

@@ -127,6 +127,8 @@ pre { overflow: auto; max-height: 300px; margin: 8px 0 0; font-size: 13px; white
 .card.tipping { background: linear-gradient(120deg, #5660ed, #8f7bf2); }
 .card.overcapture { background: linear-gradient(120deg, #ec7a3c, #f2b35a); }
 .card.plain { background: linear-gradient(120deg, #2c7a7b, #4fb6a0); }
+.handheld { width: 240px; }
+.handheld .hint:last-child { margin: 16px 0 0; font-size: 14px; }
 .tabs { display: flex; flex-wrap: wrap; gap: 8px; margin-bottom: 24px; }
 .tabs a { padding: 9px 16px; border-radius: 99px; background: white; color: inherit; text-decoration: none; }
 .tabs a[aria-current] { background: var(--ink); color: white; }

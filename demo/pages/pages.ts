@@ -62,6 +62,13 @@ export async function servePage(
     response.writeHead(200, { "content-type": "application/json" }).end(JSON.stringify(demo.faults.list()));
     return true;
   }
+  if (pathname === "/bluetooth") {
+    // What the app would find on the air, if it ran on a tablet.
+    const inReach = demo.office.handhelds.filter(({ ON }) => ON);
+    const readers = inReach.map(({ ID, BATTERY }) => ({ serialNumber: ID, batteryLevel: BATTERY }));
+    response.writeHead(200, { "content-type": "application/json" }).end(JSON.stringify(readers));
+    return true;
+  }
   const file = files[pathname];
   if (file) response.writeHead(200, { "content-type": file[0] }).end(file[1]);
   const shown = pages[pathname];

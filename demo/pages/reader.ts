@@ -60,8 +60,25 @@ export function readerPage(demo: Demo, query: Record<string, string>) {
 <span>${brand.toUpperCase()} •• ${last4}</span></button></form>`,
   )}
 <form action="/demo/reader/decline" method="post"><input type="hidden" name="device" value="${shown.ID}">
-<button class="danger" ${!waits && html`disabled`}>Let the bank decline</button></form></div></div>`;
+<button class="danger" ${!waits && html`disabled`}>Let the bank decline</button></form></div>
+${handhelds(demo, shown.ID)}</div>`;
 }
+
+/** The Bluetooth readers that this register itself connects to. */
+const handhelds = ({ office }: Demo, device: number) =>
+  office.handhelds.list().map(({ ID, ON, BATTERY }) => {
+    const reader = office.cardReaders.find(
+      ({ SERIAL_NUMBER, TARGET_DEVICE_ID }) => SERIAL_NUMBER === ID && TARGET_DEVICE_ID === device,
+    );
+    return (
+      reader &&
+      html`<section class="box handheld"><h2>${reader.NAME}</h2>
+<p class="hint">${ON ? `Bluetooth, battery ${Math.round(BATTERY * 100)}%` : "Switched off"}</p>
+<form action="/demo/reader/switch" method="post"><input type="hidden" name="device" value="${device}">
+<button name="serial" value="${ID}">${ON ? "Switch off" : "Switch on"}</button></form>
+<p class="hint">The register's status strip follows it. Payments stay on the reader with the screen.</p></section>`
+    );
+  });
 
 const back = (device: string) => `/reader?device=${device}`;
 
@@ -75,6 +92,11 @@ export const readerActions: Actions = {
   },
   "/demo/reader/decline": (demo, { device = "" }) => {
     demo.reader({ ID: Number(device) }).decline();
+    return back(device);
+  },
+  "/demo/reader/switch": ({ office }, { device = "", serial = "" }) => {
+    const reader = office.handhelds.get(serial);
+    if (reader) office.db.change(() => office.handhelds.put({ ...reader, ON: !reader.ON }));
     return back(device);
   },
 };

@@ -46,7 +46,12 @@ class StatusBar extends Component<Connected<"shop" | "hardware" | "connection">>
 
   private renderReaderStatus() {
     const { connection, hardware, shop } = this.props;
-    if (!connection.readerStatus) return hardware.wifiReader ? "Connected" : "Disconnected";
+    if (!connection.readerStatus) {
+      if (hardware.reader && hardware.readerBattery !== null) {
+        return `Connected (${Math.trunc(hardware.readerBattery * 100)}%)`;
+      }
+      return hardware.reader || hardware.wifiReader ? "Connected" : "Disconnected";
+    }
     const label = READER_CONNECTIONS[connection.readerStatus];
     const isCompanion = deviceSetting(shop.deviceSettings, "CARD_READER_V2") === "1";
     return isCompanion ? `${label} - ${connection.ping || "?"}` : label;
@@ -56,7 +61,7 @@ class StatusBar extends Component<Connected<"shop" | "hardware" | "connection">>
     const { shop, hardware } = this.props;
     return (
       <View style={[styles.strip, { backgroundColor: hardware.connected ? "#F4FFEB" : "#FFEDEB" }]}>
-        <Status label="Device:" value={shop.device?.NAME ?? ""} />
+        <Status label="Device:" value={shop.device?.NAME ?? ""} canShrink />
         <Status label="Internet Status:" value={hardware.connected ? "Online" : "Offline"} />
         <Status label="Reader Status:" value={this.renderReaderStatus()} />
         {hardware.scale ? <Status label="Scale Status:" value="Connected" /> : null}
@@ -67,14 +72,21 @@ class StatusBar extends Component<Connected<"shop" | "hardware" | "connection">>
   }
 }
 
-const Status = ({ label, value }: { label: string; value: string }) => (
-  <MarlText style={styles.text} numberOfLines={1}>
+const Status = ({ label, value, canShrink }: { label: string; value: string; canShrink?: boolean }) => (
+  <MarlText style={[styles.text, { flexShrink: canShrink ? 1 : 0 }]} numberOfLines={1}>
     {label} <MarlText style={[styles.text, styles.value]}>{value}</MarlText>
   </MarlText>
 );
 
 const styles = StyleSheet.create({
-  strip: { height: 30, flexDirection: "row", alignItems: "center", justifyContent: "center", gap: 24 },
+  strip: {
+    height: 30,
+    flexDirection: "row",
+    alignItems: "center",
+    justifyContent: "center",
+    gap: 24,
+    paddingHorizontal: 12,
+  },
   text: { fontSize: 12 },
   value: { fontWeight: "700" },
 });

@@ -111,6 +111,22 @@ export interface TcpConnection {
   end(): Promise<void>;
 }
 
+/**
+ * Takes in TCP connections from the local network. `onClient` gets each one, and gives back what takes its text, in
+ * pieces as the network delivers them. The returned call ends the listening and all connections.
+ */
+export type ListenTcp = (
+  port: number,
+  onClient: (client: TcpClient) => (text: string) => void,
+  onError: (failure: unknown) => void,
+) => () => void;
+
+export interface TcpClient {
+  /** False for ever once the connection has ended. */
+  readonly isOpen: boolean;
+  write(text: string): void;
+}
+
 /** The picture that covers the app while it starts. */
 export interface LaunchScreen {
   hide(): void;
@@ -144,4 +160,56 @@ export interface PictureProps {
   width: number | "100%";
   height: number;
   onError?: () => void;
+}
+
+export interface CardProcessorProps {
+  /** With which the card processor knows this app. */
+  publishableKey: string;
+  /** Gets leave to use the location's Bluetooth readers, each time that their SDK asks for it. */
+  fetchToken: () => Promise<string>;
+  children: ReactElement;
+}
+
+export interface BluetoothReader {
+  serialNumber?: string;
+  /** 0 to 1. */
+  batteryLevel?: number;
+}
+
+/** What the card processor's SDK for Bluetooth readers tells by itself. */
+export interface ReaderEvents {
+  /** "connected" is the one that counts; "notConnected" while it does nothing. */
+  didChangeConnectionStatus: string;
+  /** Those in reach. */
+  didUpdateDiscoveredReaders: BluetoothReader[];
+  didUpdateBatteryLevel: Pick<BluetoothReader, "batteryLevel"> | undefined;
+  /** 0 to 1. */
+  didReportReaderSoftwareUpdateProgress: number;
+  didFinishInstallingUpdate: unknown;
+  didDisconnect: unknown;
+  didStartReaderReconnect: unknown;
+  didSucceedReaderReconnect: unknown;
+}
+
+/** That SDK. What it can't do it reports as an `error`; before it has started it fails. */
+export interface ReaderSdk {
+  /** Asks the user for what Android protects, and says why. True where nobody has to be asked. */
+  askPermission(permission: "location" | "connect" | "scan", title: string, message: string): Promise<boolean>;
+  /** Starts it, unless it runs. */
+  initialize(): Promise<unknown>;
+  /** Returns the subscription's end. */
+  addListener<Event extends keyof ReaderEvents>(
+    event: Event,
+    handler: (detail: ReaderEvents[Event]) => void,
+  ): () => void;
+  /** Reports the readers in reach until one is connected, or until it can't go on. */
+  discoverReaders(): Promise<unknown>;
+  cancelDiscovering(): Promise<{ error?: unknown }>;
+  connectBluetoothReader(
+    reader: BluetoothReader,
+    locationId: string,
+  ): Promise<{ reader?: BluetoothReader; error?: unknown }>;
+  /** Lets go of the reader that is connected, if one is. */
+  disconnectReader(): Promise<unknown>;
+  installAvailableUpdate(): Promise<unknown>;
 }

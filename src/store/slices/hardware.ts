@@ -22,6 +22,8 @@ export interface HardwareState {
   connected: boolean;
   /** The Bluetooth reader is connected. */
   reader: boolean;
+  /** Its battery, 0 to 1; null while it hasn't told. */
+  readerBattery: number | null;
   /** The internet reader reports "online". */
   wifiReader: boolean;
   /** How much of a reader's software update is installed, 0 to 1; null: none under way. */
@@ -52,6 +54,7 @@ const initialState: HardwareState = {
   readers: [],
   connected: false,
   reader: false,
+  readerBattery: null,
   wifiReader: false,
   updatePercent: null,
   printers: [],
@@ -73,6 +76,7 @@ const initialState: HardwareState = {
 export const updateCardReaders = createAction<CardReader[]>("UPDATE_CARD_READERS");
 export const updateSocketConnected = createAction<boolean>("UPDATE_CONNECTED");
 export const updateReader = createAction<boolean>("UPDATE_READER");
+export const updateReaderBattery = createAction<number | null>("UPDATE_READER_BATTERY");
 export const updateWifiReader = createAction<boolean>("UPDATE_WIFI_READER");
 export const updateUpdatePercent = createAction<number | null>("UPDATE_UPDATE_PERCENT");
 export const updatePrinters = createAction<LegacyPrinter[]>("UPDATE_PRINTERS");
@@ -128,6 +132,7 @@ export default createReducer(initialState, (on) => {
   on.addCase(updateCardReaders, (hardware, { payload }) => ({ ...hardware, readers: payload }));
   on.addCase(updateSocketConnected, (hardware, { payload }) => ({ ...hardware, connected: payload }));
   on.addCase(updateReader, (hardware, { payload }) => ({ ...hardware, reader: payload }));
+  on.addCase(updateReaderBattery, (hardware, { payload }) => ({ ...hardware, readerBattery: payload }));
   on.addCase(updateWifiReader, (hardware, { payload }) => ({ ...hardware, wifiReader: payload }));
   on.addCase(updateUpdatePercent, (hardware, { payload }) => ({ ...hardware, updatePercent: payload }));
   on.addCase(updatePrinters, (hardware, { payload }) => ({ ...hardware, printers: payload }));
