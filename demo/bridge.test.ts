@@ -1,5 +1,9 @@
+import { once } from "node:events";
 import { connect } from "node:net";
 import WebSocket from "ws";
+import type { TcpClient } from "@/platform/contracts";
+import { listenTcp } from "@/platform/tcp";
+import { connectPrinters } from "../tests/paper";
 import { printerAddresses } from "./printers";
 import { type Demo, startDemo } from "./server";
 
@@ -41,6 +45,45 @@ test("tells when a printer is off, or breaks down before it has everything", asy
   expect(await print("line\n".repeat(100), bar!.address)).toBe(1011);
   expect(bar!.slips).toMatchObject([{ CUT: false }]);
 });
+
+test("takes in companions, each for the page that it looked for", async () => {
+  connectPrinters(demo);
+  const refused = new Promise((_, reject) => listenTcp(22, () => () => {}, reject));
+  await expect(refused).rejects.toThrow("Nobody listens on port 22");
+
+  const clients: TcpClient[] = [];
+  const listen = async (name: string) => {
+    const before = demo.companionPort;
+    const takeIn = (client: TcpClient) => {
+      clients.push(client);
+      return (text: string) => client.write(`${name} heard ${text}`);
+    };
+    const stop = listenTcp(12398, takeIn, () => {});
+    await until(() => demo.companionPort !== before);
+    return { stop, port: demo.companionPort! };
+  };
+  const counter = await listen("Counter");
+  const bar = await listen("Bar");
+  for (const [{ port }, answer] of [[counter, "Counter heard Café"] as const, [bar, "Bar heard Café"] as const]) {
+    const companion = connect(port, "127.0.0.1").setEncoding("utf8");
+    companion.write("Café");
+    expect(await once(companion, "data")).toEqual([answer]);
+    companion.end();
+  }
+  await until(() => clients.every(({ isOpen }) => !isOpen));
+  counter.stop();
+
+  const late = connect(bar.port, "127.0.0.1");
+  await until(() => clients.length === 3);
+  bar.stop();
+  await once(late, "close");
+});
+
+async function until(condition: () => boolean) {
+  const end = Date.now() + 4000;
+  while (!condition() && Date.now() < end) await new Promise((resolve) => setTimeout(resolve, 5));
+  expect(condition()).toBe(true);
+}
 
 test("shows the paper as it would come out", async () => {
   const kitchen = demo.printers[2]!;

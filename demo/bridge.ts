@@ -1,12 +1,15 @@
 // A browser can't open TCP connections: it reaches the location's printers through a WebSocket to this server,
 // /tcp?host=192.168.50.21&port=9100. The socket opens once the printer has accepted, binary messages are its bytes,
 // and the text message "end" closes it: with code 1000 when the printer took every byte, with 1011 when it didn't.
+//
+// Nor can it take connections in: /tcp/listen?port=12398 does so for it, where a companion on this machine reaches it.
 import type { Server as HttpServer, IncomingMessage } from "node:http";
-import { connect } from "node:net";
+import { type AddressInfo, connect, createServer, type Socket } from "node:net";
 import type { Duplex } from "node:stream";
 import WebSocket, { type WebSocketServer } from "ws";
 
 const PRINTER_PORT = "9100";
+const COMPANION_PORT = "12398";
 
 /** Every version of the library has it under this name; its types know only the newer one. */
 const { Server } = WebSocket as unknown as { Server: typeof WebSocketServer };
@@ -16,14 +19,22 @@ type FindPrinter = (address: string) => number | undefined;
 
 export function openBridge(server: HttpServer, findPrinter: FindPrinter) {
   const sockets = new Server({ noServer: true });
+  /** Where a companion reaches the page that began to listen last. */
+  let companionPort: number | undefined;
 
   server.on("upgrade", (request: IncomingMessage, client: Duplex, head: Buffer) => {
     const { pathname, searchParams } = new URL(request.url ?? "/", "http://localhost");
-    if (pathname !== "/tcp") return; // the real-time events have their own path
+    if (!pathname.startsWith("/tcp")) return; // the real-time events have their own path
     client.on("error", () => {});
     const refuse = (status: string) => client.end(`HTTP/1.1 ${status}\r\nConnection: close\r\n\r\n`);
 
     if (!isOwnPage(request)) return refuse("403 Not This App's Page");
+    if (pathname === "/tcp/listen") {
+      if (searchParams.get("port") !== COMPANION_PORT) return refuse("403 Not A Companion's Port");
+      return sockets.handleUpgrade(request, client, head, async (socket) => {
+        companionPort = await listen(socket);
+      });
+    }
     const port = findPrinter(searchParams.get("host") ?? "");
     if (!port || searchParams.get("port") !== PRINTER_PORT) return refuse("403 No Printer Of This Location");
 
@@ -35,7 +46,7 @@ export function openBridge(server: HttpServer, findPrinter: FindPrinter) {
     });
   });
 
-  return { close: () => sockets.close() };
+  return { getCompanionPort: () => companionPort, close: () => sockets.close() };
 }
 
 /** Only a page that came from this very server may print. Programs outside a browser send no origin: not they. */
@@ -61,4 +72,34 @@ function join(socket: WebSocket, printer: ReturnType<typeof connect>) {
     else if (String(message) === "end") printer.end();
   });
   socket.on("close", () => printer.end());
+}
+
+/** Resolves with the port. Where another register on this machine has the usual one, a free one stands for it. */
+function listen(socket: WebSocket): Promise<number> {
+  const clients: Socket[] = [];
+  const server = createServer((client) => {
+    const id = clients.push(client) - 1;
+    const tell = (text: string | null) => socket.send(JSON.stringify([id, text]));
+    tell("");
+    client.setEncoding("utf8");
+    client.on("data", tell);
+    client.on("error", () => {});
+    client.on("close", () => tell(null));
+  });
+  socket.on("message", (message) => {
+    const [id, text] = JSON.parse(String(message)) as [number, string];
+    clients[id]?.write(text);
+  });
+  socket.on("close", () => {
+    server.close();
+    for (const client of clients) client.destroy();
+  });
+  server.once("error", () => server.listen(0, "127.0.0.1"));
+  return new Promise((resolve) =>
+    server.listen(Number(COMPANION_PORT), "127.0.0.1", () => {
+      const { port } = server.address() as AddressInfo;
+      console.log(`A companion reaches this register at 127.0.0.1:${port}`);
+      resolve(port);
+    }),
+  );
 }

@@ -80,6 +80,7 @@ export async function startDemo({ port = 0, data, fresh = false, host = "127.0.0
       office,
       printers,
       events,
+      bridge,
       port: address && typeof address === "object" ? address.port : onPort,
       async close() {
         bridge.close();
@@ -184,6 +185,10 @@ export async function startDemo({ port = 0, data, fresh = false, host = "127.0.0
     },
     get printers() {
       return running.printers;
+    },
+    /** Where a companion reaches the register in the browser; undefined while none listens. */
+    get companionPort() {
+      return running.bridge.getCompanionPort();
     },
     faults,
     updates,

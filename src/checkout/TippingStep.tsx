@@ -11,13 +11,18 @@ import { CheckoutStep } from "./CheckoutStep";
 export abstract class TippingStep<State = object> extends CheckoutStep<State> {
   protected readonly messageModal = createRef<ConfirmModal>();
   /** Not in the state, which changes too late for the second of two quick taps. */
-  protected isApplying = false;
+  private isApplying = false;
+
+  /** A tip is being charged. The customer may have chosen it on a device of their own. */
+  protected get isBusy() {
+    return this.isApplying || this.props.checkout.isProcessing;
+  }
 
   protected abstract renderChoice(): ReactNode;
 
   /** Takes the tip, 0 for none, and goes on. */
   protected async apply(tip: Cents): Promise<void> {
-    if (this.isApplying) return;
+    if (this.isBusy) return;
     const { actions } = this.props;
     const room = actions.fetchTipRoom();
     if (tip > room) {
@@ -34,7 +39,7 @@ export abstract class TippingStep<State = object> extends CheckoutStep<State> {
     return (
       <>
         <ConfirmModal ref={this.messageModal} alert />
-        {this.isApplying ? <Waiting /> : this.renderChoice()}
+        {this.isBusy ? <Waiting /> : this.renderChoice()}
       </>
     );
   }

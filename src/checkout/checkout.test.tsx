@@ -29,6 +29,7 @@ import { updateTicket } from "@/store/slices/ticket";
 import { SheetLayer } from "@/ui/SheetLayer";
 import { asyncTimeout } from "@/values/wait";
 import CheckoutScreen, { CHECKOUT_STEPS } from "./CheckoutScreen";
+import { CheckoutStep } from "./CheckoutStep";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
@@ -118,6 +119,15 @@ test.each([
   expect(store.getState()).toMatchObject({ ticket: { type }, checkout: { step: "PAYMENT" } });
 });
 
+test("a tip that the customer's own device has begun to charge is waited for", async () => {
+  const store = openCheckout({ checkout: { step: "TIP" } });
+  await screen.findByRole("button", { name: "Custom Tip Amount" });
+  act(() => void store.dispatch(updateCheckout({ isProcessing: true })));
+  expect(screen.queryByRole("button", { name: "Custom Tip Amount" })).toBeNull();
+  await press("Back");
+  expect(store.getState().checkout.step).toBe("TIP");
+});
+
 test("a location without order types can sell", async () => {
   const store = openCheckout();
   act(() => void store.dispatch(updateMenu({ orderTypes: [] })));
@@ -191,10 +201,11 @@ test.each([
 });
 
 const built = { ...CHECKOUT_STEPS };
+class EmptyStep extends CheckoutStep {}
 /** As if every screen of checkout were there. */
 const offerAll = () => {
   for (const step of ["BILLING", "CARD", "GIFT_CARD", "LOYALTY", "MANUAL_CARD", "OTHER"] as const) {
-    CHECKOUT_STEPS[step] = () => null;
+    CHECKOUT_STEPS[step] = EmptyStep;
   }
 };
 afterEach(() => {

@@ -1,5 +1,5 @@
 import TcpSocket from "react-native-tcp-socket";
-import type { ConnectTcp } from "./contracts";
+import type { ConnectTcp, ListenTcp } from "./contracts";
 
 export const connectTcp: ConnectTcp = (host, port, timeout) =>
   new Promise((resolve, reject) => {
@@ -46,3 +46,29 @@ export const connectTcp: ConnectTcp = (host, port, timeout) =>
     });
     socket.on("error", fail);
   });
+
+export const listenTcp: ListenTcp = (port, onClient, onError) => {
+  const sockets = new Set<ReturnType<typeof TcpSocket.createConnection>>();
+  const server = TcpSocket.createServer({ keepAlive: true }, (socket) => {
+    const client = { isOpen: true, write: (text: string) => void socket.write(text) };
+    const end = () => {
+      client.isOpen = false;
+      sockets.delete(socket);
+    };
+    sockets.add(socket);
+    socket.on("close", end);
+    socket.on("error", (error) => {
+      end();
+      onError(error);
+    });
+    const decoder = new TextDecoder(); // a piece may end in the middle of a character
+    const take = onClient(client);
+    socket.on("data", (bytes) => take(decoder.decode(bytes as Uint8Array, { stream: true })));
+  });
+  server.on("error", onError);
+  server.listen({ port, host: "0.0.0.0", reuseAddress: true });
+  return () => {
+    server.close();
+    for (const socket of sockets) socket.destroy();
+  };
+};

@@ -1,12 +1,10 @@
-import type { ConnectTcp } from "./contracts";
+import type { ConnectTcp, ListenTcp } from "./contracts";
 
 // A page can't open a TCP connection. Its server does so for it: the WebSocket opens once the device has accepted,
 // binary messages are bytes for it, and "end" asks to close when it has them all.
 export const connectTcp: ConnectTcp = (host, port, timeout) =>
   new Promise((resolve, reject) => {
-    const address = new URL(`/tcp?host=${encodeURIComponent(host)}&port=${port}`, location.href);
-    address.protocol = address.protocol.replace("http", "ws");
-    const socket = new WebSocket(address);
+    const socket = openSocket(`/tcp?host=${encodeURIComponent(host)}&port=${port}`);
     const timer = setTimeout(() => socket.close(), timeout);
     const closed = new Promise<void>((done, failed) => {
       socket.onclose = ({ code }) => {
@@ -29,3 +27,34 @@ export const connectTcp: ConnectTcp = (host, port, timeout) =>
       });
     };
   });
+
+// Nor can it take one in. Its server does that, too, and one WebSocket carries them all: [2, "Hi"] is what came from the
+// second one or goes to it. Each begins with an empty text and ends with null.
+export const listenTcp: ListenTcp = (port, onClient, onError) => {
+  const socket = openSocket(`/tcp/listen?port=${port}`);
+  const clients = new Map<number, (text: string | null) => void>();
+  const takeIn = (id: number) => {
+    const client = { isOpen: true, write: (text: string) => socket.send(JSON.stringify([id, text])) };
+    const take = onClient(client);
+    clients.set(id, (text) => {
+      if (text === null) client.isOpen = false;
+      else take(text);
+    });
+  };
+  socket.onmessage = ({ data }) => {
+    const [id, text] = JSON.parse(data) as [number, string | null];
+    if (!clients.has(id)) takeIn(id);
+    else clients.get(id)!(text);
+  };
+  socket.onclose = () => {
+    for (const take of clients.values()) take(null);
+    onError(new Error(`Nobody listens on port ${port} any more`));
+  };
+  return () => socket.close();
+};
+
+function openSocket(path: string): WebSocket {
+  const address = new URL(path, location.href);
+  address.protocol = address.protocol.replace("http", "ws");
+  return new WebSocket(address);
+}

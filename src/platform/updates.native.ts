@@ -1,3 +1,4 @@
+import { flush } from "@sentry/react-native";
 import { reloadAppAsync } from "expo";
 import {
   checkForUpdateAsync,
@@ -6,6 +7,8 @@ import {
   reloadAsync,
   setUpdateRequestHeadersOverride,
 } from "expo-updates";
+import { getPeerServer } from "@/running";
+import { asyncTimeout } from "@/values/wait";
 import type { Updates } from "./contracts";
 
 /** The update server answers by the channel that the device follows. */
@@ -24,5 +27,9 @@ export const updates: Updates = {
     follow(key);
     await fetchUpdateAsync();
   },
-  restart: () => (isEnabled ? reloadAsync() : reloadAppAsync()),
+  async restart() {
+    getPeerServer()?.close();
+    await Promise.race([flush(), asyncTimeout(2000)]); // what was reported just now would be lost
+    await (isEnabled ? reloadAsync() : reloadAppAsync());
+  },
 };

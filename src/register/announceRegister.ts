@@ -5,7 +5,7 @@ import { getStore } from "@/running";
 import { asyncTimeout } from "@/values/wait";
 
 /** Where a companion display reaches this register. */
-const PORT = 12398;
+export const COMPANION_PORT = 12398;
 
 /**
  * Lets a companion display find this register on the local network, where the device is set to have one. The system
@@ -14,7 +14,7 @@ const PORT = 12398;
 export function announceRegister(): () => void {
   const { deviceSettings, device } = getStore()!.getState().shop;
   if (deviceSetting(deviceSettings, "CARD_READER_V2") !== "1" || !device) return () => {};
-  const publish = () => publishZeroconfService(`${device.ID}-${device.NAME.replaceAll("_", "")}`, PORT);
+  const publish = () => publishZeroconfService(`${device.ID}-${device.NAME.replaceAll("_", "")}`, COMPANION_PORT);
   let service = publish();
   let last = appState.current();
   return appState.onChange(async (state) => {

@@ -16,7 +16,7 @@ export class CustomTipStep extends TippingStep<{ tip: string }> {
   readonly confirmCustomTip = () => this.apply(Number(this.state.tip));
 
   override readonly goBack = () => {
-    if (this.isApplying) return;
+    if (this.isBusy) return;
     logBreadcrumb("GO_BACK_CUSTOM_TIP");
     this.props.actions.updateCheckoutStep("TIP");
   };

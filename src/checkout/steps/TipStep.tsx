@@ -34,7 +34,7 @@ export class TipStep extends TippingStep<{ isAsked: boolean }> {
   };
 
   override readonly goBack = () => {
-    if (this.isApplying) return; // the card is being charged
+    if (this.isBusy) return;
     const { ticket, actions } = this.props;
     logBreadcrumb("GO_BACK_TIP", { AUTH: ticket.authorizationID });
     if (ticket.authorizationID) {

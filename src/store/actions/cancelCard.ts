@@ -5,7 +5,12 @@ import type { ProcessorPaymentIntent } from "@/records/checkout";
 import { deviceSetting } from "@/records/settings";
 import { getStore } from "@/running";
 import type { Thunk } from "../reducer";
-import { type CheckoutStepKey, updateCheckoutSource, updateCheckoutStripePaymentIntent } from "../slices/checkout";
+import {
+  type CheckoutStepKey,
+  updateCheckoutIsProcessing,
+  updateCheckoutSource,
+  updateCheckoutStripePaymentIntent,
+} from "../slices/checkout";
 import { updateOfflinePaymentIntents } from "../slices/offline";
 import { updateCheckoutItems } from "./checkout";
 import { removeCheckoutProcessingFee } from "./fees";
@@ -85,6 +90,7 @@ export const undoTender = (): Thunk => (dispatch, getState) => {
     }),
   );
   dispatch(removeCheckoutProcessingFee());
+  dispatch(updateCheckoutIsProcessing(false));
 };
 
 const TAKES_CARD: CheckoutStepKey[] = ["CARD", "MANUAL_CARD", "TIP"];

@@ -4,7 +4,7 @@ import { getPeerServer } from "@/running";
 import type { Thunk } from "../reducer";
 import { clearCheckout, setCheckoutItems, setCheckoutPatron, setCheckoutTicket } from "../slices/checkout";
 import { resetTicket, updateTicket } from "../slices/ticket";
-import { fetchCartTotal, fetchSourceAmount, fetchTotal } from "./totals";
+import { fetchShownTotals } from "./totals";
 
 // Changes of checkout that the companion display on the local network has to know at once.
 
@@ -13,14 +13,7 @@ export const updateCheckoutItems =
   (dispatch) => {
     dispatch(setCheckoutItems(items));
     if (!getPeerServer()) return;
-    setTimeout(() => {
-      const total = {
-        cart: dispatch(fetchCartTotal()),
-        source: dispatch(fetchSourceAmount()),
-        total: dispatch(fetchTotal()),
-      };
-      write("checkout", { items, total });
-    }, 250);
+    setTimeout(() => write("checkout", { items, total: dispatch(fetchShownTotals()) }), 250);
   };
 
 export const insertCheckoutItem =

@@ -4,7 +4,7 @@ import { deviceSetting } from "@/records/settings";
 import { getPeerServer } from "@/running";
 import type { Thunk } from "../reducer";
 import { fetchFrontReader } from "./readers";
-import { fetchCartTotal, fetchSourceAmount, fetchTotal } from "./totals";
+import { fetchShownTotals } from "./totals";
 
 /** What the register is doing, for the customer's side; null: new data, the same screen. */
 export type RegisterStep =
@@ -23,11 +23,7 @@ export const sendDisplay =
         const settings = { TIP_OPTIONS, SMALL_TICKET_TIPS, MAXIMUM_SMALL_TICKET_AMOUNT, SMALL_TICKET_TIP_OPTIONS };
         if (state === "tip") write("tip", { settings });
         if (state === "cart") write("cart", cart);
-        write("total", {
-          cart: dispatch(fetchCartTotal()),
-          source: dispatch(fetchSourceAmount()),
-          total: dispatch(fetchTotal()),
-        });
+        write("total", dispatch(fetchShownTotals()));
       }, 100);
     }
 

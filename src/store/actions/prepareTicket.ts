@@ -3,7 +3,7 @@ import { request } from "@/backoffice/request";
 import { updateCartItem } from "@/pricing/cart";
 import { removeAllLoyaltyDiscounts, removeLoyaltyDiscount } from "@/pricing/rewards";
 import { removeAllRuleDiscounts } from "@/pricing/ruleDiscounts";
-import type { PatronLookup } from "@/records/customers";
+import type { Patron, PatronLookup } from "@/records/customers";
 import type { OrderType } from "@/records/menu";
 import { type LineItem, TAX_STATUSES, type TicketDiscount, type TicketRecord } from "@/records/tickets";
 import type { Thunk } from "../reducer";
@@ -114,14 +114,17 @@ const lookUpPatron =
     request<PatronLookup | null>("terminal/patron", "GET", query).then(
       (found) => {
         if (!found?.PATRON || getState().ticket.uniqueID !== uniqueID || getState().checkout.patron !== patron) return;
-        const { PATRON, GIFT_CARDS, SUBSCRIPTIONS, COMPANY_LISTS, ACCOUNT_ID } = found;
-        dispatch(updateCheckoutPatron({ ...PATRON, ...(GIFT_CARDS && { GIFT_CARDS }), SUBSCRIPTIONS, COMPANY_LISTS }));
-        dispatch(updateTicketAccountID(ACCOUNT_ID));
+        dispatch(updateCheckoutPatron(patronOf(found)));
+        dispatch(updateTicketAccountID(found.ACCOUNT_ID));
         dispatch(sendDisplay("cart"));
       },
       (failure) => logConsole("Couldn't find patron", failure),
     );
   };
+
+/** The customer that was found, with what else is known of them. */
+export const patronOf = ({ PATRON, GIFT_CARDS, SUBSCRIPTIONS, COMPANY_LISTS }: PatronLookup): Patron | null =>
+  PATRON && { ...PATRON, ...(GIFT_CARDS && { GIFT_CARDS }), SUBSCRIPTIONS, COMPANY_LISTS };
 
 /** Changes who the ticket is for, also at the back office. */
 export const patchTicket =

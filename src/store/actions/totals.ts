@@ -165,6 +165,13 @@ export const fetchCartItems = (): Thunk<LineItem[]> => (dispatch) => dispatch(fe
 export const fetchCartRedeemRules = (): Thunk<RedeemRule[]> => (dispatch, getState) =>
   dispatch(fetchCartTicket())?.REDEEM_RULES ?? getState().cart.redeemRules;
 
+/** What the customer's side shows: of the cart, of the tender being taken, and of the sale in checkout. */
+export const fetchShownTotals = (): Thunk<{ cart: Cents; source: Cents | null; total: Cents }> => (dispatch) => ({
+  cart: dispatch(fetchCartTotal()),
+  source: dispatch(fetchSourceAmount()),
+  total: dispatch(fetchTotal()),
+});
+
 /** Paid lines count, too. */
 export const fetchCartTotal = (): Thunk<Cents> => (_, getState) => {
   const { items, tax } = getState().cart;

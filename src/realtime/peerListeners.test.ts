@@ -1,0 +1,219 @@
+import type { ListenTcp } from "@/platform/contracts";
+import { listenTcp } from "@/platform/tcp";
+import { fetchTipLineItem } from "@/pricing/lines";
+import { exampleFundraiser, exampleLine, examplePatrons, exampleRedeemRules } from "@/records/examples";
+import type { DeviceSettings } from "@/records/settings";
+import { getPeerServer, setRunning } from "@/running";
+import type { CheckoutState } from "@/store/slices/checkout";
+import { type Demo, startDemo } from "../../demo/server";
+import { openRegister } from "../../tests/openRegister";
+import { openPeerLink } from "./peerListeners";
+
+jest.mock("@/platform/tcp");
+
+const tell = jest.fn();
+
+let demo: Demo;
+beforeAll(async () => {
+  demo = await startDemo();
+});
+afterAll(() => demo.close());
+beforeEach(() => void jest.mocked(listenTcp).mockReturnValue(() => {}));
+afterEach(() => {
+  getPeerServer()?.close();
+  setRunning({ peerServer: null });
+  jest.clearAllMocks();
+  demo.faults.clear();
+});
+
+/** A latte for $5.14 in checkout, and the companion beside it. */
+function openCheckout(step: CheckoutState["step"] = "PAYMENT", deviceSettings: DeviceSettings = {}) {
+  const contentContainer = { getCurrentRoute: () => ({ name: "Checkout" }), goBack: jest.fn() };
+  setRunning({ peerServer: null, contentContainer: contentContainer as never });
+  const register = openRegister(demo, { deviceSettings });
+  const { actions, getState } = register;
+  actions.putCartLine(exampleLine());
+  actions.prepareTicket();
+  actions.updateTicketType(1);
+  actions.updateCheckoutStep(step);
+  openPeerLink(tell);
+  const [, onClient] = jest.mocked(listenTcp).mock.lastCall as Parameters<ListenTcp>;
+  let packets: { key: string; value: never; unique?: string }[] = [];
+  const write = (frame: string) => {
+    const packet = JSON.parse(frame.slice(6, -"___EOM___".length));
+    packets.push(packet);
+    if (packet.unique) setImmediate(take, JSON.stringify({ key: "confirm", value: packet.unique }));
+  };
+  const take = onClient({ isOpen: true, write });
+  /** Answers with what comes back at once. */
+  const send = (key: string, value?: unknown) => {
+    packets = [];
+    take(JSON.stringify({ key, value, unique: String(Math.random()) }));
+    return packets;
+  };
+  const due = () => ({ source: getState().checkout.source.AMOUNT, total: actions.fetchTotal() });
+  return { ...register, send, due, contentContainer };
+}
+
+async function until(condition: () => unknown) {
+  const end = Date.now() + 4000;
+  while (!condition() && Date.now() < end) await new Promise((resolve) => setTimeout(resolve, 5));
+  expect(condition()).toBeTruthy();
+}
+
+const LATTE = 514;
+const donation = (amount: unknown) => ({ fundraiser: exampleFundraiser(), amount });
+
+test.each<[string, unknown, number, CheckoutState["step"]]>([
+  ["rounds up", -1, 86, "PAYMENT"],
+  ["gives an amount", 250, 250, "CASH"],
+  ["sends nonsense", -200, 0, "PAYMENT"],
+  ["is late: a card is being charged", 250, 0, "CARD"],
+  ["is late: the sale is over", 250, 0, "RECEIPT"],
+  ["is late: the next sale is in the cart", 250, 0, "TYPE"],
+])("a donor %s", (_, amount, given, step) => {
+  jest.spyOn(console, "log").mockImplementation(() => {});
+  const { send, due, getState } = openCheckout(step);
+  send("fundraiser", donation(amount));
+  expect(due()).toEqual({ source: LATTE + given, total: LATTE + given });
+  expect(getState().checkout.items).toMatchObject(given ? [{ NAME: "Harbor Food Pantry Donation", TOTAL: given }] : []);
+});
+
+test("whole dollars are rounded up, too", () => {
+  const { send, due, actions } = openCheckout();
+  actions.updateSourceAmount(1200);
+  send("fundraiser", donation(-1));
+  expect(due().source).toBe(1300);
+});
+
+test("one tip is charged, however often the customer taps", async () => {
+  const { send, actions, getState } = openCheckout();
+  const tips = () => [...getState().checkout.items, ...(getState().checkout.ticket?.ITEMS ?? [])];
+  send("tip", 900); // nobody asked for one
+  expect(tips()).toEqual([]);
+
+  const source = { TYPE: "CARD_PRESENT", AMOUNT: LATTE, AMOUNT_TIP: 0, ITEMS: [] } as never;
+  const intent = (await demo.ask("POST", "terminal/checkout/wifi/v2", { TOTAL: LATTE, CART: [] })).data;
+  actions.updateCheckout({ step: "TIP", source, stripePaymentIntent: intent });
+  send("tip", 150);
+  send("tip", 200);
+  await until(() => getState().checkout.step !== "TIP");
+  send("tip", 300);
+  expect(getState().ticket.sources).toMatchObject([{ AMOUNT: LATTE + 150, AMOUNT_TIP: 150 }]);
+});
+
+test("a payment that the customer cancels on the reader is taken back, with its tip", async () => {
+  const { send, due, actions, getState } = openCheckout();
+  const tip = fetchTipLineItem(150);
+  const intent = (await demo.ask("POST", "terminal/checkout/wifi/v2", { TOTAL: LATTE + 150, CART: [] })).data;
+  actions.insertCheckoutItem(tip);
+  const source = { ...getState().checkout.source, AMOUNT: LATTE + 150, TIP_ID: tip.ID };
+  const paying = { source, stripePaymentIntent: intent, isProcessing: true };
+  actions.updateCheckout({ ...paying, step: "CARD" });
+  send("payment_cancel"); // too late: it has been authorised
+  expect(getState().checkout).toMatchObject({ ...paying, step: "CARD" });
+
+  actions.updateCheckout({ isProcessing: false });
+  send("payment_cancel");
+  expect(getState().checkout).toMatchObject({ step: "PAYMENT", stripePaymentIntent: null, items: [] });
+  expect(due()).toEqual({ source: LATTE, total: LATTE });
+  expect(tell).toHaveBeenCalledWith("Payment Cancelled", "Payment has been cancelled by the Card Reader");
+  await until(() => demo.office.intents.get(intent.id)?.status === "canceled");
+  send("payment_cancel");
+  expect(tell).toHaveBeenCalledTimes(1);
+});
+
+test("a customer who leaves ends a finished sale, but none that is half paid", () => {
+  const { send, actions, getState, contentContainer } = openCheckout("PAYMENT", { NEW_ORDER_TO_SAVED_TICKET: "1" });
+  const sources = [{ TYPE: "CASH", AMOUNT: 200, ITEMS: [] }] as never;
+  actions.updateTicketSources(sources);
+  send("leave");
+  expect(getState().ticket.sources).toEqual(sources);
+  actions.updateCheckout({ step: "RECEIPT", ticket: { ID: 1, NAME: null, ITEMS: [] } as never });
+  send("claimed", { ACCOUNT_ID: 3, ACCOUNT_NAME: "Ada Abara", POINTS: 60, POINTS_EARNED: 5 });
+  expect(getState().checkout).toMatchObject({
+    ticket: { ID: 1, NAME: "Ada Abara", ACCOUNT_ID: 3, POINTS: 60, POINTS_EARNED: 5 },
+    patron: { FULL_NAME: "Ada Abara", POINTS: 60 },
+  });
+  send("leave");
+  expect(getState()).toMatchObject({
+    checkout: { ticket: null },
+    ticket: { sources: [] },
+    register: { openSavedTickets: true },
+  });
+  send("claimed", { ACCOUNT_ID: 3, ACCOUNT_NAME: "Ada Abara", POINTS: 60, POINTS_EARNED: 5 });
+  expect(getState().checkout.patron).toBeNull();
+  expect(contentContainer.goBack).toHaveBeenCalledTimes(1);
+});
+
+test("a reward replaces the one before, and a saved ticket has it first", async () => {
+  const { send, due, actions, getState } = openCheckout();
+  const { tenPercent, freeCoffee } = exampleRedeemRules;
+  const choose = (rule: object) => send("loyalty", { rule: JSON.stringify(rule) });
+  choose(freeCoffee);
+  expect(due()).toEqual({ source: 0, total: 0 });
+  send("loyalty", null);
+  choose(tenPercent);
+  await until(() => due().total > 0);
+  const reduced = due().total;
+  expect([reduced, due().source, getState().ticket.redeemRules]).toEqual([462, 462, [tenPercent]]);
+
+  const saved = { NAME: "Ada", TICKET_TYPE_ID: 1, ITEMS: [exampleLine()], DISCOUNTS: [], SOURCES: [] };
+  const { ID } = (await demo.ask("POST", "tickets", saved)).data;
+  actions.updateTicketID(ID);
+  demo.faults.add({ kind: "refuse", path: "tickets/*", count: 1 });
+  choose(freeCoffee);
+  await until(() => due().total === LATTE);
+  expect(getState().cart.redeemRules).toEqual([]);
+  choose(tenPercent);
+  await until(() => due().total === reduced);
+  expect(demo.office.tickets.get(ID)?.DISCOUNTS).toMatchObject([{ REDEEM_RULE_ID: tenPercent.ID }]);
+
+  actions.updateCheckoutStep("CARD");
+  choose(freeCoffee);
+  expect(due().total).toBe(reduced);
+});
+
+test("a phone number names the customer of this sale, and of no later one", async () => {
+  const [ada, ben] = examplePatrons(2);
+  const { send, actions, getState } = openCheckout();
+  send("patron", ada!.PHONE);
+  await until(() => getState().checkout.patron);
+  expect(getState()).toMatchObject({
+    ticket: { name: ada!.FULL_NAME, phone: ada!.PHONE, accountID: ada!.ACCOUNT_ID },
+    checkout: { patron: { ID: ada!.ID, GIFT_CARDS: [{ BALANCE: 5000 }] } },
+  });
+  send("patron", null);
+  expect(getState()).toMatchObject({
+    ticket: { name: null, phone: null, accountID: null },
+    checkout: { patron: null },
+  });
+
+  actions.updateTicketName("Table 4");
+  send("patron", ben!.PHONE);
+  await until(() => getState().checkout.patron);
+  expect(getState().ticket).toMatchObject({ name: "Table 4", phone: ben!.PHONE });
+
+  const release = demo.faults.add({ kind: "hold", path: "terminal/patron" });
+  send("patron", ada!.PHONE);
+  actions.leaveCheckout();
+  release();
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(getState().checkout.patron).toBeNull();
+});
+
+test("a companion that has lost track gets the present state", () => {
+  const { send, getState } = openCheckout();
+  const total = { cart: LATTE, source: LATTE, total: LATTE };
+  expect(send("refresh")).toMatchObject([
+    { key: "refresh", value: { step: "PAYMENT", payment: null, patron: null, total } },
+    { key: "route", value: "checkout" },
+    { key: "confirm" },
+  ]);
+  setRunning({ contentContainer: null });
+  expect(send("refresh")).toMatchObject([
+    { key: "refresh", value: { step: null, payment: null, cart: getState().cart } },
+    { key: "route", value: "cart" },
+    { key: "confirm" },
+  ]);
+});

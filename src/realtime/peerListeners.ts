@@ -1,0 +1,123 @@
+import type { UnknownAction } from "@reduxjs/toolkit";
+import { logBreadcrumb } from "@/backoffice/log";
+import { createPeerServer, setupPeerListener } from "@/devices/PeerServer";
+import type { Cents } from "@/records/common";
+import type { Patron } from "@/records/customers";
+import type { Fundraiser } from "@/records/menu";
+import { deviceSetting } from "@/records/settings";
+import { COMPANION_PORT } from "@/register/announceRegister";
+import { getContentContainer, getPeerServer, getStore } from "@/running";
+import { undoTender } from "@/store/actions/cancelCard";
+import { updateCheckoutPatron } from "@/store/actions/checkout";
+import {
+  type Claim,
+  donate,
+  isUntouched,
+  takeClaim,
+  takePhone,
+  takeReward,
+  takeTip,
+} from "@/store/actions/customerAnswers";
+import { sendDisplay } from "@/store/actions/display";
+import { leaveCheckout } from "@/store/actions/leaveCheckout";
+import { cancelWifiReaderAction } from "@/store/actions/readers";
+import { fetchShownTotals } from "@/store/actions/totals";
+import type { Thunk } from "@/store/reducer";
+import { updateCheckoutCoupon, updateCheckoutStep } from "@/store/slices/checkout";
+import { updateGiftCardBarcode } from "@/store/slices/hardware";
+import { updateOpenSavedTickets } from "@/store/slices/register";
+import { handled } from "@/values/handled";
+
+/** Shows a message at the register. */
+type Tell = (title: string, message: string) => void;
+
+/** Listens for the companion, from now until the app ends. */
+export function openPeerLink(tell: Tell): void {
+  const { dispatch } = getStore()!;
+  const listeners = Object.entries(listAnswers(tell)).map(([key, action]) =>
+    setupPeerListener(key, (value) => dispatch(action(value as never) as UnknownAction)),
+  );
+  createPeerServer({ port: COMPANION_PORT, listeners });
+}
+
+/** Everything that the companion sends by itself, and the action it starts. Screens subscribe to what else they need. */
+const listAnswers = (tell: Tell) =>
+  ({
+    refresh,
+    race: (): Thunk => () => tell("Reader Issues", READER_ISSUES),
+    tip: (tip: unknown) => takeTip(toCents(tip)),
+    fundraiser: ({ fundraiser, amount }: { fundraiser: Fundraiser; amount: unknown }) =>
+      donate(fundraiser, amount === ROUND_UP ? undefined : toCents(amount)),
+    payment_cancel: () => cancelPayment(tell),
+    claimed: claim,
+    leave,
+    loyalty:
+      (reward: { rule: string } | null): Thunk =>
+      (dispatch) => {
+        if (reward) handled(dispatch(takeReward(JSON.parse(reward.rule))));
+      },
+    patron: (phone: string | null) => takePhone(phone ?? null),
+    gift: (code: unknown) => updateGiftCardBarcode(String(code)),
+    coupon: updateCheckoutCoupon,
+  }) satisfies Record<string, (value: never) => Thunk<unknown> | UnknownAction>;
+
+const ROUND_UP = -1;
+
+const READER_ISSUES = [
+  "It seems the reader has entered into an unhealthy state and requires a restart.",
+  "Please restart the reader, and if this issue persists after the restart please call Tavero support.",
+].join(" ");
+
+const isAtCheckout = () => getContentContainer()?.getCurrentRoute()?.name === "Checkout";
+
+/** It has just connected, or lost track. */
+const refresh = (): Thunk => (dispatch, getState) => {
+  const { checkout, cart } = getState();
+  const isPaying = isAtCheckout();
+  getPeerServer()?.write("refresh", {
+    step: isPaying ? checkout.step : null,
+    payment: isPaying ? checkout.source.CONTENT : null,
+    cart,
+    patron: checkout.patron,
+    total: dispatch(fetchShownTotals()),
+  });
+  dispatch(sendDisplay(isPaying ? "checkout" : "cart"));
+};
+
+/** The customer has pressed "Cancel" on the reader. A payment that went through, or is about to, stays. */
+const cancelPayment =
+  (tell: Tell): Thunk =>
+  (dispatch, getState) => {
+    const { step, isProcessing, stripePaymentIntent } = getState().checkout;
+    if (step !== "CARD" || isProcessing) return;
+    logBreadcrumb("GO_BACK_CARD", { stripePaymentIntent });
+    dispatch(undoTender());
+    dispatch(updateCheckoutStep("PAYMENT"));
+    tell("Payment Cancelled", "Payment has been cancelled by the Card Reader");
+  };
+
+const claim =
+  (patron: Patron & Claim): Thunk =>
+  (dispatch, getState) => {
+    const { ticket, patron: held } = getState().checkout;
+    if (!ticket) return; // the next sale may be another customer's
+    const known = held?.ACCOUNT_ID === patron.ACCOUNT_ID ? held : { FULL_NAME: patron.ACCOUNT_NAME };
+    dispatch(updateCheckoutPatron({ ...known, ...patron }));
+    dispatch(takeClaim(patron));
+  };
+
+/** The customer has finished. A sale that is half paid, or that the kitchen cooks already, is the cashier's to leave. */
+const leave = (): Thunk => (dispatch, getState) => {
+  const { checkout, shop } = getState();
+  const canLeave = checkout.ticket || (isAtCheckout() && !checkout.isFiredTicket && dispatch(isUntouched()));
+  if (!canLeave) return;
+  if (deviceSetting(shop.deviceSettings, "NEW_ORDER_TO_SAVED_TICKET") === "1") dispatch(updateOpenSavedTickets(true));
+  dispatch(leaveCheckout());
+  dispatch(cancelWifiReaderAction()).catch(() => {});
+};
+
+/** Others on the network can write here, too. */
+function toCents(value: unknown): Cents {
+  if (!Number.isSafeInteger(value) || Number(value) < 0) throw new Error(`Not an amount: ${value}`);
+  return Number(value);
+}
