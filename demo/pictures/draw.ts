@@ -4,7 +4,7 @@ import { execFileSync } from "node:child_process";
 import { writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { chromium } from "playwright-core";
-import { exampleMenu, exampleProducts } from "@/records/examples";
+import { exampleLocation, exampleMenu, exampleProducts } from "@/records/examples";
 import { findBrowser } from "../../e2e/browser";
 
 const COFFEE = "#5b3a29";
@@ -331,20 +331,37 @@ const discounts: Record<number, string> = {
 /** What stands where a record has no picture. */
 const appIcon = `${box(48, 8, 144, 144, "#5660ed", 34)}<g transform="translate(-180 -140) scale(2.5)">${marigold(120, 88)}</g>`;
 
+const small = (x: number, drawing: string) => `<g transform="translate(${x} 80) scale(.45)">${drawing}</g>`;
+
+/** Waits for customers on the self-order stand. */
+const kioskBanner = [
+  box(0, 0, 240, 160, "#fff4df", 0),
+  path("M0 132 Q60 122 120 132 T240 132 V160 H0Z", "#f9d9a0"),
+  marigold(120, 33),
+  `<text x="120" y="72" fill="#5b3a29" font-family="sans-serif" font-size="18" font-weight="700" text-anchor="middle">${exampleLocation.NAME}</text>`,
+  small(-4, pictures.lemonade),
+  small(66, pictures.latte),
+  small(138, pictures.croissant),
+].join("");
+
 async function draw() {
   const browser = await chromium.launch({ executablePath: findBrowser(), args: ["--disable-gpu", "--no-sandbox"] });
-  const page = await browser.newPage({ viewport: { width: 240, height: 160 }, deviceScaleFactor: 2 });
+  const viewport = { width: 240, height: 160 };
+  const page = await browser.newPage({ viewport, deviceScaleFactor: 2 });
+  const large = await browser.newPage({ viewport, deviceScaleFactor: 5 });
   const products = Object.entries(exampleProducts).map(([name, { LOGO }]) => [
     LOGO,
     pictures[name as keyof typeof pictures],
   ]);
   const tags = exampleMenu.discounts.flatMap(({ ID, LOGO }) => (LOGO ? [[LOGO, discounts[ID]]] : []));
-  for (const [name, drawing] of [["appicon.png", appIcon], ...products, ...tags]) {
-    await page.setContent(
+  const files = [["appicon.png", appIcon], ["kiosk.png", kioskBanner], ...products, ...tags];
+  for (const [name, drawing] of files) {
+    const canvas = name === "kiosk.png" ? large : page;
+    await canvas.setContent(
       `<body style="margin:0"><svg viewBox="0 0 240 160" xmlns="http://www.w3.org/2000/svg">${drawing}</svg>`,
     );
     const file = join(__dirname, name!);
-    writeFileSync(file, await page.screenshot({ omitBackground: true }));
+    writeFileSync(file, await canvas.screenshot({ omitBackground: true }));
     // A quarter of the size, and nobody sees the difference.
     execFileSync("pngquant", ["--force", "--ext", ".png", "--speed", "1", "32", file]);
   }

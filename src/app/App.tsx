@@ -2,10 +2,13 @@ import { useEffect, useState } from "react";
 import { StatusBar } from "react-native";
 import { Provider } from "react-redux";
 import { TouchArea } from "@/access/touches";
-import { getMode, VERSION } from "@/backoffice/config";
+import { getConfig, getMode, VERSION } from "@/backoffice/config";
+import { request } from "@/backoffice/request";
+import { CardProcessor } from "@/platform/CardProcessor";
 import { device } from "@/platform/device";
 import { errorReports } from "@/platform/errorReports";
 import { appWindow } from "@/platform/window";
+import { PeerSocketContainer } from "@/realtime/PeerSocketContainer";
 import { setupPersistStore } from "@/store/savedState";
 import type { Store } from "@/store/setupStore";
 import { loadFonts } from "@/ui/fonts";
@@ -26,14 +29,19 @@ errorReports.start({
 export const App = () => (
   <ErrorBoundary>
     <StatusBar barStyle="dark-content" />
-    <RestoredApp />
+    <CardProcessor publishableKey={getConfig().STRIPE_KEY} fetchToken={fetchTokenProvider}>
+      <RestoredApp />
+    </CardProcessor>
   </ErrorBoundary>
 );
+
+const fetchTokenProvider = async () => (await request<{ secret: string }>("terminal/token", "POST", {})).secret;
 
 async function restore(): Promise<Store> {
   const fonts = loadFonts().catch(() => {}); // the system's own serve, too
   const store = await setupPersistStore();
-  if (store.getState().auth.device) await loadRegister().catch(() => {}); // it is what shows next
+  const { device, kiosk, display } = store.getState().auth;
+  if (device && !kiosk && !display) await loadRegister().catch(() => {}); // it is what shows next
   await fonts;
   return store;
 }
@@ -51,7 +59,9 @@ function RestoredApp() {
       <Provider store={store}>
         <TouchArea>
           <SheetLayer>
-            <AppLayout />
+            <PeerSocketContainer>
+              <AppLayout />
+            </PeerSocketContainer>
           </SheetLayer>
         </TouchArea>
       </Provider>

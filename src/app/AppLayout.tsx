@@ -3,6 +3,8 @@ import { createStackNavigator } from "@react-navigation/stack";
 import { Component } from "react";
 import { EntryLayout } from "@/access/EntryLayout";
 import SetupScreen from "@/access/SetupScreen";
+import DisplayLayout from "@/display/DisplayLayout";
+import KioskLayout from "@/kiosk/KioskLayout";
 import { appWindow } from "@/platform/window";
 import { getStore, setRunning } from "@/running";
 import { updateLayout, updateLayoutDarkMode } from "@/store/slices/layout";
@@ -45,6 +47,8 @@ export class AppLayout extends Component {
           <Stack.Screen name="Entry" component={EntryLayout} />
           <Stack.Screen name="Setup" component={SetupScreen} />
           <Stack.Screen name="Main" component={AppDrawer} />
+          <Stack.Screen name="Kiosk" component={KioskLayout} />
+          <Stack.Screen name="Display" component={DisplayLayout} />
         </Stack.Navigator>
       </NavigationContainer>
     );

@@ -1,7 +1,6 @@
-import type { DrawerContentComponentProps } from "@react-navigation/drawer";
+import { type DrawerContentComponentProps, getDrawerStatusFromState } from "@react-navigation/drawer";
 import { Component, createRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
-import { SafeAreaView } from "react-native-safe-area-context";
 import { Logo } from "@/access/Logo";
 import { UserPinModal } from "@/access/UserPinModal";
 import { getMode, VERSION } from "@/backoffice/config";
@@ -40,8 +39,9 @@ class SideScreen extends Component<Props> {
   override render() {
     const { location, device } = this.props.shop;
     if (!location || !device) return null;
+    const isOpen = getDrawerStatusFromState(this.props.state) === "open";
     return (
-      <SafeAreaView style={styles.page}>
+      <View style={styles.page} {...(!isOpen && unreachable)}>
         <View style={styles.header}>
           <Logo />
           <View style={styles.versions}>
@@ -68,7 +68,7 @@ class SideScreen extends Component<Props> {
           />
         </View>
         <UserPinModal ref={this.pin} onPinValidated={() => {}} />
-      </SafeAreaView>
+      </View>
     );
   }
 
@@ -164,6 +164,9 @@ const menu: [string, Entry[]][] = [
     ],
   ],
 ];
+
+/** Closed, it waits beside the screen, where neither the keyboard nor a screen reader may find it. */
+const unreachable = { "aria-hidden": true, inert: true };
 
 const modes: Record<string, string> = { LOCAL: "Local", STAGING: "Staging" };
 

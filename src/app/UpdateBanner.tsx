@@ -3,6 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { LOG_SEVERITY, logException } from "@/backoffice/log";
 import { getContentContainer } from "@/running";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
+import { COLORS } from "@/ui/colors";
 import { SquareButton } from "@/ui/SquareButton";
 import { TaveButton } from "@/ui/TaveButton";
 import { installUpdate } from "./updates";
@@ -77,8 +78,10 @@ class UpdateBanner extends Component<Connected<"entry">, State> {
             icon="times"
             white
             label="Dismiss update"
-            buttonSize={30}
+            buttonSize={32}
             iconSize={14}
+            iconColor={COLORS.ACCENT}
+            style={styles.framed}
             containerStyle={styles.close}
             onPress={this.dismissCodepushUpdate}
           />
@@ -107,9 +110,10 @@ const styles = StyleSheet.create({
     justifyContent: "center",
     borderRadius: 12,
   },
-  button: { paddingVertical: 6, paddingHorizontal: 24 },
+  button: { flexDirection: "row-reverse", paddingVertical: 6, paddingHorizontal: 24 },
   label: { fontSize: 16 },
   close: { position: "absolute", right: 10 },
+  framed: { borderWidth: 2, borderColor: COLORS.ACCENT },
 });
 
 export default setupReduxConnection(["entry"])(UpdateBanner);

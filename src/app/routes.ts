@@ -6,6 +6,8 @@ export type Routes = {
   Entry: NavigatorScreenParams<EntryRoutes> | undefined;
   Setup: undefined;
   Main: NavigatorScreenParams<DrawerRoutes> | undefined;
+  Kiosk: undefined;
+  Display: undefined;
 };
 
 /** The way to sign in. */

@@ -1,9 +1,11 @@
+import { setupFFDListeners } from "@/realtime/setupFFDListeners";
 import { setupListeners } from "@/realtime/setupListeners";
 import { setRunning } from "@/running";
 import { setupStore } from "@/store/setupStore";
 import { startUp } from "./startUp";
 
 jest.mock("@/realtime/setupListeners", () => ({ setupListeners: jest.fn(async () => {}), closeListeners: () => {} }));
+jest.mock("@/realtime/setupFFDListeners", () => ({ setupFFDListeners: jest.fn(async () => {}) }));
 
 const registered = { token: "user", device: "tablet", location: 1 };
 const silence = new Promise<never>(() => {});
@@ -130,10 +132,28 @@ test("the location is loaded again until that succeeds: its printers are among i
   expect(asked.filter((path) => path === cache)).toHaveLength(3);
 });
 
-test("a customer display that was switched off starts as a signed-out tablet", async () => {
+test("a self-order stand never becomes a register, whatever the back office says of it", async () => {
+  answers["partner/valid/v2"] = "SESSION_EXPIRED";
+  start({ ...registered, kiosk: true });
+  await wait(60_000);
+  expect(shown).toEqual(["Kiosk"]);
+});
+
+test("a customer display follows its register, and is a register itself only where nobody confirms the pairing", async () => {
+  const paired = { ...registered, secret: "secret", display: "display" };
+  start(paired);
+  await wait(1000);
+  expect(setupFFDListeners).toHaveBeenCalledTimes(1);
+  expect([shown, checks()]).toEqual([["Display"], 0]);
+
+  answers["displays/validate"] = silence;
+  start(paired);
+  await wait(11_000);
+  expect(shown).toEqual(["Display", "Main"]);
+
   answers["displays/validate"] = "DISPLAY_DISABLED";
   answers["partner/valid/v2"] = "DEVICE_INVALID";
-  start({ ...registered, secret: "secret", display: "display" });
+  start(paired);
   await wait(1000);
-  expect(shown).toEqual(["Landing"]);
+  expect(shown.at(-1)).toBe("Landing");
 });

@@ -5,6 +5,7 @@ import { request } from "@/backoffice/request";
 import { isSignedOut } from "@/backoffice/transport";
 import { appState } from "@/platform/appState";
 import { launchScreen } from "@/platform/launchScreen";
+import { setupFFDListeners } from "@/realtime/setupFFDListeners";
 import { setupListeners } from "@/realtime/setupListeners";
 import { getContentContainer, getStore } from "@/running";
 import { loadLegacyData } from "@/store/actions/loadLocation";
@@ -12,17 +13,20 @@ import { loadOfflineCrypt } from "@/store/actions/offline";
 import { loadTicketData } from "@/store/actions/openTickets";
 import { setupCardReaders } from "@/store/actions/readers";
 import { resetDisplay } from "@/store/actions/session";
+import { type DisplayState, updateDisplay } from "@/store/slices/display";
 import { asyncTimeout } from "@/values/wait";
+import { handleCheckForCodepushUpdate } from "./updates";
 
 /**
- * Brings the tablet up from what it has stored: a registered one shows its register at once, whatever the network
- * does, and a signed-out one the landing page.
+ * Brings the tablet up from what it has stored, as a customer display, a self-order stand or a register. A registered
+ * one shows its register at once, whatever the network does, and a signed-out one the landing page.
  */
 export async function startUp(askToLogOut: () => void): Promise<void> {
-  await validateDisplay();
-  const { device } = state().auth; // read only now: a disabled display has just lost its credentials
+  if (await startDisplay()) return void setTimeout(show, 100, "Display");
+  const { device, kiosk } = state().auth; // read only now: a disabled display has just lost its credentials
   setupTicketsClient();
-  const opening = device ? setTimeout(showRegister, 100) : undefined;
+  if (kiosk) return void setTimeout(show, 100, "Kiosk");
+  const opening = device ? setTimeout(show, 100, "Main") : undefined;
   launchScreen.hide();
 
   if (!device) {
@@ -36,7 +40,7 @@ export async function startUp(askToLogOut: () => void): Promise<void> {
   if (isSelling()) return outcome === "ended" ? askToLogOut() : undefined;
   clearTimeout(opening);
   if (outcome === "ended") leaveRegister();
-  else showRegister();
+  else show("Main");
 }
 
 /** How long a tablet that has nothing to show waits for an answer. */
@@ -44,7 +48,7 @@ const PATIENCE = 10_000;
 
 const state = () => getStore()!.getState();
 
-const showRegister = () => getContentContainer()?.reset({ index: 0, routes: [{ name: "Main" }] });
+const show = (name: "Main" | "Kiosk" | "Display") => getContentContainer()?.reset({ index: 0, routes: [{ name }] });
 
 const checkSignIn = () => request("partner/valid/v2", "GET");
 
@@ -99,18 +103,27 @@ function keepTrying(askToLogOut: () => void) {
   const stopListening = appState.onChange((now) => now === "active" && attempt());
 }
 
-/** A customer display that the back office has switched off loses everything and starts as a signed-out device. */
-async function validateDisplay() {
+/**
+ * Resolves with whether this is a customer display whose register the back office knows. One that it has switched off
+ * loses everything and starts as a signed-out device.
+ */
+async function startDisplay(): Promise<boolean> {
   const { secret, display, location } = state().auth;
-  if (secret === null || !display) return;
+  if (secret === null || !display) return false;
+  const { dispatch } = getStore()!;
   try {
-    await Promise.race([
-      request("displays/validate", "POST", { UNIQUE_ID: display, SECRET_ID: secret }),
-      asyncTimeout(PATIENCE),
+    const initial = await Promise.race([
+      request<DisplayState["initial"]>("displays/validate", "POST", { UNIQUE_ID: display, SECRET_ID: secret }),
+      asyncTimeout(PATIENCE).then(() => Promise.reject(new Error("No answer"))),
     ]);
+    dispatch(updateDisplay({ initial }));
+    await setupFFDListeners();
+    handleCheckForCodepushUpdate().catch(() => {}); // a display installs at once what it finds
+    return true;
   } catch (failure) {
-    if ((failure as { error?: string }).error === "DISPLAY_DISABLED") getStore()!.dispatch(resetDisplay());
+    if ((failure as { error?: string }).error === "DISPLAY_DISABLED") dispatch(resetDisplay());
     const where = { DISPLAY: display, LOCATION: location };
     logException("POS_ENTER_FFD_FAILURE", failure, LOG_SEVERITY.fatal, where);
+    return false;
   }
 }

@@ -21,7 +21,8 @@ export async function handleCheckForCodepushUpdate(): Promise<void> {
   const update = await updates.check(getCodePushToken());
   if (!update) return;
   const { dispatch, getState } = getStore()!;
-  if (!getState().auth.device) return installAtOnce();
+  const { auth, display } = getState();
+  if (!auth.device || display.initial) return installAtOnce();
   if (update.isMandatory) download().catch(() => {});
   dispatch(updateHasCodepushUpdate(true, update.isMandatory));
 }
@@ -59,7 +60,7 @@ function download(): Promise<void> {
 
 let isAsking = false;
 
-/** Nobody sells on a device that isn't set up, but somebody may be typing a phone number. */
+/** Nobody sells on a customer display or a device that isn't set up, but somebody may be typing a phone number. */
 async function installAtOnce() {
   if (isAsking) return;
   isAsking = true;

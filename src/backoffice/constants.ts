@@ -14,6 +14,13 @@ export const BACKDOOR_TOKEN = process.env.EXPO_PUBLIC_REVIEW_CODE || null;
 /** The user token that the reviewer is signed in with. */
 export const BACKDOOR_AUTH = process.env.EXPO_PUBLIC_REVIEW_TOKEN || null;
 
+// The service's codes to leave the modes that customers use.
+
+/** The self-order mode, also on a device without a `KIOSK_PIN`. */
+export const KIOSK_EXIT_CODE = process.env.EXPO_PUBLIC_KIOSK_EXIT_CODE ?? "647315";
+/** The customer display, once it follows a register. */
+export const DISPLAY_UNPAIR_CODE = process.env.EXPO_PUBLIC_DISPLAY_UNPAIR_CODE ?? "647315";
+
 /** Where customers and staff text START to, to receive text messages again. */
 export const SUPPORT_TEXT_NUMBER = process.env.EXPO_PUBLIC_SUPPORT_TEXT_NUMBER ?? "(555) 010-0199";
 

@@ -620,6 +620,7 @@ export const exampleSettings: Record<string, string> = {
   LOYALTY_POINTS_VERBIAGE: "points",
   TEXT_MARKETING_OPT_IN: "1",
   PASS_PROCESSING_FEES_POS: "0",
+  KIOSK_BANNER: "kiosk.png",
   GIFT_CARD_DISCOUNTS: "0",
   ORDER_ESTIMATE: "10",
   DELIVERY_ESTIMATE: "40",

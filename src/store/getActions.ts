@@ -14,6 +14,7 @@ import * as finishSale from "./actions/finishSale";
 import { fireTicket } from "./actions/fireTicket";
 import * as kioskActions from "./actions/kiosk";
 import * as leaveCheckout from "./actions/leaveCheckout";
+import * as leaveMode from "./actions/leaveMode";
 import * as lists from "./actions/lists";
 import * as loadLocation from "./actions/loadLocation";
 import * as offlineActions from "./actions/offline";
@@ -121,6 +122,7 @@ const { default: _reducer, ...actions } = {
   fireTicket,
   ...kioskActions,
   ...leaveCheckout,
+  ...leaveMode,
   ...lists,
   ...loadLocation,
   ...offlineActions,
