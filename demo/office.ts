@@ -137,7 +137,10 @@ export function openOffice(db: Database) {
     billings: db.table<BillingAccount>("billings", exampleBillingAccounts),
     /** Cards whose sales earn points for an account by themselves. */
     linkedCards: db.table<{ ID: string; ACCOUNT_ID: number }>("linkedCards", []),
-    supportTexts: db.table<SupportText & { ID: number }>("supportTexts", [{ ...exampleSupportText(now), ID: 1 }]),
+    // Read already: on the register an unread one is a dot that nothing on it would take away.
+    supportTexts: db.table<SupportText & { ID: number }>("supportTexts", [
+      { ...exampleSupportText(now), ID: 1, DATE_CLOSED: now },
+    ]),
     fundraisers: [exampleFundraiser(now)],
     drawers: db.table<CashDrawer>("drawers", [drawer]),
 
@@ -155,6 +158,20 @@ export function openOffice(db: Database) {
     cardReaders: db.table<CardReader>("cardReaders", [
       exampleReader,
       { ...exampleReader, ID: 2, NAME: "Bar Reader", SERIAL_NUMBER: "EX-0002", TARGET_DEVICE_ID: bar.ID },
+      {
+        ...exampleReader,
+        ID: 3,
+        NAME: "Bar Handheld",
+        TYPE: "BLUETOOTH",
+        MODE: "CHIPPER",
+        SERIAL_NUMBER: "EX-0003",
+        TARGET_DEVICE_ID: bar.ID,
+        DEVICE_TYPE: "Handheld reader",
+      },
+    ]),
+    /** The Bluetooth readers on the counter, by serial number. */
+    handhelds: db.table<{ ID: string; ON: boolean; BATTERY: number }>("handhelds", [
+      { ID: "EX-0003", ON: true, BATTERY: 0.85 },
     ]),
     readers: db.table<Reader>("readers", []),
     intents: db.table<Intent>("intents", []),

@@ -59,7 +59,8 @@ test("what leaves the device holds no credentials and no card data", () => {
   const checkout = {
     card,
     EMPLOYEE: { PIN: "4821", FULL_NAME: "Ada" },
-    intent: { id: "pi_1", client_secret: "s3cret" },
+    intent: { id: "pi_1", client_secret: "s3cret", clientSecret: "s3cret", employeePin: "4821" },
+    giftcard: { PAN_ID: "4242000011112222" },
   };
   logBreadcrumb("PROCESS_SOURCE", checkout);
   logBreadcrumb("NOTE", "asked employeeroles/employee/pin/4821 as device-token-1234");

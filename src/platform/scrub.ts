@@ -2,7 +2,7 @@ const REMOVED = "[removed]";
 
 // Tokens, PINs, card numbers, security codes and keys, by the names that replies, slices and forms give them.
 const SECRET_NAME =
-  /^(.*token|authorization|authentication|(.*_)?pin|(card_?)?number|card|pan|cvc|cvv|security_?code|(.*_)?secret(_id)?|.*_key)$/i;
+  /^(.*token|authorization|authentication|.*pin|(card_?)?number|card|pan(_id)?|cvc|cvv|security_?code|.*secret(_id)?|.*_key)$/i;
 // A PIN as part of an address.
 const PIN_IN_ADDRESS = /(\/pin\/)[^/?#\s"]+/gi;
 

@@ -411,6 +411,41 @@ describe("other records", () => {
       { tickets: { orders: [{ DATE_DELIVERY_STARTED: NOW }], data: [delivery(1)] } },
     ],
     [
+      "checkout",
+      { ID: 1, NAME: "Ada" },
+      { tickets: { orders: [{ ID: 1, TYPE: 2 }, { ID: 2 }] } },
+      { tickets: { orders: [{ NAME: "Ada", TYPE: 2 }, { ID: 2 }] } },
+    ],
+    [
+      "DAILY_TAB_UPDATE", // line 2 came after the tab was sent, line 3 comes now
+      { ID: 1, DATE_SENT: 5, ITEMS: [1, 2, 3].map((DAILY_ITEM_ID) => ({ DAILY_ITEM_ID, DATE_STARTED: null })) },
+      {
+        tickets: {
+          dailyTabs: [
+            {
+              ID: 1,
+              NAME: "Ada",
+              ITEMS: [{ DAILY_ITEM_ID: 1 }, { DAILY_ITEM_ID: 2, NEW_ITEM: true, DATE_STARTED: 7 }],
+            },
+          ],
+        },
+      },
+      {
+        tickets: {
+          dailyTabs: [
+            {
+              NAME: "Ada",
+              ITEMS: [
+                { DAILY_ITEM_ID: 1, DATE_STARTED: null },
+                { NEW_ITEM: true, DATE_STARTED: 7 },
+                { NEW_ITEM: true, DATE_STARTED: null },
+              ],
+            },
+          ],
+        },
+      },
+    ],
+    [
       "DELIVERY_CLAIM",
       { ORDER: { ID: 101 }, EMPLOYEE: null },
       { tickets: { data: [delivery(1, { EMPLOYEE_ID: 3 })] } },

@@ -1,11 +1,21 @@
 import type { UnknownAction } from "@reduxjs/toolkit";
 import type { ProcessorPaymentIntent } from "@/records/checkout";
 import type { DeliveryGroup } from "@/records/delivery";
+import type { LegacyOrder } from "@/records/legacyOrders";
 import type { Product } from "@/records/menu";
 import type { Employee } from "@/records/shop";
 import type { Delivery, TicketRecord } from "@/records/tickets";
 import { loadChecklist } from "@/store/actions/checklists";
 import { markDelivery, startDeliveryRun } from "@/store/actions/deliveries";
+import {
+  addDailyTab,
+  changeDailyTab,
+  changeOrder,
+  completeOrders,
+  dropOrder,
+  putOrder,
+  removeDailyTab,
+} from "@/store/actions/legacyOrders";
 import { flushTicket } from "@/store/actions/openTickets";
 import { takePong } from "@/store/actions/readers";
 import { addActiveDriver } from "@/store/actions/staff";
@@ -48,6 +58,7 @@ import {
 import { putSupply } from "@/store/slices/supply";
 import { archiveTable, putCheck, putTable } from "@/store/slices/table";
 import {
+  addOrder,
   assignDeliveryGroup,
   assignDeliveryOrder,
   completeTicket,
@@ -185,6 +196,21 @@ export const events = {
     updateTicketTaxStatus(TICKET, TAX_STATUS),
   CLAIMED_ITEMS: ({ TICKET_ID, ITEMS, DEVICE_ID }: { TICKET_ID: string; ITEMS: number[]; DEVICE_ID: number }) =>
     updateTicketLineItems(TICKET_ID, ITEMS, { PREP_DEVICE_ID: DEVICE_ID }),
+
+  // Orders and daily tabs of the older model
+  checkout: putOrder,
+  TICKET_CREATED: addOrder,
+  TICKET_REMOVED: dropOrder,
+  ORDER_UPDATE: ({ ID, DATA }: { ID: Id; DATA: Partial<LegacyOrder> }) => changeOrder(ID, DATA),
+  ORDER_PREPARED: (id: Id) => changeOrder(id, { DATE_STARTED: Date.now() }),
+  ORDER_DEPREPARED: (id: Id) => changeOrder(id, { DATE_STARTED: null }),
+  ORDER_FULFILLED: (id: Id) => changeOrder(id, { DATE_COMPLETED: Date.now() }),
+  ORDER_ALL_FULFILLED: completeOrders,
+  ORDER_PICKUP: (id: Id) => changeOrder(id, { DATE_PICKUP_ARRIVED: Date.now() }),
+  ORDER_VOIDED: (id: Id) => changeOrder(id, { VOIDED: 1 }),
+  DAILY_TAB_INSERT: addDailyTab,
+  DAILY_TAB_UPDATE: changeDailyTab,
+  DAILY_TAB_REMOVE: removeDailyTab,
 
   // Tables and their checks
   CHECK_INSERT: putCheck,

@@ -42,17 +42,15 @@ afterEach(() => jest.useRealTimers());
 test("a restart brings back the saved slices, and neither PINs nor credentials lie in the files", async () => {
   let app = await restart();
   app.dispatch("UPDATE_AUTH", { token: "user-token", device: "device-token", location: 5 });
-  app.dispatch("UPDATE_SHOP", {
-    employee: exampleEmployees.manager,
-    settings: { A: "1" },
-  });
+  const device = { ID: 3, NAME: "Front", UNIQUE_ID: "device-token" }; // its unique id is its token
+  app.dispatch("UPDATE_SHOP", { employee: exampleEmployees.manager, settings: { A: "1" }, device, devices: [device] });
   app.dispatch("UPDATE_CART", [{ ID: 1 }]);
   await jest.advanceTimersByTimeAsync(1100);
   expect(JSON.stringify(mockDevice.files)).not.toMatch(/user-token|device-token|"PIN"/);
 
   app = await restart();
   expect(app.state().auth).toMatchObject({ token: "user-token", device: "device-token", location: 5, kiosk: false });
-  expect(app.state().shop).toMatchObject({ employee: null, settings: { A: "1" } });
+  expect(app.state().shop).toMatchObject({ employee: null, settings: { A: "1" }, device: { ID: 3 } });
   expect(app.state().cart.items).toEqual([]);
 
   delete mockDevice.files.auth; // the app was removed and installed again; the system kept its secrets

@@ -4,6 +4,7 @@ import { appState } from "@/platform/appState";
 import { fileStorage } from "@/platform/fileStorage";
 import { secureStorage } from "@/platform/secureStorage";
 import type { OfflineTicket } from "@/records/checkout";
+import type { Device } from "@/records/shop";
 import { getStore } from "@/running";
 import { type SavedState, type Store, setupStore } from "./setupStore";
 import type { OfflineState } from "./slices/offline";
@@ -108,10 +109,13 @@ async function write(slice: SavedSlice): Promise<void> {
 
 const CREDENTIALS = "credentials";
 
-/** The cashier's PIN is never written; the credentials go into the device's secure storage. */
+/** The cashier's PIN and other devices' tokens are never written; the credentials go into the device's secure storage. */
 async function withoutSecrets(slice: SavedSlice): Promise<object> {
   const state = getStore()!.getState();
-  if (slice === "shop") return { ...state.shop, employee: undefined };
+  if (slice === "shop") {
+    const { employee: _, device, devices, ...rest } = state.shop;
+    return { ...rest, device: device && withoutToken(device), devices: devices.map(withoutToken) };
+  }
   if (slice === "offline") return { ...state.offline, tickets: state.offline.tickets.map(withoutProducts) };
   if (slice !== "auth") return state[slice];
   const { token, device, secret, ...rest } = state.auth;
@@ -119,6 +123,9 @@ async function withoutSecrets(slice: SavedSlice): Promise<object> {
   else await secureStorage.remove(CREDENTIALS);
   return rest;
 }
+
+/** A device's unique id is its token. Only the back office needs it, and sends it with the location's records. */
+const withoutToken = ({ UNIQUE_ID: _, ...device }: Device) => device;
 
 /** The lines of a sale hold their products, many times larger than themselves. A queued sale needs them no more. */
 const withoutProducts = (sale: OfflineTicket): OfflineTicket => ({

@@ -3,7 +3,8 @@ import type { Delivery, TicketRecord } from "@/records/tickets";
 import { change, hasId, wholeNumber } from "../changeList";
 import type { Thunk } from "../reducer";
 import { addDeliveryRun, updateDeliveryRuns } from "../slices/delivery";
-import { changeTicketData, updateOrder } from "../slices/tickets";
+import { changeTicketData } from "../slices/tickets";
+import { changeOrder } from "./legacyOrders";
 
 /** A driver leaves, and the tickets of the run learn it. */
 export const startDeliveryRun =
@@ -22,7 +23,7 @@ export const markDelivery =
     const now = Date.now();
     if (shop.settings.TICKET_SYSTEM_BETA !== "1") {
       const date = field === "DATE_STARTED" ? "DATE_DELIVERY_STARTED" : field;
-      dispatch(updateOrder(ticketId, { [date]: now })).catch(() => {}); // not held here
+      dispatch(changeOrder(ticketId, { [date]: now }));
       return;
     }
     const isIt = hasId(wholeNumber(ticketId));

@@ -128,8 +128,8 @@ const fetchHome = ({ auth, shop }: RootState) => auth.location ?? shop.location?
 export const describeUnsentSales = (): Thunk<string> => (_, getState) => {
   const count = getState().offline.tickets.length;
   if (count === 0) return "";
-  const sales = count === 1 ? "1 sale has" : `${count} sales have`;
-  return `\n\n${sales} not been sent yet. They stay on this device until it is set up for this location again.`;
+  const [sales, stay] = count === 1 ? ["1 sale has", "It stays"] : [`${count} sales have`, "They stay"];
+  return `\n\n${sales} not been sent yet. ${stay} on this device until it is set up for this location again.`;
 };
 
 /** Whether this device is paired as a customer display. */

@@ -1,3 +1,4 @@
+import { logConsole } from "@/backoffice/log";
 import type { Check, DiningTable } from "@/records/tables";
 import type { TicketRecord } from "@/records/tickets";
 import { hasId } from "../changeList";
@@ -12,11 +13,12 @@ export interface CheckWithTickets extends Omit<Check, "TICKETS"> {
 export const fetchChecks = (): Thunk<CheckWithTickets[]> => (_, getState) => {
   const { table, tickets } = getState();
   const findTicket = (id: number) => tickets.data.find(hasId(id));
-  return table.checks.map((check) => ({
-    ...check,
-    TICKET: findTicket(check.TICKET_ID),
-    TICKETS: (check.TICKETS ?? []).map((ticket) => findTicket(ticket.ID) ?? ticket),
-  }));
+  return table.checks.map((check) => {
+    const TICKET = findTicket(check.TICKET_ID);
+    if (!TICKET) logConsole(`The ticket of check ${check.ID} is not open`);
+    const TICKETS = (check.TICKETS ?? []).map((ticket) => findTicket(ticket.ID) ?? ticket);
+    return { ...check, ...(TICKET && { TICKET }), TICKETS };
+  });
 };
 
 export const fetchCheck =
