@@ -46,6 +46,51 @@ test("whoever can't sign in is told why, and can try again", async () => {
   await close();
 });
 
+test("an answer that comes after the user has gone back changes nothing", async () => {
+  const { page, demo, errors, close } = await openApp({ signedIn: false });
+  const { tap, see, sendCodeTo } = actions(page);
+  const phone = demo.phone.slice(1);
+  const hold = (path: string) => {
+    const release = demo.faults.add({ kind: "hold", path, count: 1 });
+    return async () => {
+      const answer = page.waitForResponse(`**/api/${path}`);
+      release();
+      await (await answer).finished();
+    };
+  };
+  await tap("Login");
+  let answer = hold("login/initiate");
+  await sendCodeTo(phone);
+  await tap("Back");
+  await answer();
+
+  await tap("Login");
+  await sendCodeTo(phone);
+  answer = hold("login/complete");
+  await typeInto(page, "Code", () => "000000");
+  await tap("Back");
+  await answer();
+
+  await sendCodeTo(phone);
+  await typeInto(page, "Code", () => demo.lastCode()!);
+  await tap("Continue");
+  await tap("New Device");
+  await page.getByLabel("Device Name").fill("Terrace");
+  answer = hold("partner/cache*");
+  const isAsked = page.waitForRequest("**/api/partner/cache*");
+  await tap("Continue");
+  await isAsked;
+  await tap("Back");
+  await answer();
+  await tap("New Device");
+  await page.getByLabel("Device Name").fill("Window");
+  await tap("Continue");
+  await typePin(page);
+  await see("Window");
+  expect(errors).toEqual([]);
+  await close();
+});
+
 test("a set-up that fails half way goes on where it stopped", async () => {
   const { page, demo, errors, close } = await openApp({ signedIn: false });
   const { tap, see, sendCodeTo } = actions(page);

@@ -26,9 +26,12 @@ test("a restart without a connection brings up the register, which connects by i
   await close();
 });
 
-test("an ended sign-in leads to the landing page at the next start", async () => {
+test("an ended sign-in locks nobody out, and leads to the landing page at the next start", async () => {
   const { page, demo, close } = await openApp();
   demo.expireSessions();
+  await page.getByText("Cashier:").click();
+  await page.getByRole("button", { name: "Lock Device" }).click();
+  await typePin(page);
   await page.reload();
   await page.getByRole("button", { name: "Login" }).waitFor();
   await close();

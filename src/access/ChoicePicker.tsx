@@ -22,6 +22,8 @@ export function ChoicePicker<Value extends string | number>(props: Props<Value>)
   const { label, choices, value, onChange, searchable = false } = props;
   const [isOpen, setOpen] = useState(false);
   const [search, setSearch] = useState("");
+  const isEmpty = choices.length === 0;
+  const listed = search ? searchItems(choices, search) : choices;
   const choose = (chosen: Value) => {
     onChange(chosen);
     setOpen(false);
@@ -29,9 +31,15 @@ export function ChoicePicker<Value extends string | number>(props: Props<Value>)
   };
   return (
     <View style={styles.box}>
-      <Touchable style={styles.row} aria-label={label} aria-expanded={isOpen} onPress={() => setOpen(!isOpen)}>
-        <TaveText style={[styles.text, choices.length === 0 && styles.none]}>
-          {choices.length > 0 ? choices.find((choice) => choice.value === value)?.label : "Nothing to choose from"}
+      <Touchable
+        style={styles.row}
+        aria-label={label}
+        aria-expanded={isOpen}
+        disabled={isEmpty}
+        onPress={() => setOpen(!isOpen)}
+      >
+        <TaveText style={[styles.text, isEmpty && styles.none]}>
+          {isEmpty ? "Nothing to choose from" : choices.find((choice) => choice.value === value)?.label}
         </TaveText>
         <Icon name={isOpen ? "chevron-up" : "chevron-down"} size={16} color={COLORS.TEXT_LIGHT_BLACK} />
       </Touchable>
@@ -41,7 +49,7 @@ export function ChoicePicker<Value extends string | number>(props: Props<Value>)
             <SearchBox m={12} py={12} placeholder="Search" value={search} onChange={setSearch} />
           )}
           <ScrollView style={styles.choices} nestedScrollEnabled keyboardShouldPersistTaps="handled">
-            {(search ? searchItems(choices, search) : choices).map((choice) => (
+            {listed.map((choice) => (
               <Touchable
                 key={choice.value}
                 role="option"
@@ -54,6 +62,7 @@ export function ChoicePicker<Value extends string | number>(props: Props<Value>)
               </Touchable>
             ))}
           </ScrollView>
+          {listed.length === 0 && <TaveText style={styles.noResults}>No Results</TaveText>}
         </View>
       )}
     </View>
@@ -67,5 +76,6 @@ const styles = StyleSheet.create({
   choices: { maxHeight: 5 * ROW },
   text: { flex: 1, fontSize: 18, fontWeight: "500" },
   chosen: { color: COLORS.ACCENT },
+  noResults: { padding: 20, paddingTop: 8, fontSize: 18, fontWeight: "500", color: COLORS.TEXT_DARK_GRAY },
   none: { color: COLORS.TEXT_DARK_GRAY },
 });

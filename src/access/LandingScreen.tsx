@@ -83,7 +83,8 @@ export class LandingScreen extends Component<StackScreenProps<EntryRoutes, "Land
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, alignItems: "center", paddingTop: 32, paddingBottom: 24, backgroundColor: WHITE },
+  // The logo stands where it does on the pages that follow.
+  page: { flex: 1, alignItems: "center", paddingTop: 17, paddingBottom: 24, backgroundColor: WHITE },
   carousel: { flex: 1, alignSelf: "stretch", marginTop: 16 },
   slide: { alignItems: "center", paddingHorizontal: 24 },
   picture: { flex: 1, width: "100%", maxWidth: 760 },

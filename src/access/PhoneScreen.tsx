@@ -29,9 +29,15 @@ type Props = StackScreenProps<EntryRoutes, "Phone"> & Connected;
 class PhoneScreen extends Component<Props, State> {
   override state: State = { text: "", error: "", isChanged: false, isLoading: false };
   private readonly field = createRef<ModalTextInput>();
+  private stopListening?: () => void;
 
   override componentDidMount() {
-    this.field.current?.focus();
+    // Also on the way back from the code page.
+    this.stopListening = this.props.navigation.addListener("focus", () => this.field.current?.focus());
+  }
+
+  override componentWillUnmount() {
+    this.stopListening?.();
   }
 
   private readonly sendPhone = async () => {
@@ -41,9 +47,12 @@ class PhoneScreen extends Component<Props, State> {
     if (BACKDOOR_PHONE_NUMBER && phone === BACKDOOR_PHONE_NUMBER) return this.askForCode(phone, null);
     if (this.state.isLoading) return;
     this.setState({ isLoading: true, error: "" });
+    const { navigation } = this.props;
     try {
-      this.askForCode(phone, await request<string>("login/initiate", "POST", { PHONE: phone, OS: device.os }));
+      const unique = await request<string>("login/initiate", "POST", { PHONE: phone, OS: device.os });
+      if (navigation.isFocused()) this.askForCode(phone, unique);
     } catch (failure) {
+      if (!navigation.isFocused()) return; // the user has gone back
       if ((failure as { error?: string }).error === "PHONE_UNSUBSCRIBED") {
         const message = `Phone number unsubscribed from text messages. Please text START to ${SUPPORT_TEXT_NUMBER} to continue with login.`;
         systemAlert("Login Error", message);

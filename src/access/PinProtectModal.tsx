@@ -2,6 +2,7 @@ import { Component, type ComponentRef, createRef } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
+import { isSignedOut } from "@/backoffice/transport";
 import type { Employee } from "@/records/shop";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { COLORS } from "@/ui/colors";
@@ -9,6 +10,7 @@ import { MarlText } from "@/ui/MarlText";
 import { Sheet } from "@/ui/Sheet";
 import { TaveButton } from "@/ui/TaveButton";
 import { TaveText } from "@/ui/TaveText";
+import { asyncTimeout } from "@/values/wait";
 import { CodeField } from "./CodeField";
 import { ErrorLine } from "./SignInPage";
 
@@ -63,12 +65,15 @@ class PinProtectModal extends Component<Props, State> {
     if (!this.props.hardware.connected) return this.validateOffline(pin);
     this.setState({ isLoading: true });
     try {
-      const employee: Employee | undefined = await request("employees/device/pin", "POST", { PIN: pin });
+      const answer = request<Employee>("employees/device/pin", "POST", { PIN: pin });
+      const employee = await Promise.race([answer, asyncTimeout(PATIENCE)]);
       if (!employee?.ID) throw new Error("No employee came back"); // the lock must not open for nobody
       this.accept(employee);
     } catch (failure) {
       logConsole("Refused", failure);
-      this.setState({ error: UNKNOWN_PIN });
+      // Once the device's own sign-in has ended, the back office knows nobody: the lock would never open again.
+      if (isSignedOut(failure)) this.validateOffline(pin);
+      else this.setState({ error: UNKNOWN_PIN });
     }
     this.setState({ pin: "", isLoading: false });
   }
@@ -88,6 +93,7 @@ class PinProtectModal extends Component<Props, State> {
 
   private readonly lockDevice = () => {
     if (!this.props.isReturnEmployee) this.props.actions.updateEmployee(null);
+    this.setState({ pin: "", error: null });
     this.focus();
   };
 
@@ -147,6 +153,9 @@ class PinProtectModal extends Component<Props, State> {
     );
   }
 }
+
+/** How long a locked register waits for an answer. */
+const PATIENCE = 10_000;
 
 const UNKNOWN_PIN = "Could not find an employee with that pin. Please try again or contact a manager.";
 

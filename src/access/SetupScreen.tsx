@@ -68,16 +68,14 @@ class SetupScreen extends Component<Props, State> {
   };
 
   private readonly showDevices = () =>
-    this.whileLoading(this.existing.current, async () => {
-      const choice = this.fetchChoice();
+    this.whileLoading(this.existing.current, async (isWanted) => {
       const devices: Device[] = await request(`partner/devices/${this.state.location}`, "GET");
-      if (choice !== this.fetchChoice()) return;
       const device = (devices.find(isInUse) ?? devices[0])?.UNIQUE_ID ?? null;
-      this.setState({ devices, device, step: "existing" });
+      if (isWanted()) this.setState({ devices, device, step: "existing" });
     });
 
   private readonly bind = () =>
-    this.whileLoading(this.submit.current, async () => {
+    this.whileLoading(this.submit.current, async (isWanted) => {
       const { step, location } = this.state;
       const choice = this.fetchChoice();
       if (this.bound?.choice !== choice) {
@@ -85,10 +83,10 @@ class SetupScreen extends Component<Props, State> {
         if (!token) throw new Error("The back office named no device");
         this.bound = { choice, token };
       }
-      if (choice === this.fetchChoice()) await startRegister(location, this.bound.token);
+      if (isWanted()) await startRegister(location, this.bound.token);
+      if (isWanted()) this.props.navigation.reset({ index: 0, routes: [{ name: "Main" }] });
     });
 
-  /** It is another one when the user went back while the back office was being asked. */
   private fetchChoice() {
     const { step, location, name, device } = this.state;
     return JSON.stringify([step, location, step === "new" ? name : device]);
@@ -112,13 +110,17 @@ class SetupScreen extends Component<Props, State> {
     };
   }
 
-  private async whileLoading(button: TaveButton | null, work: () => Promise<void>) {
+  /** The work is no longer wanted once the user has gone back or chosen otherwise: it then ends without a word. */
+  private async whileLoading(button: TaveButton | null, work: (isWanted: () => boolean) => Promise<void>) {
     if (button?.isLoading()) return; // the keyboard's key passes the button by
+    const choice = this.fetchChoice();
+    const isWanted = () => choice === this.fetchChoice();
     button?.startLoading();
     try {
-      await work();
+      await work(isWanted);
     } catch (failure) {
       logConsole("ERROR", failure);
+      if (!isWanted()) return;
       const reason = isRefusal(failure) ? "did not accept this device" : "could not be reached";
       systemAlert("Setup Failed", `The back office ${reason}. Please try again, or choose another device.`);
     } finally {

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { KeyboardAvoidingView, Platform, ScrollView, StyleSheet, View } from "react-native";
+import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
 import { COLORS, WHITE } from "@/ui/colors";
 import { Icon } from "@/ui/Icon";
@@ -27,19 +27,22 @@ export const SignInPage = ({ title, line, onBack, children, corner }: Props) => 
       </Touchable>
       <Logo />
     </View>
-    <KeyboardAvoidingView style={styles.body} behavior={Platform.OS === "ios" ? "padding" : undefined}>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
-        <TaveText style={styles.title} role="heading">
-          {title}
-        </TaveText>
-        {line && (
-          <MarlText dm style={styles.line}>
-            {line}
-          </MarlText>
-        )}
-        <View style={styles.answer}>{children}</View>
-      </ScrollView>
-      {corner && <View style={styles.corner}>{corner}</View>}
+    <KeyboardAvoidingView style={styles.body} behavior="padding">
+      {/* The keyboard's room is padding, which the corner would ignore. */}
+      <View style={styles.body}>
+        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+          <TaveText style={styles.title} role="heading">
+            {title}
+          </TaveText>
+          {line && (
+            <MarlText dm style={styles.line}>
+              {line}
+            </MarlText>
+          )}
+          <View style={styles.answer}>{children}</View>
+        </ScrollView>
+        {corner && <View style={styles.corner}>{corner}</View>}
+      </View>
     </KeyboardAvoidingView>
   </SafeAreaView>
 );

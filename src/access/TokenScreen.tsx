@@ -51,14 +51,16 @@ class TokenScreen extends Component<Props, State> {
     this.isChecking = true;
     this.field.current?.blur();
     this.setState({ code, error: "", isChecking: true });
+    const { navigation, actions } = this.props;
     try {
-      await this.props.actions.executeLogin(code);
-      getContentContainer()?.navigate("Setup");
+      await actions.executeLogin(code);
+      if (navigation.isFocused()) getContentContainer()?.navigate("Setup");
       this.setState({ code: "" }); // it counts only once, and "Back" leads here again
     } catch (failure) {
       logConsole("Refused", failure);
+      if (!navigation.isFocused()) return; // the user has gone back by themselves
       const error = errors[String(failure)];
-      if (!error) return this.props.navigation.goBack();
+      if (!error) return navigation.goBack();
       this.setState({ code: "", error });
       this.field.current?.focus();
     } finally {

@@ -90,6 +90,7 @@ export class UserPinModal extends Component<Props, { pin: string }> {
             secureTextEntry
             value={this.state.pin}
             onChangeText={(pin: string) => this.setState({ pin })}
+            blurOnSubmit={false}
             onSubmitEditing={this.onSubmit}
           />
           <TaveButton onPress={this.onSubmit}>Submit</TaveButton>

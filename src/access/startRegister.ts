@@ -1,14 +1,14 @@
 import { LOCAL_STORAGE_DEVICE_TOKEN, LOCAL_STORAGE_LOCATION } from "@/backoffice/constants";
 import { secureStorage } from "@/platform/secureStorage";
 import { setupListeners } from "@/realtime/setupListeners";
-import { getContentContainer, getStore } from "@/running";
+import { getStore } from "@/running";
 import { loadLegacyData } from "@/store/actions/loadLocation";
 import { loadOfflineCrypt } from "@/store/actions/offline";
 import { setupCardReaders } from "@/store/actions/readers";
 import { bindDevice } from "@/store/actions/session";
 import { setupTicketsClient } from "./setupTicketsClient";
 
-/** From here on the tablet is the device that the token names: loads what its register needs, and opens it. */
+/** From here on the tablet is the device that the token names: loads what its register needs. */
 export async function startRegister(location: number, device: string): Promise<void> {
   const { dispatch } = getStore()!;
   await secureStorage.set(LOCAL_STORAGE_DEVICE_TOKEN, device);
@@ -19,5 +19,4 @@ export async function startRegister(location: number, device: string): Promise<v
   await dispatch(loadOfflineCrypt());
   dispatch(setupCardReaders());
   await setupListeners();
-  getContentContainer()?.reset({ index: 0, routes: [{ name: "Main" }] });
 }
