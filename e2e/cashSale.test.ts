@@ -16,6 +16,8 @@ test("two drinks are paid in cash, with change and a printed receipt", async () 
   await tap(page, "Charge $10.01");
   await tap(page, "To Go");
   await tap(page, "Cash");
+  await page.keyboard.press("Escape"); // the tablet's back button: a step back, not out of the sale
+  await tap(page, "Cash");
   await page.getByPlaceholder("Custom Cash Amount").fill("9");
   await tap(page, "Enter");
   await page.getByText("Insufficient Funds").waitFor();

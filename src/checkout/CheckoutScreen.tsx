@@ -1,12 +1,13 @@
-import { Component, type ComponentType } from "react";
+import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
+import { onBackButton } from "@/platform/backButton";
 import { setupReduxConnection } from "@/store/setupReduxConnection";
 import type { CheckoutStepKey } from "@/store/slices/checkout";
 import { COLORS } from "@/ui/colors";
 import { RADIUS } from "@/ui/sizes";
 import { TaveText } from "@/ui/TaveText";
-import { STEP_SLICES, type StepProps } from "./CheckoutStep";
+import { type CheckoutStep, STEP_SLICES, type StepProps } from "./CheckoutStep";
 import { CardStep } from "./steps/CardStep";
 import { CashStep } from "./steps/CashStep";
 import { CustomTipStep } from "./steps/CustomTipStep";
@@ -22,7 +23,7 @@ import { TypeStep } from "./steps/TypeStep";
  * The screen of every step. A tender, link or setting that leads to a step without one isn't offered: its line here is
  * all that it takes.
  */
-export const CHECKOUT_STEPS: Partial<Record<CheckoutStepKey, ComponentType<StepProps>>> = {
+export const CHECKOUT_STEPS: Partial<Record<CheckoutStepKey, new (props: StepProps) => CheckoutStep<unknown>>> = {
   TYPE: TypeStep,
   PAYMENT: PaymentStep,
   CASH: CashStep,
@@ -42,8 +43,20 @@ export const UNSAFE_STEPS: CheckoutStepKey[] = ["TIP", "CUSTOM_TIP", "PROCESSING
 
 /** Taking payment, a step a screen. Decides whether that goes on with the back office or without it. */
 class CheckoutScreen extends Component<Omit<StepProps, "hasStep">> {
+  private readonly step = createRef<CheckoutStep<unknown>>();
+  private stopListening = () => {};
+
   override componentDidMount() {
     this.checkOffline();
+    // By itself the tablet's would leave in the middle of a payment.
+    this.stopListening = onBackButton(() => {
+      this.step.current?.goBack();
+      return true;
+    });
+  }
+
+  override componentWillUnmount() {
+    this.stopListening();
   }
 
   override componentDidUpdate() {
@@ -74,7 +87,7 @@ class CheckoutScreen extends Component<Omit<StepProps, "hasStep">> {
     return (
       <SafeAreaView style={styles.screen}>
         {/* Steps work when they appear: each visit is a new one. */}
-        <Step key={step} {...this.props} hasStep={hasStep} />
+        <Step key={step} ref={this.step} {...this.props} hasStep={hasStep} />
         {offline && (
           <View style={styles.banner} role="status">
             <TaveText style={styles.offline}>Offline</TaveText>

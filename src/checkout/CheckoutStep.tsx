@@ -51,11 +51,13 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
   /** While the kitchen is told that the order is taken back. */
   private isLeaving = false;
 
+  /** "Back" and the tablet's back button. */
   goBack(): void {}
 
   /** Goes back to the cart. An order that the kitchen got from this checkout is taken back before. */
   protected async leaveToCart(): Promise<void> {
     const { checkout, ticket, actions } = this.props;
+    if (this.isLeaving) return;
     if (!checkout.isFiredTicket || !ticket.id) return actions.leaveCheckout(true);
     this.setLeaving(true);
     const isTakenBack = await request(`tickets/${ticket.id}`, "DELETE", {}).then(
@@ -244,7 +246,7 @@ interface TopLinkProps {
 
 /** A link of the top bar. */
 export const TopLink = ({ onPress, color = COLORS.ACCENT, children }: TopLinkProps) => (
-  <Touchable onPress={onPress} style={styles.link}>
+  <Touchable purpose={children} onPress={onPress} style={styles.link}>
     <TaveText style={[styles.linkText, { color }]}>{children}</TaveText>
   </Touchable>
 );

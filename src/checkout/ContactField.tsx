@@ -38,6 +38,7 @@ export const ContactField = (props: Props) => {
           keyboardType={isPhone ? "number-pad" : "email-address"}
           autoCapitalize="none"
           autoCorrect={false}
+          autoFocus={!value}
           hideHeader
           simple
           value={value}
@@ -53,10 +54,10 @@ export const ContactField = (props: Props) => {
           onPress={onSubmit}
           loading={sending}
           icon={sent && <Icon name="check" size={24} color="white" />}
-          aria-label={sent ? "Sent" : undefined}
+          aria-label={sent ? "Sent" : label}
           containerStyle={styles.button}
         >
-          {sent ? "" : label}
+          {sending || sent ? null : label}
         </TaveroButton>
         {children}
       </View>
@@ -77,6 +78,7 @@ const styles = StyleSheet.create({
   },
   field: { flex: 1 },
   input: { marginTop: 0 },
-  button: { height: 60, marginBottom: 0, paddingHorizontal: SPACE.XL },
+  // As wide with a sign as with any of its labels.
+  button: { width: 120, height: 60, marginBottom: 0, paddingHorizontal: 0 },
   error: { marginTop: -SPACE.M, marginBottom: SPACE.L, fontSize: 18, fontWeight: "400", color: COLORS.TICKET_BACK },
 });

@@ -20,7 +20,7 @@ export const ReceiptChoice = ({ icon, label, isChosen = false, disabled, onPress
       clear={!isChosen && !disabled}
       disabled={disabled}
       onPress={onPress}
-      icon={<Icon name={icon} solid size={24} color={color} mr={SPACE.M} />}
+      icon={<Icon name={icon} solid size={24} color={color} />}
       containerStyle={[styles.choice, { borderColor: disabled ? COLORS.BUTTON_DISABLED : COLORS.ACCENT }]}
     >
       {label}

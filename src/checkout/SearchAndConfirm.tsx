@@ -12,6 +12,7 @@ interface Props {
   onBackPress: () => void;
   buttonText?: string;
   placeholder?: string;
+  /** For screen readers, where the placeholder doesn't tell. */
   label?: string;
   /** "dollars" writes what is typed as money. */
   type?: string;
@@ -19,12 +20,13 @@ interface Props {
 }
 
 /** The row in which an amount is typed. Whoever draws it keeps the text. */
-export const SearchAndConfirm = ({ value, onPress, onBackPress, buttonText, label = "", ...field }: Props) => (
+export const SearchAndConfirm = ({ value, onPress, onBackPress, buttonText, ...field }: Props) => (
   <View style={styles.row}>
     <ModalTextInput
       {...field}
       value={value}
-      label={label}
+      label={field.label ?? field.placeholder ?? ""}
+      onSubmitEditing={value === "" ? undefined : onPress}
       hideHeader
       simple
       returnKeyType="done"

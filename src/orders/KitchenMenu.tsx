@@ -6,11 +6,13 @@ import { SquareButton } from "@/ui/SquareButton";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/TaveText";
 import { Touchable } from "@/ui/Touchable";
+import { useBackButton } from "@/ui/useBackButton";
 
 /** What can be done to all tickets at once. It stays open until the work was agreed to, or a tap beside it. */
 export function KitchenMenu({ onCompleteAll }: { onCompleteAll: (hide: () => void) => void }) {
   const [isOpen, setOpen] = useState(false);
   const hide = () => setOpen(false);
+  useBackButton(isOpen, setOpen);
   return (
     <View style={styles.place}>
       {isOpen && <Touchable still aria-hidden tabIndex={-1} onPress={hide} style={styles.around} />}

@@ -2,5 +2,15 @@ import type { PictureProps } from "./contracts";
 
 /** The browser loads and fits it by itself: a page of tiles shows much sooner than with React Native's element. */
 export const Picture = ({ uri, width, height, onError }: PictureProps) => (
-  <img key={uri} src={uri} alt="" draggable={false} onError={onError} style={{ width, height, objectFit: "contain" }} />
+  <img
+    key={uri}
+    src={uri}
+    alt=""
+    draggable={false}
+    onError={({ currentTarget }) => {
+      currentTarget.style.visibility = "hidden"; // offline: not with the browser's sign for a broken one
+      onError?.();
+    }}
+    style={{ width, height, objectFit: "contain" }}
+  />
 );

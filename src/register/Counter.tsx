@@ -58,9 +58,12 @@ export function Counter({ value, onChange, editable, isWrong, label = "Quantity"
           style={[styles.field, isWrong && styles.wrong]}
         />
       ) : (
-        <MarlText dm style={[styles.count, props.textStyle]}>
-          {value}
-        </MarlText>
+        // The room around small buttons reaches over it.
+        <View pointerEvents="none">
+          <MarlText dm style={[styles.count, props.textStyle]}>
+            {value}
+          </MarlText>
+        </View>
       )}
       {button("plus", "More", value + 1)}
     </View>

@@ -44,16 +44,16 @@ class RegisterSidebar extends Component<Props, State> {
     if (kind) actions.updateRegisterCategory(kind === "cat" ? Number(id) : pageOfDashboard(Number(id)));
   }
 
+  /** Whoever looks for a page has done with the search, which would hide it. */
+  private readonly show = (page: number) => {
+    this.props.actions.updateRegisterSearch("");
+    this.props.actions.updateRegisterCategory(page);
+  };
+
   override render() {
-    const { dashboards, page, actions } = this.props;
+    const { dashboards, page } = this.props;
     const tab = (code: number, label: string) => (
-      <RegisterCategory
-        key={code}
-        page={code}
-        label={label}
-        active={code === page}
-        onPress={actions.updateRegisterCategory}
-      />
+      <RegisterCategory key={code} page={code} label={label} active={code === page} onPress={this.show} />
     );
     return (
       <View style={styles.column}>

@@ -1,5 +1,5 @@
 import { Component, type ReactNode } from "react";
-import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from "react-native";
+import { type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from "react-native";
 import { Spinner } from "./Spinner";
 import { Touchable } from "./Touchable";
 
@@ -43,12 +43,7 @@ export abstract class LoadingButton<Props extends LoadingButtonProps> extends Co
         testID={testID}
         style={[styles.frame, frame]}
       >
-        {icon}
-        {this.isLoading() && (
-          <View style={styles.spinner}>
-            <Spinner color={spinner} size={16} />
-          </View>
-        )}
+        {this.isLoading() ? <Spinner color={spinner} size={16} /> : icon}
         {label}
       </Touchable>
     );
@@ -65,8 +60,8 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
     justifyContent: "center",
+    gap: 12,
     paddingVertical: 14,
     paddingHorizontal: 40,
   },
-  spinner: { marginRight: 12 },
 });

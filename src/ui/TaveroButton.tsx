@@ -39,7 +39,7 @@ export class TaveroButton extends LoadingButton<Props> {
         containerStyle,
       ],
       spinner: color,
-      label: (
+      label: this.props.children && (
         <TaveText style={[styles.label, { color }, textStyle, labelColor && { color: labelColor }]}>
           {this.props.children}
         </TaveText>

@@ -7,6 +7,8 @@ export interface TouchableProps extends Omit<ViewProps, "style" | "children"> {
   onPress?: () => void;
   onLongPress?: () => void;
   disabled?: boolean;
+  /** Where the next screen has the same at the same place: a quick second tap is then meant for that one. */
+  purpose?: string;
   /** Doesn't dim while it is pressed. */
   still?: boolean;
   /** For what is drawn small: takes taps on 44 points all the same. Not for rows that touch each other. */
@@ -17,12 +19,12 @@ export interface TouchableProps extends Omit<ViewProps, "style" | "children"> {
 }
 
 /** Whatever can be tapped. Handlers get no event, so `onPress={this.open}` opens with nothing. */
-export function Touchable({ onPress, onLongPress, still, room, style, children, ...props }: TouchableProps) {
+export function Touchable({ onPress, onLongPress, purpose, still, room, style, children, ...props }: TouchableProps) {
   return (
     <Pressable
       role="button"
       {...props}
-      onPress={onPress && ((event) => isStray(event) || onPress())}
+      onPress={onPress && ((event) => isStray(event, purpose) || onPress())}
       onLongPress={onLongPress && (() => onLongPress())}
       style={still ? style : ({ pressed }) => [style, pressed && styles.pressed]}
     >

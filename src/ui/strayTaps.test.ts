@@ -1,9 +1,13 @@
 import { isStray } from "./strayTaps";
 
-const tap = (currentTarget: string, pageX = 100, detail?: number) =>
-  isStray({ currentTarget, nativeEvent: { pageX, pageY: 50, detail } } as never);
+const tap = (currentTarget: string, pageX = 100, detail?: number, purpose?: string) =>
+  isStray({ currentTarget, nativeEvent: { pageX, pageY: 50, detail } } as never, purpose);
 
-beforeEach(() => jest.useFakeTimers());
+let now = 0;
+beforeEach(() => {
+  now += 10_000; // long after the taps of the last test
+  jest.useFakeTimers({ now });
+});
 afterEach(() => jest.useRealTimers());
 
 test.each([
@@ -14,8 +18,21 @@ test.each([
   ["something else there, in good time", "option", 104, undefined, 400, false],
   ["something else there, by a second click that is none of two", "option", 104, 1, 150, false],
 ])("the second tap is on %s", (_what, target, x, detail, pause, expected) => {
-  jest.advanceTimersByTime(1000);
   expect(tap("tile", 100, detail && 1)).toBe(false);
   jest.advanceTimersByTime(pause);
   expect(tap(target, x, detail)).toBe(expected);
+});
+
+test("who goes on tapping gets through", () => {
+  const taps = ["For Here", "Cash", "Cash", "$10.00"].map((target) => {
+    jest.advanceTimersByTime(200);
+    return tap(target);
+  });
+  expect(taps).toEqual([false, true, false, true]);
+});
+
+test("who goes back twice is taken back twice", () => {
+  expect(tap("link of the cash step", 100, undefined, "Back")).toBe(false);
+  jest.advanceTimersByTime(150);
+  expect(tap("link of the payment step", 100, undefined, "Back")).toBe(false);
 });

@@ -2,6 +2,7 @@ import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import type { Prompt } from "@/records/menu";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
+import { focusSoon } from "@/ui/focusSoon";
 import { ModalTextInput } from "@/ui/ModalTextInput";
 import { SPACE } from "@/ui/sizes";
 import { TabModal } from "@/ui/TabModal";
@@ -17,6 +18,7 @@ interface State {
 /** Asks one of the location's questions about an order. The answer goes with the ticket. */
 class PromptModal extends Component<Connected<"ticket">, State> {
   private readonly modal = createRef<TabModal>();
+  private readonly field = createRef<ModalTextInput>();
   override state: State = { prompt: null, question: "", answer: "" };
 
   open = (prompt: Prompt["PROMPT"], [option]: Prompt["PROMPT_OPTIONS"]) => {
@@ -24,6 +26,7 @@ class PromptModal extends Component<Connected<"ticket">, State> {
     const given = this.props.ticket.promptResponses.find(({ PROMPT_ID }) => PROMPT_ID === prompt.ID);
     this.setState({ prompt, question: option.OPTION_TEXT, answer: given?.RESPONSE ?? "" });
     this.modal.current?.open();
+    focusSoon(this.field, 250);
   };
 
   private readonly submitPrompt = () => {
@@ -47,11 +50,13 @@ class PromptModal extends Component<Connected<"ticket">, State> {
               <>
                 <TaveText style={styles.question}>{question}</TaveText>
                 <ModalTextInput
+                  ref={this.field}
                   label={label}
                   hideHeader
                   placeholder={label}
                   value={answer}
                   onChangeText={(text) => this.setState({ answer: text })}
+                  onSubmitEditing={this.submitPrompt}
                 />
               </>
             )}

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from "react-native";
 import { COLORS } from "@/ui/colors";
+import { Spinner } from "@/ui/Spinner";
 import { TaveText } from "@/ui/TaveText";
 import { toDollars } from "@/values/money";
 import { CheckoutStep } from "../CheckoutStep";
-import { WanderingCubes } from "../WanderingCubes";
 
 /** Shows while the sale is being completed. There is nothing to do. */
 export class ProcessingStep extends CheckoutStep {
@@ -17,7 +17,7 @@ export class ProcessingStep extends CheckoutStep {
   }
 
   override renderBody() {
-    return <WanderingCubes />;
+    return <Spinner size={48} color={COLORS.ACCENT} />;
   }
 }
 
