@@ -146,9 +146,9 @@ test("a customer display follows its register, and is a register itself only whe
   expect(setupFFDListeners).toHaveBeenCalledTimes(1);
   expect([shown, checks()]).toEqual([["Display"], 0]);
 
-  answers["displays/validate"] = silence;
+  answers["displays/validate"] = "no connection";
   start(paired);
-  await wait(11_000);
+  await wait(1000);
   expect(shown).toEqual(["Display", "Main"]);
 
   answers["displays/validate"] = "DISPLAY_DISABLED";

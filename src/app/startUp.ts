@@ -112,10 +112,8 @@ async function startDisplay(): Promise<boolean> {
   if (secret === null || !display) return false;
   const { dispatch } = getStore()!;
   try {
-    const initial = await Promise.race([
-      request<DisplayState["initial"]>("displays/validate", "POST", { UNIQUE_ID: display, SECRET_ID: secret }),
-      asyncTimeout(PATIENCE).then(() => Promise.reject(new Error("No answer"))),
-    ]);
+    const pairing = { UNIQUE_ID: display, SECRET_ID: secret };
+    const initial = await request<DisplayState["initial"]>("displays/validate", "POST", pairing);
     dispatch(updateDisplay({ initial }));
     await setupFFDListeners();
     handleCheckForCodepushUpdate().catch(() => {}); // a display installs at once what it finds

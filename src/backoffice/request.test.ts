@@ -34,6 +34,18 @@ beforeEach(() => {
   replyWith({ success: true, data: "done" });
 });
 
+test("a line that has gone dead counts as no connection", async () => {
+  jest.useFakeTimers({ doNotFake: ["nextTick", "setImmediate", "queueMicrotask"] });
+  const arrived = new Promise<void>((resolve) => {
+    answer = () => resolve();
+  });
+  const failure = request("tickets", "POST", {}).catch(String);
+  await arrived;
+  jest.advanceTimersByTime(60_000);
+  jest.useRealTimers();
+  expect(await failure).toContain("Network request failed");
+});
+
 test("the credentials of the moment of the call go along", async () => {
   signedIn({ token: "user", device: "tablet", location: 0, account: { ID: 0 } });
   const asking = request("logout", "POST", {});

@@ -19,17 +19,27 @@ export function send<Data>(
  * HTTP status says nothing here.
  */
 export async function exchange<Data>(address: string, init: RequestInit): Promise<Data> {
+  const patience = new AbortController();
+  const timer = setTimeout(() => patience.abort(), MENUS.test(address) ? 300_000 : 60_000);
   let text: string;
   try {
-    text = await (await fetch(address, init)).text();
+    text = await (await fetch(address, { ...init, signal: patience.signal })).text();
   } catch (cause) {
     throw new TypeError(NO_CONNECTION, { cause });
+  } finally {
+    clearTimeout(timer);
   }
   const reply = JSON.parse(text);
   if (reply === null || typeof reply !== "object") throw new TypeError(`No reply of the back office: ${text}`);
   if (!reply.success) throw reply;
   return reply.data;
 }
+
+/**
+ * A line can die without a word: a sale would wait for ever. These replies hold a whole menu, which takes its time on a
+ * slow line.
+ */
+const MENUS = /cache|kiosk|displays\/validate/;
 
 /** Whether the back office answered and said no. After any other failure nobody knows what it did. */
 export const isRefusal = (failure: unknown): boolean =>
