@@ -7,6 +7,7 @@ async function drag(page: Page, name: string, target: string) {
     const box = await page.getByRole("button", { name: text, exact: true }).boundingBox();
     return [box!.x + box!.width / 2, box!.y + box!.height / 2] as const;
   };
+  await page.getByRole("button", { name: target, exact: true }).waitFor();
   await page.waitForTimeout(300); // until all have been laid out
   const to = await middle(target);
   await page.mouse.move(...(await middle(name)));

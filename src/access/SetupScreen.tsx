@@ -33,7 +33,7 @@ interface State {
   device: string | null;
 }
 
-type Props = StackScreenProps<Routes, "Setup"> & Connected<"setup">;
+type Props = Pick<StackScreenProps<Routes>, "navigation"> & Connected<"setup">;
 
 /** Binds the tablet to a location, as a new device or in the place of an existing one. */
 class SetupScreen extends Component<Props, State> {

@@ -15,7 +15,7 @@ import { loadFonts } from "@/ui/fonts";
 import { SheetLayer } from "@/ui/SheetLayer";
 import { AppLayout } from "./AppLayout";
 import { ErrorBoundary } from "./ErrorBoundary";
-import { loadRegister } from "./Register";
+import { SignedIn } from "./SignedIn";
 
 appWindow.forceLight();
 errorReports.start({
@@ -40,8 +40,8 @@ const fetchTokenProvider = async () => (await request<{ secret: string }>("termi
 async function restore(): Promise<Store> {
   const fonts = loadFonts().catch(() => {}); // the system's own serve, too
   const store = await setupPersistStore();
-  const { device, kiosk, display } = store.getState().auth;
-  if (device && !kiosk && !display) await loadRegister().catch(() => {}); // it is what shows next
+  const { device, display } = store.getState().auth;
+  if (device || display) await SignedIn.load().catch(() => {}); // it is what shows next
   await fonts;
   return store;
 }

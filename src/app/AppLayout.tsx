@@ -2,15 +2,12 @@ import { DefaultTheme, NavigationContainer } from "@react-navigation/native";
 import { createStackNavigator } from "@react-navigation/stack";
 import { Component } from "react";
 import { EntryLayout } from "@/access/EntryLayout";
-import SetupScreen from "@/access/SetupScreen";
-import DisplayLayout from "@/display/DisplayLayout";
-import KioskLayout from "@/kiosk/KioskLayout";
 import { appWindow } from "@/platform/window";
-import { getStore, setRunning } from "@/running";
+import { getContentContainer, getStore, setRunning } from "@/running";
 import { updateLayout, updateLayoutDarkMode } from "@/store/slices/layout";
 import { stackOptions } from "@/ui/stackOptions";
-import { AppDrawer, askToLogOut } from "./AppDrawer";
 import type { Routes } from "./routes";
+import { SignedIn } from "./SignedIn";
 import { startUp } from "./startUp";
 import { initializeCodepushUpdateChecker } from "./updates";
 
@@ -29,7 +26,7 @@ export class AppLayout extends Component {
       appWindow.onAppearance((isDark) => dispatch(updateLayoutDarkMode(isDark))),
       initializeCodepushUpdateChecker(),
     ];
-    startUp(askToLogOut);
+    startUp(async () => (await import("./signedInScreens")).askToLogOut());
   }
 
   override componentWillUnmount() {
@@ -42,13 +39,17 @@ export class AppLayout extends Component {
         ref={(contentContainer) => setRunning({ contentContainer })}
         theme={DefaultTheme}
         documentTitle={{ formatter: () => "Tavero POS" }}
+        onStateChange={() => {
+          // Loads while somebody signs in, and is there when they have.
+          if (getContentContainer()?.getCurrentRoute()?.name === "Phone") SignedIn.load().catch(() => {});
+        }}
       >
         <Stack.Navigator screenOptions={stackOptions}>
           <Stack.Screen name="Entry" component={EntryLayout} />
-          <Stack.Screen name="Setup" component={SetupScreen} />
-          <Stack.Screen name="Main" component={AppDrawer} />
-          <Stack.Screen name="Kiosk" component={KioskLayout} />
-          <Stack.Screen name="Display" component={DisplayLayout} />
+          <Stack.Screen name="Setup" component={SignedIn} />
+          <Stack.Screen name="Main" component={SignedIn} />
+          <Stack.Screen name="Kiosk" component={SignedIn} />
+          <Stack.Screen name="Display" component={SignedIn} />
         </Stack.Navigator>
       </NavigationContainer>
     );

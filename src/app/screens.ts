@@ -1,14 +1,13 @@
-import { type ComponentType, lazy } from "react";
-import SettingsScreen from "@/settings/SettingsScreen";
-import { Register } from "./Register";
+import type { ComponentType } from "react";
 import type { DrawerRoutes } from "./routes";
 
 /**
  * The screens of the register area, the first one in front at the start. Whoever adds one gives it its line here and its
- * name in `DrawerRoutes`; the side menu then shows it by itself.
+ * name in `DrawerRoutes`; the side menu then shows it by itself. With `require` its code runs when it is first opened,
+ * not when the app starts.
  */
-export const screens: { name: keyof DrawerRoutes; component: ComponentType }[] = [
-  { name: "Register", component: Register },
-  { name: "Settings", component: SettingsScreen },
-  { name: "Tickets", component: lazy(() => import("@/orders/TicketScreen")) },
+export const screens: { name: keyof DrawerRoutes; getComponent: () => ComponentType }[] = [
+  { name: "Register", getComponent: () => require("@/register/RegisterLayout").RegisterLayout },
+  { name: "Settings", getComponent: () => require("@/settings/SettingsScreen").default },
+  { name: "Tickets", getComponent: () => require("@/orders/TicketScreen").default },
 ];

@@ -8,6 +8,7 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import { showAlert } from "@/ui/alerts";
 import { COLORS } from "@/ui/colors";
 import { Icon } from "@/ui/Icon";
+import { later } from "@/ui/later";
 import { MarlText } from "@/ui/MarlText";
 import { SPACE } from "@/ui/sizes";
 import { Touchable } from "@/ui/Touchable";
@@ -15,7 +16,10 @@ import { CircleButton, styles as circleStyles } from "./CircleButton";
 import DashboardModal from "./DashboardModal";
 import { dashboardOf, isDashboard } from "./menuPages";
 import { neighbours } from "./neighbours";
-import { SortableProducts } from "./SortableProducts";
+import { ProductCard } from "./ProductCard";
+
+/** Browsers load the libraries that drag only once somebody edits. */
+const SortableProducts = later(async () => (await import("./SortableProducts")).SortableProducts);
 
 const pick = ({ menu }: RootState) => ({ menuProducts: menu.products, dashboards: menu.dashboard.data });
 
@@ -96,7 +100,13 @@ class PageEditor extends Component<Props, State> {
             <MarlText dm style={styles.explanation}>
               {isDashboard(page) ? DASHBOARD_HELP : CATEGORY_HELP}
             </MarlText>
-            <SortableProducts products={this.sorted} columns={columns} onPress={onPress} onSort={this.sort} />
+            <SortableProducts
+              products={this.sorted}
+              renderCard={renderCard}
+              columns={columns}
+              onPress={onPress}
+              onSort={this.sort}
+            />
           </>
         )}
         <View style={styles.buttons} pointerEvents="box-none">
@@ -114,6 +124,8 @@ class PageEditor extends Component<Props, State> {
     );
   }
 }
+
+const renderCard = (product: Product) => <ProductCard product={product} isView />;
 
 const CATEGORY_HELP = `You are in edit mode, drag items around${
   neighbours.EditProductModal ? " or press items to edit them" : ""

@@ -1,13 +1,14 @@
-import { useCallback } from "react";
+import { type ReactNode, useCallback } from "react";
 import { StyleSheet, View } from "react-native";
 import Animated, { useAnimatedRef } from "react-native-reanimated";
 import Sortable from "react-native-sortables";
 import type { Product } from "@/records/menu";
 import { SPACE } from "@/ui/sizes";
-import { ProductCard } from "./ProductCard";
 
 interface Props {
   products: Product[];
+  /** Not imported here: what this file shares with the register would be loaded with the app's first page. */
+  renderCard: (product: Product) => ReactNode;
   columns: number;
   onPress: (product: Product) => void;
   /** Gets all products in their new order. */
@@ -18,18 +19,16 @@ interface Props {
 const HEIGHTS: Record<number, number> = { 4: 150, 5: 170, 6: 160, 7: 150 };
 
 /** Tiles that can be dragged around. A drag begins with a longer touch, so that the page still scrolls and takes taps. */
-export function SortableProducts({ products, columns, onPress, onSort }: Props) {
+export function SortableProducts({ products, renderCard, columns, onPress, onSort }: Props) {
   const scrollView = useAnimatedRef<Animated.ScrollView>();
   const height = HEIGHTS[columns];
   const renderItem = useCallback(
     ({ item }: { item: Product }) => (
       <Sortable.Touchable onTap={() => onPress(item)} role="button" aria-label={item.NAME}>
-        <View style={[styles.cell, { height }]}>
-          <ProductCard product={item} isView />
-        </View>
+        <View style={[styles.cell, { height }]}>{renderCard(item)}</View>
       </Sortable.Touchable>
     ),
-    [height, onPress],
+    [height, renderCard, onPress],
   );
   return (
     <Animated.ScrollView ref={scrollView} contentContainerStyle={styles.content}>

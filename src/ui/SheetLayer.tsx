@@ -1,8 +1,8 @@
 import { type ReactNode, useEffect, useLayoutEffect, useReducer, useSyncExternalStore } from "react";
 import { StyleSheet, View } from "react-native";
-import { GestureHandlerRootView } from "react-native-gesture-handler";
 import { initialWindowMetrics, SafeAreaProvider } from "react-native-safe-area-context";
 import { useStore } from "react-redux";
+import { GestureRoot } from "@/platform/GestureRoot";
 import { pressWithKeys } from "@/platform/keys";
 import ModalContainer, { HasContainer } from "./ModalContainer";
 import { onOpenSheets, openSheets, topSheet } from "./openSheets";
@@ -19,7 +19,7 @@ export function SheetLayer({ children }: { children: ReactNode }) {
   useEffect(pressWithKeys, []);
   return (
     <SafeAreaProvider initialMetrics={initialWindowMetrics}>
-      <GestureHandlerRootView>
+      <GestureRoot>
         {/* Before the sheets: they draw what these dialogs were opened with. */}
         <ModalContainer />
         <HasContainer value={true}>
@@ -32,7 +32,7 @@ export function SheetLayer({ children }: { children: ReactNode }) {
             </View>
           ))}
         </HasContainer>
-      </GestureHandlerRootView>
+      </GestureRoot>
     </SafeAreaProvider>
   );
 }

@@ -7,8 +7,9 @@ import {
   useWindowDimensions,
   View,
 } from "react-native";
-import Animated, { type CSSAnimationKeyframes } from "react-native-reanimated";
+import type { CSSAnimationKeyframes } from "react-native-reanimated";
 import { giveFocusBack, moveFocusInto } from "@/platform/focus";
+import { AnimatedView } from "./AnimatedView";
 import { WHITE } from "./colors";
 import type { Sheet } from "./Sheet";
 import { RADIUS, SPACE } from "./sizes";
@@ -29,7 +30,7 @@ export function SheetPanel({ sheet, children }: { sheet: Sheet; children: ReactN
 
   return (
     <View style={StyleSheet.absoluteFill} pointerEvents={sheet.isClosing ? "none" : "auto"}>
-      <Animated.View style={[StyleSheet.absoluteFill, slide(fadeIn, fadeOut)]}>
+      <AnimatedView style={[StyleSheet.absoluteFill, slide(fadeIn, fadeOut)]}>
         <Touchable
           still
           aria-hidden
@@ -38,10 +39,10 @@ export function SheetPanel({ sheet, children }: { sheet: Sheet; children: ReactN
           onPress={backdropPressToClose && !isLocked ? sheet.close : onBackdropPress}
           style={[StyleSheet.absoluteFill, { backgroundColor: `rgba(0, 0, 0, ${backdropOpacity})` }]}
         />
-      </Animated.View>
+      </AnimatedView>
       <KeyboardAvoidingView behavior="padding" style={styles.fill} pointerEvents="box-none">
         <View style={[styles.fill, styles[anchor], inset]} pointerEvents="box-none">
-          <Animated.View
+          <AnimatedView
             ref={panel}
             {...swipe}
             role="dialog"
@@ -58,7 +59,7 @@ export function SheetPanel({ sheet, children }: { sheet: Sheet; children: ReactN
             ]}
           >
             {children}
-          </Animated.View>
+          </AnimatedView>
         </View>
       </KeyboardAvoidingView>
     </View>
@@ -125,14 +126,14 @@ function useSwipe(close: () => void) {
 }
 
 const timing = {
-  animationDuration: SLIDE_MS,
+  animationDuration: `${SLIDE_MS}ms`,
   animationTimingFunction: "ease-out",
   animationFillMode: "forwards",
 } as const;
 const fadeIn = { from: { opacity: 0 }, to: { opacity: 1 } };
 const fadeOut = { from: { opacity: 1 }, to: { opacity: 0 } };
-const slideIn = { from: { transform: [{ translateY: "100%" }] }, to: { transform: [{ translateY: 0 }] } } as const;
-const slideOut = { from: { transform: [{ translateY: 0 }] }, to: { transform: [{ translateY: "100%" }] } } as const;
+const slideIn = { from: { transform: "translateY(100%)" }, to: { transform: "translateY(0)" } } as const;
+const slideOut = { from: { transform: "translateY(0)" }, to: { transform: "translateY(100%)" } } as const;
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },

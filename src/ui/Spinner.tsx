@@ -1,12 +1,13 @@
 import { View } from "react-native";
-import Animated, { type CSSAnimationKeyframes } from "react-native-reanimated";
+import type { CSSAnimationKeyframes } from "react-native-reanimated";
+import { AnimatedView } from "./AnimatedView";
 
 /** Two cubes that walk around each other while something goes on. */
 export const Spinner = ({ color, size = 20 }: { color: string; size?: number }) => (
   <View role="progressbar" aria-label="Loading" style={{ width: size, height: size }}>
     <View style={{ transform: [{ scale: size / SIZE }], transformOrigin: "top left" }}>
       {[0, PERIOD / 2].map((lead) => (
-        <Animated.View key={lead} style={[cube, { backgroundColor: color, animationDelay: -lead }]} />
+        <AnimatedView key={lead} style={[cube, { backgroundColor: color, animationDelay: `${-lead}ms` }]} />
       ))}
     </View>
   </View>
@@ -19,7 +20,7 @@ const WAY = SIZE - CUBE;
 const PERIOD = 1800;
 
 const at = (x: number, y: number, turn: number, scale: number) => ({
-  transform: [{ translateX: x }, { translateY: y }, { rotate: `${turn}deg` }, { scale }],
+  transform: `translateX(${x}px) translateY(${y}px) rotate(${turn}deg) scale(${scale})`,
 });
 
 const around: CSSAnimationKeyframes = {
@@ -35,7 +36,7 @@ const cube = {
   width: CUBE,
   height: CUBE,
   animationName: around,
-  animationDuration: PERIOD,
+  animationDuration: `${PERIOD}ms`,
   animationIterationCount: "infinite",
   animationTimingFunction: "ease-in-out",
 } as const;

@@ -1,5 +1,5 @@
 import { StyleSheet, Text } from "react-native";
-import Animated from "react-native-reanimated";
+import { AnimatedView } from "./AnimatedView";
 import { COLORS } from "./colors";
 import { textStyle } from "./fonts";
 import { Touchable } from "./Touchable";
@@ -20,7 +20,7 @@ export function Switch({ value, onPress, disabled, label, duration = 500 }: Prop
   const slide = {
     transform: [{ translateX: value ? WIDTH - 2 * INSET - KNOB : 0 }],
     transitionProperty: "transform",
-    transitionDuration: duration,
+    transitionDuration: `${duration}ms`,
   } as const;
   return (
     <Touchable
@@ -33,11 +33,11 @@ export function Switch({ value, onPress, disabled, label, duration = 500 }: Prop
       onPress={onPress}
       style={[styles.track, { backgroundColor: track }, disabled && styles.disabled]}
     >
-      <Animated.View style={[styles.knob, slide]}>
+      <AnimatedView style={[styles.knob, slide]}>
         <Text style={textStyle(styles.word, { color: value && !disabled ? COLORS.ACCENT : "#CCCCCC" })}>
           {value ? "on" : "off"}
         </Text>
-      </Animated.View>
+      </AnimatedView>
     </Touchable>
   );
 }

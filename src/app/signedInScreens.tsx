@@ -1,0 +1,21 @@
+import type { StackScreenProps } from "@react-navigation/stack";
+import SetupScreen from "@/access/SetupScreen";
+import DisplayLayout from "@/display/DisplayLayout";
+import KioskLayout from "@/kiosk/KioskLayout";
+import { AppDrawer } from "./AppDrawer";
+import type { Routes } from "./routes";
+
+export { askToLogOut } from "./AppDrawer";
+
+export function SignedInScreen({ route, navigation }: StackScreenProps<Routes>) {
+  switch (route.name) {
+    case "Setup":
+      return <SetupScreen navigation={navigation} />;
+    case "Main":
+      return <AppDrawer />;
+    case "Kiosk":
+      return <KioskLayout />;
+    case "Display":
+      return <DisplayLayout />;
+  }
+}
