@@ -69,15 +69,18 @@ async function time(page: Page, target: Locator, isDone: string): Promise<number
     const before = charge.textContent;
     const isShown = (name) => document.querySelector('[role=button][aria-label="' + name + '"]') !== null;
     const watch = ({ timeStamp }) => {
+      const note = () => measured(performance.now() - timeStamp);
+      // Right after the paint, ahead of the work that the app has put off until then.
       const look = () => ${isDone}
-        ? setTimeout(() => measured(performance.now() - timeStamp))
+        ? scheduler.postTask(note, { priority: "user-blocking" })
         : requestAnimationFrame(look);
       requestAnimationFrame(look);
     };
     globalThis.result = new Promise((resolve) => { globalThis.measured = resolve });
     addEventListener("click", watch, { capture: true, once: true });
   }`);
-  await target.click();
+  // A finger rests for a moment. Without that, the driver's own check of what it hits counts, too.
+  await target.click({ delay: 50 });
   const result = await page.evaluate<number>("result");
   await page.waitForTimeout(300);
   return result;

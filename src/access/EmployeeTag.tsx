@@ -1,4 +1,4 @@
-import { type ComponentRef, useRef } from "react";
+import { type ComponentRef, memo, useRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { useSelector } from "react-redux";
 import type { RootState } from "@/store/reducer";
@@ -8,7 +8,7 @@ import PinProtectModal from "./PinProtectModal";
 import { shortName } from "./shortName";
 
 /** Who is signed in at the register. A tap lets somebody else take over. */
-export function EmployeeTag() {
+export const EmployeeTag = memo(function EmployeeTag() {
   const employee = useSelector(({ shop }: RootState) => shop.employee);
   const modal = useRef<ComponentRef<typeof PinProtectModal>>(null);
   return (
@@ -23,7 +23,7 @@ export function EmployeeTag() {
       <PinProtectModal ref={modal} />
     </>
   );
-}
+});
 
 const styles = StyleSheet.create({
   empty: { height: 12 },

@@ -1,4 +1,4 @@
-import { Component, createRef } from "react";
+import { createRef, PureComponent } from "react";
 import { StyleSheet, View } from "react-native";
 import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
@@ -25,7 +25,7 @@ interface Protected {
 }
 
 /** Asks for an employee's PIN before a protected action, which runs only when the back office grants it. */
-export class UserPinModal extends Component<Props, { pin: string }> {
+export class UserPinModal extends PureComponent<Props, { pin: string }> {
   override state = { pin: "" };
   private readonly modal = createRef<TabModal>();
   private readonly field = createRef<ModalText>();

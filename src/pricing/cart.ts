@@ -30,8 +30,14 @@ interface CartChange {
  */
 export function updateCartItem({ items, discounts, cartItem, removeItem = false, settings }: CartChange): Cart {
   const pricesGiftCards = settings?.GIFT_CARD_DISCOUNTS === "1";
+  const ticketDiscounts = copyRecord(discounts ?? []);
+  const paidDiscounts = ticketDiscounts.filter((discount) => discount.DATE_PAYED);
+  const openDiscounts = ticketDiscounts.filter((discount) => !discount.DATE_PAYED);
+  const isDone = (line: LineItem) => openDiscounts.length === 0 && pricedAlone.has(line);
+
   const groups: Groups = { paid: [], product: [], fee: [], giftCard: [], other: [] };
   const prepare = (line: LineItem) => {
+    if (isDone(line)) return line;
     const copy = copyRecord(line);
     const group = groupOf(copy);
     if (group === "product" || (group === "giftCard" && pricesGiftCards)) backfillItem(copy);
@@ -40,20 +46,31 @@ export function updateCartItem({ items, discounts, cartItem, removeItem = false,
   for (const line of items) groups[groupOf(line)].push(prepare(line));
   for (const line of [cartItem ?? []].flat()) handleCartItem(groups, prepare(line), removeItem);
   const lines = pricesGiftCards ? [...groups.product, ...groups.giftCard] : groups.product;
-  const ticketDiscounts = copyRecord(discounts ?? []);
-  const paidDiscounts = ticketDiscounts.filter((discount) => discount.DATE_PAYED);
-  const openDiscounts = ticketDiscounts.filter((discount) => !discount.DATE_PAYED);
-
-  calculateTaxes(lines.filter(hasInclusiveTaxRate));
-  calculateDiscounts(lines, openDiscounts);
-  recalculateInclusiveTaxes(lines.filter(hasInclusiveTaxRate));
-  calculateTaxes(lines.filter((line) => !hasInclusiveTaxRate(line)));
-  propagateCart(lines);
+  if (openDiscounts.length > 0) priceLines(lines, openDiscounts);
+  else {
+    priceLines(lines.filter((line) => !isDone(line)));
+    for (const line of lines) pricedAlone.add(line);
+  }
 
   return {
     items: [...groups.paid, ...lines, ...groups.fee, ...(pricesGiftCards ? [] : groups.giftCard), ...groups.other],
     discounts: [...paidDiscounts, ...openDiscounts],
   };
+}
+
+/**
+ * Lines as they were priced without a ticket discount. Such a line depends on nothing but itself: to price it again, at
+ * every tap and with a hundred others, would change nothing. So it is given back as it is.
+ */
+const pricedAlone = new WeakSet<LineItem>();
+
+/** The ticket's discounts may reorder the lines and split some, in this list. */
+function priceLines(lines: LineItem[], ticketDiscounts: TicketDiscount[] = []): void {
+  calculateTaxes(lines.filter(hasInclusiveTaxRate));
+  calculateDiscounts(lines, ticketDiscounts);
+  recalculateInclusiveTaxes(lines.filter(hasInclusiveTaxRate));
+  calculateTaxes(lines.filter((line) => !hasInclusiveTaxRate(line)));
+  propagateCart(lines);
 }
 
 type Groups = Record<"paid" | "product" | "fee" | "giftCard" | "other", LineItem[]>;

@@ -74,6 +74,13 @@ test("without its discounts a cart costs what it did before, however often it wa
   }
 });
 
+test("a line that was priced without a ticket discount costs the same when it is priced again", () => {
+  for (const { seed, settings, undiscounted } of carts) {
+    const { items } = updateCartItem({ items: structuredClone(undiscounted), settings });
+    expect({ seed, items }).toEqual({ seed, items: undiscounted });
+  }
+});
+
 function randomCart(seed: number) {
   const random = generator(seed);
   const upTo = (most: number) => Math.floor(random() * (most + 1));

@@ -1,4 +1,4 @@
-import { Component, createRef } from "react";
+import { createRef, PureComponent } from "react";
 import { Image, type ImageSourcePropType, StyleSheet, View } from "react-native";
 import { COLORS } from "./colors";
 import { Icon } from "./Icon";
@@ -32,7 +32,7 @@ interface State {
 }
 
 /** Asks a question that takes "Yes" or "No". */
-export class ConfirmModal extends Component<Props, State> {
+export class ConfirmModal extends PureComponent<Props, State> {
   private readonly sheet = createRef<QuestionSheet<boolean>>();
 
   override state: State = { title: null, message: null };

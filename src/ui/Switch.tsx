@@ -1,3 +1,4 @@
+import { memo } from "react";
 import { StyleSheet, Text } from "react-native";
 import { AnimatedView } from "./AnimatedView";
 import { COLORS } from "./colors";
@@ -15,7 +16,7 @@ interface Props {
 }
 
 /** An on/off switch. It follows `value`: a tap only asks for the other one. */
-export function Switch({ value, onPress, disabled, label, duration = 500 }: Props) {
+export const Switch = memo(function Switch({ value, onPress, disabled, label, duration = 500 }: Props) {
   const track = disabled ? COLORS.GRAYED_OUT : value ? COLORS.ACCENT : "#E6E6E6";
   const slide = {
     transform: [{ translateX: value ? WIDTH - 2 * INSET - KNOB : 0 }],
@@ -40,7 +41,7 @@ export function Switch({ value, onPress, disabled, label, duration = 500 }: Prop
       </AnimatedView>
     </Touchable>
   );
-}
+});
 
 const WIDTH = 70;
 const INSET = 5;

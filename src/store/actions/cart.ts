@@ -104,10 +104,11 @@ const showOnReader = (): Thunk => (dispatch, getState) => {
 const price = (lists: CartLists, { shop }: RootState): CartLists =>
   updateCartItem({ ...lists, settings: shop.settings });
 
-function removeRule({ items, discounts }: CartLists, state: RootState): CartLists {
-  const others = [...discounts];
-  removeAllRuleDiscounts(others);
-  return price({ items, discounts: others }, state);
+/** Gives the same lists back when there was none. */
+function removeRule(lists: CartLists, state: RootState): CartLists {
+  const discounts = [...lists.discounts];
+  removeAllRuleDiscounts(discounts);
+  return discounts.length === lists.discounts.length ? lists : price({ items: lists.items, discounts }, state);
 }
 
 /** Gives the same lists back when the cart earns no other discount than it has. */

@@ -31,14 +31,17 @@ export const sendDisplay =
     const isHost = deviceSetting(shop.deviceSettings, "IS_FRONT_FACING_HOST_DEVICE") === "1";
     if (!isHost && !dispatch(fetchFrontReader())) return;
     const payload = { checkout, ticket, cart, ...(showRewardsModal && { showRewardsModal }), ...extra };
-    request("displays/state", "POST", { state, action: "update", payload }).catch((failure) =>
-      logException("POS_SEND_DISPLAY_STATE_FAILURE", failure, LOG_SEVERITY.fatal, {
-        STATE: state,
-        CHECKOUT: checkout,
-        TICKET: ticket,
-        CART: cart,
-      }),
-    );
+    // After the register has drawn the change itself: to write out a long sale takes a tablet longer than to price it.
+    setTimeout(() => {
+      request("displays/state", "POST", { state, action: "update", payload }).catch((failure) =>
+        logException("POS_SEND_DISPLAY_STATE_FAILURE", failure, LOG_SEVERITY.fatal, {
+          STATE: state,
+          CHECKOUT: checkout,
+          TICKET: ticket,
+          CART: cart,
+        }),
+      );
+    });
   };
 
 /** Whatever gets lost comes again with the next step. */

@@ -10,7 +10,7 @@ import { fetchCartTotal, fetchServiceFeeTotal } from "./totals";
 const posting = perStore(() => ({ isBusy: false, isOutdated: false }));
 
 /**
- * Shows the cart on the internet card reader, as soon as whoever called has finished. One post at a time, each with the
+ * Shows the cart on the internet card reader, once the register has drawn it itself. One post at a time, each with the
  * cart as it is then: otherwise an older cart could arrive last, and stay.
  */
 export const updateReaderDisplay = (): Thunk => (dispatch, getState) => {
@@ -18,7 +18,7 @@ export const updateReaderDisplay = (): Thunk => (dispatch, getState) => {
   post.isOutdated = true;
   if (post.isBusy || !dispatch(fetchReader())) return;
   post.isBusy = true;
-  queueMicrotask(async () => {
+  setTimeout(async () => {
     while (post.isOutdated) {
       post.isOutdated = false;
       await dispatch(postCart()).catch(() => {}); // the next change shows it

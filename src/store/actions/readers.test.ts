@@ -66,6 +66,7 @@ test.each([
   ["nobody but the companion app", { IS_FRONT_FACING_HOST_DEVICE: "1", CARD_READER_V2: "1" }, [FRONT], []],
 ])("through the back office, the sale is shown to %s", (_whom, deviceSettings, readers, posts) => {
   setup({ shop: { device: { ID: 10 }, deviceSettings }, hardware: { readers } }).dispatch(sendDisplay("cart"));
+  jest.advanceTimersByTime(1);
   expect(paths()).toEqual(posts);
 });
 
