@@ -1,14 +1,7 @@
 import { logConsole } from "@/backoffice/log";
 import type { TcpClient } from "@/platform/contracts";
 import { listenTcp } from "@/platform/tcp";
-import {
-  READER_CONNECTED,
-  READER_DECENT,
-  READER_DISCONNECTED,
-  READER_SLOW_CONNECTION,
-  READER_VERY_SLOW_CONNECTION,
-  type ReaderLink,
-} from "@/records/readers";
+import { gradeLink, READER_DISCONNECTED } from "@/records/readers";
 import { getPeerServer, getStore, type PeerServer as PeerLink, setRunning } from "@/running";
 import { updateConnection } from "@/store/slices/connection";
 import { handled } from "@/values/handled";
@@ -144,13 +137,7 @@ class PeerServer implements PeerLink {
       const average = this.pings.reduce((sum, each) => sum + each, 0) / this.pings.length;
       this.pings = this.pings.slice(-10);
       const ping = `${time} MS (${average.toFixed(2)} AVG)`;
-      dispatch(updateConnection({ readerStatus: gradeLink(time), ping }));
+      dispatch(updateConnection({ readerStatus: gradeLink(time, { good: 150, decent: 400, slow: 800 }), ping }));
     } catch {} // no answer: the readings stay
   }
-}
-
-function gradeLink(time: number): ReaderLink {
-  if (time > 800) return READER_VERY_SLOW_CONNECTION;
-  if (time > 400) return READER_SLOW_CONNECTION;
-  return time > 150 ? READER_DECENT : READER_CONNECTED;
 }

@@ -33,6 +33,13 @@ export const READER_CONNECTIONS = {
 
 export type ReaderLink = keyof typeof READER_CONNECTIONS;
 
+/** The grade of a link by the milliseconds that an answer takes, and those that each grade allows. */
+export function gradeLink(time: number, allowed: { good: number; decent: number; slow: number }): ReaderLink {
+  if (time > allowed.slow) return READER_VERY_SLOW_CONNECTION;
+  if (time > allowed.decent) return READER_SLOW_CONNECTION;
+  return time > allowed.good ? READER_DECENT : READER_CONNECTED;
+}
+
 /** What the card processor keeps of a charge: a share, and cents with the card at hand or without it. */
 export const STRIPE_PERCENT_FEE = 0.029;
 export const STRIPE_CP_FIXED_FEE = 5;

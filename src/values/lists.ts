@@ -1,3 +1,6 @@
+/** None for a map that is missing. */
+export const keysOf = (map: object | null | undefined): string[] => Object.keys(map ?? {});
+
 /** Each record by its `ID`, or by another field. Of two with the same one, the later counts. */
 export function parseIdDict<Item extends object>(
   list: readonly Item[],

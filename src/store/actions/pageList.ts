@@ -1,4 +1,5 @@
 import { request } from "@/backoffice/request";
+import { keysOf } from "@/values/lists";
 import { decimalToDollars } from "@/values/money";
 import type { ListSliceState } from "../listSlice";
 import { type RootState, updateSlice } from "../reducer";
@@ -24,7 +25,7 @@ export const isSearching = ({ search, filter }: ListSlice) =>
 /** Shows everything again. */
 export const emptySearch = (name: ListSliceName, { filter }: ListSlice) =>
   updateSlice({
-    [name]: { search: "", filter: Object.fromEntries(Object.keys(filter ?? {}).map((key) => [key, []])) },
+    [name]: { search: "", filter: Object.fromEntries(keysOf(filter).map((key) => [key, []])) },
   });
 
 export interface PagedList {

@@ -1,13 +1,5 @@
 import { request } from "@/backoffice/request";
-import {
-  type CardReader,
-  READER_CONNECTED,
-  READER_DECENT,
-  READER_DISCONNECTED,
-  READER_SLOW_CONNECTION,
-  READER_VERY_SLOW_CONNECTION,
-  type ReaderLink,
-} from "@/records/readers";
+import { type CardReader, gradeLink, READER_DISCONNECTED, READER_SLOW_CONNECTION } from "@/records/readers";
 import { deviceSetting } from "@/records/settings";
 import { randomSecureString } from "@/values/ids";
 import { asyncTimeout } from "@/values/wait";
@@ -84,14 +76,8 @@ export const takePong =
     dispatch(updateReaderPings(unanswered));
     const now = Date.now();
     request(`readers/ponged/${pong.READER_ID}`, "POST", { DATE_CONFIRMED: now, ...pong }).catch(() => {});
-    dispatch(updateReaderStatus(gradeLink(now - pong.DATE_CREATED)));
+    dispatch(updateReaderStatus(gradeLink(now - pong.DATE_CREATED, { good: 2000, decent: 5000, slow: 10_000 })));
   };
-
-function gradeLink(latency: number): ReaderLink {
-  if (latency > 10_000) return READER_VERY_SLOW_CONNECTION;
-  if (latency > 5000) return READER_SLOW_CONNECTION;
-  return latency > 2000 ? READER_DECENT : READER_CONNECTED;
-}
 
 /** The reader of this register's customer-facing device. */
 export const fetchFrontReader = (): Thunk<CardReader | undefined> => (_, getState) => {
