@@ -1,5 +1,5 @@
 import type { Page } from "playwright-core";
-import { exampleMenu } from "../src/records/examples";
+import { exampleMenu } from "@/records/examples/menu";
 
 export const PRODUCTS = 2000;
 export const CATEGORIES = 60;

@@ -1,10 +1,6 @@
-// How fast the app is, beside its goals. A bench is a file that measures, and a line in this list.
-import { benchKitchen } from "./kitchen";
-import { benchPricing } from "./pricing";
-import { benchRegister } from "./register";
-import { benchStart } from "./start";
-
-const benches = [benchPricing, benchRegister, benchStart, benchKitchen];
+// How fast the app is, beside its goals. A bench is a file `NAME.bench.ts` whose default export measures.
+// `npm run bench -- kitchen start` runs only those.
+import { readdirSync } from "node:fs";
 
 /** One measured figure: the smaller, the better. */
 export interface Figure {
@@ -18,7 +14,9 @@ export interface Figure {
 const TOLERANCE = 3;
 
 async function run() {
-  for (const bench of benches) {
+  const all = readdirSync(__dirname).flatMap((file) => /^(.+)\.bench\.ts$/.exec(file)?.[1] ?? []);
+  for (const name of process.argv.length > 2 ? process.argv.slice(2) : all) {
+    const bench: () => Promise<Figure[]> = require(`./${name}.bench`).default;
     for (const { what, measured, goal, unit } of await bench()) {
       const verdict = measured <= goal ? "" : measured <= goal * TOLERANCE ? "  missed" : "  MISSED BY FAR";
       if (measured > goal * TOLERANCE) process.exitCode = 1;

@@ -1,6 +1,8 @@
 import type { Location } from "@/records/shop";
 import type { News } from "./events";
-import { type Account, accounts, type Office, type OfficeDevice } from "./office";
+import type { OfficeDevice } from "./office/access";
+import type { Office } from "./office/office";
+import { type Account, accounts } from "./seed/accounts";
 
 /** An answer of `success` false. The caller acts on the code; the message helps whoever reads the log. */
 export class Refusal extends Error {

@@ -2,7 +2,7 @@
 // the one that caused it included.
 import type { Server as HttpServer } from "node:http";
 import { Server } from "socket.io";
-import type { Office } from "./office";
+import type { Office } from "./office/office";
 
 type Audience = "location" | "device" | "display";
 

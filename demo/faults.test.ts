@@ -1,4 +1,4 @@
-import { exampleLine } from "@/records/examples";
+import { exampleLine } from "@/records/examples/tickets";
 import { type Demo, startDemo } from "./server";
 
 let demo: Demo;

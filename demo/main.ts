@@ -6,8 +6,8 @@ import { parseArgs } from "node:util";
 import { exampleEmployees } from "@/records/examples";
 import { buildSite } from "./build";
 import { format } from "./pages/messages";
+import { startMorning } from "./seed/startMorning";
 import { startDemo } from "./server";
-import { startMorning } from "./startMorning";
 
 const { values } = parseArgs({
   options: {

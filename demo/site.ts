@@ -17,6 +17,7 @@ const types: Record<string, string> = {
   ".jpg": "image/jpeg",
   ".ico": "image/x-icon",
   ".ttf": "font/ttf",
+  ".wasm": "application/wasm",
   ".wav": "audio/wav",
   ".mp3": "audio/mpeg",
 };

@@ -2,8 +2,7 @@ import type { Page } from "playwright-core";
 import type { Demo } from "../demo/server";
 import { openApp } from "./harness";
 import { typePin } from "./signIn";
-
-const tap = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
+import { tap } from "./steps";
 
 /** Rings up a latte, and asks for a card. Answers with the reader of this register. */
 async function chargeLatte(page: Page, demo: Demo) {

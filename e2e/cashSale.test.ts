@@ -1,8 +1,7 @@
 import type { Page } from "playwright-core";
 import { exampleEmployees } from "@/records/examples";
 import { openApp } from "./harness";
-
-const tap = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
+import { tap } from "./steps";
 
 async function ringUp(page: Page, drink: string) {
   await page.getByText(drink, { exact: true }).first().click();

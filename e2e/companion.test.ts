@@ -1,5 +1,5 @@
 import { connect } from "node:net";
-import { exampleFundraiser } from "@/records/examples";
+import { exampleFundraiser } from "@/records/examples/offers";
 import type { Demo } from "../demo/server";
 import { openApp } from "./harness";
 import { typePin } from "./signIn";

@@ -1,6 +1,6 @@
 import { type Browser, type BrowserContext, chromium, type Page } from "playwright-core";
 import { type Demo, startDemo } from "../demo/server";
-import { findBrowser } from "./browser";
+import { findBrowser } from "../tests/browser";
 import { signIn } from "./signIn";
 
 interface Options {

@@ -1,4 +1,5 @@
 import { openApp } from "./harness";
+import { until } from "./steps";
 
 test("the register can be worked with a keyboard, and no key presses twice", async () => {
   const { page, errors, close } = await openApp();
@@ -33,7 +34,7 @@ test("the register can be worked with a keyboard, and no key presses twice", asy
   const tax = page.getByRole("switch", { name: "Enable Tax" });
   const before = await tax.getAttribute("aria-checked");
   await tax.press("Space");
-  expect(await tax.getAttribute("aria-checked")).not.toBe(before);
+  await until(async () => (await tax.getAttribute("aria-checked")) !== before);
   expect(errors).toEqual([]);
   await close();
 });

@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
-import { exampleLine, examplePaidTicket, exampleProducts } from "@/records/examples";
+import { exampleProducts } from "@/records/examples/products";
+import { exampleLine, examplePaidTicket } from "@/records/examples/tickets";
 import type { Demo } from "../demo/server";
 import { openApp } from "./harness";
 

@@ -1,5 +1,5 @@
 import { buildSite } from "../demo/build";
-import { findBrowser } from "./browser";
+import { findBrowser } from "../tests/browser";
 
 /** Once before all journeys: a browser, and the app as it is now. */
 export default async function prepare() {

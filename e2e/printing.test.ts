@@ -1,4 +1,5 @@
-import { exampleLine, exampleProducts } from "@/records/examples";
+import { exampleProducts } from "@/records/examples/products";
+import { exampleLine } from "@/records/examples/tickets";
 import { openApp } from "./harness";
 
 test("a slip that the kitchen didn't get stays on the screen until it is printed", async () => {

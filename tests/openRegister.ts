@@ -1,6 +1,7 @@
 import { bindActionCreators } from "@reduxjs/toolkit";
 import { setupKestrelTickets } from "@/backoffice/tickets";
-import { exampleLocation, exampleMenu, exampleSettings } from "@/records/examples";
+import { exampleLocation, exampleSettings } from "@/records/examples";
+import { exampleMenu } from "@/records/examples/menu";
 import type { DeviceSettings, LocationSettings } from "@/records/settings";
 import { setRunning } from "@/running";
 import { getActions } from "@/store/getActions";

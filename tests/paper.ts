@@ -1,6 +1,6 @@
 import WebSocket from "ws";
-import type { Slip } from "@/devices/Slip";
-import { makePaper, type Strip } from "../demo/paper";
+import type { Slip } from "@/devices/printing/Slip";
+import { makePaper, type Strip } from "../demo/counter/paper";
 import type { Demo } from "../demo/server";
 
 /** The strips of paper that a printer makes of it. */

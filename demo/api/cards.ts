@@ -1,8 +1,8 @@
 // Card payments and the readers that take them.
 import { generateKeyPairSync } from "node:crypto";
 import { type Call, Refusal, type Routes } from "../call";
-import { cancelIntent, collect, createIntent, findIntent, findReader, type Reader } from "../cardReader";
-import type { Office } from "../office";
+import { cancelIntent, collect, createIntent, findIntent, findReader, type Reader } from "../counter/cardReader";
+import type { Office } from "../office/office";
 
 export const cardRoutes: Routes = {
   "POST terminal/token": () => ({ secret: "pst_example" }),

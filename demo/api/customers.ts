@@ -1,7 +1,7 @@
 import type { Patron, PatronLookup } from "@/records/customers";
 import { Refusal, type Routes } from "../call";
-import { findPatron } from "../loyalty";
-import type { Office } from "../office";
+import { findPatron } from "../office/loyalty";
+import type { Office } from "../office/office";
 
 const PAGE = 25;
 

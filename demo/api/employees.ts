@@ -1,10 +1,8 @@
 // Who stands at the register, what they may do, and the cash that they look after.
-import { exampleEmployees } from "@/records/examples";
+
 import { isEmployeePermitted } from "@/records/permissions";
 import { type Call, Refusal, type Routes } from "../call";
-
-const employees = Object.values(exampleEmployees);
-const byPin = (pin: string) => employees.find(({ PIN }) => PIN === pin);
+import { byPin } from "../office/staff";
 
 /** The employee with the typed PIN, if one of the permissions is theirs. */
 function permitted({ text, list }: Call) {

@@ -1,27 +1,15 @@
 // Everything that a device copies from its location when it starts.
-import {
-  exampleAutoGratuityRule,
-  exampleBreakOptions,
-  exampleEmployees,
-  exampleIngredients,
-  exampleMenu,
-  examplePromotions,
-  examplePrompt,
-  exampleRedeemRules,
-  exampleShift,
-  exampleTables,
-  exampleTaxes,
-  exampleTimesheet,
-  exampleUnits,
-} from "@/records/examples";
+
+import { exampleMenu } from "@/records/examples/menu";
+import { examplePrompt, exampleRedeemRules } from "@/records/examples/offers";
+import { exampleIngredients, exampleUnits } from "@/records/examples/stock";
 import { type Call, findLocation, Refusal, type Routes } from "../call";
-import type { Office, OfficeDevice } from "../office";
+import type { OfficeDevice } from "../office/access";
+import { caches, type Office } from "../office/office";
+import { deviceSettingsOf, settingsOf } from "../office/settings";
+import { exampleTables } from "../seed/tables";
 
 const redeemRules = Object.values(exampleRedeemRules);
-const employees = Object.values(exampleEmployees);
-
-export const settingsOf = (office: Office, location: number) => office.settings.get(location)?.SETTINGS ?? {};
-export const deviceSettingsOf = (office: Office, device: number) => office.deviceSettings.get(device)?.SETTINGS ?? {};
 
 /** A device as the others see it: with its colour in the kitchen. */
 function publicDevice(office: Office, { LOCATION_ID: _, ...device }: OfficeDevice) {
@@ -55,9 +43,8 @@ export const displayRoutes: Routes = {
 };
 
 export const locationRoutes: Routes = {
-  "GET partner/cache": ({ office, location, device }) => {
-    const now = Date.now();
-    const { manager, barista, cook } = exampleEmployees;
+  "GET partner/cache": (call) => {
+    const { office, location, device } = call;
     return {
       location,
       settings: settingsOf(office, location.ID),
@@ -66,43 +53,10 @@ export const locationRoutes: Routes = {
       devices: office.devices
         .filter(({ LOCATION_ID }) => LOCATION_ID === location.ID)
         .map((each) => publicDevice(office, each)),
-      supportTexts: office.supportTexts.list(),
-      redeemRules,
-      taxRates: Object.values(exampleTaxes),
-      autoGratuityRules: [exampleAutoGratuityRule],
-      giftCardImages: [],
-      promotions: Object.values(examplePromotions),
-      textCampaigns: [],
-      products: office.products.list(),
-      categories: exampleMenu.categories,
-      discounts: exampleMenu.discounts,
-      ruleDiscounts: exampleMenu.ruleDiscounts,
-      dashboard: {
-        data: exampleMenu.dashboard.data,
-        products: office.placements.list().flatMap(({ PRODUCTS }) => PRODUCTS),
-      },
-      otherPayments: exampleMenu.otherPayments,
-      orderTypes: exampleMenu.orderTypes,
-      serviceFees: exampleMenu.serviceFees,
-      rules: [],
-      buttons: [],
-      consumptions: [],
-      expires: [],
-      deliveryGroups: [],
-      deliveryZones: [],
-      deliveryRuns: [],
-      ingredients: Object.fromEntries(exampleIngredients.map((ingredient) => [ingredient.ID, ingredient])),
       tabs: [],
       dailyTabs: [],
       tabPayoffs: [],
-      timesheets: [manager, barista].map((employee) => exampleTimesheet(employee, now)),
-      shifts: [manager, barista, cook].map((employee) => exampleShift(employee, now)),
-      employees,
-      tipBuckets: [],
-      breaks: [],
-      breakOptions: exampleBreakOptions,
-      billings: office.billings.list(),
-      printers: office.printers.list(),
+      ...Object.assign({}, ...caches.map((cache) => cache(call))),
     };
   },
   "GET receipts/cache": () => ({ receipts: [], printers: [], devices: [], drawers: [] }),

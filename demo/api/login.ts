@@ -2,8 +2,11 @@
 import { randomInt, randomUUID } from "node:crypto";
 import { DEVICE_TYPES, type Location } from "@/records/shop";
 import { type Call, Refusal, type Routes } from "../call";
-import { sendMessage } from "../messages";
-import { accounts, firstPrinters, firstSettings, type OfficeDevice } from "../office";
+import type { OfficeDevice } from "../office/access";
+import { sendMessage } from "../office/messages";
+import { firstPrinters } from "../office/printing";
+import { firstSettings } from "../office/settings";
+import { accounts } from "../seed/accounts";
 
 const CODE_LIFETIME = 10 * 60_000;
 const MAX_TRIES = 5;

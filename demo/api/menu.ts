@@ -1,5 +1,5 @@
 import { Refusal, type Routes } from "../call";
-import type { Office } from "../office";
+import type { Office } from "../office/office";
 
 function findProduct(office: Office, id: unknown) {
   const product = office.products.get(Number(id));

@@ -4,7 +4,7 @@ import { readFile } from "node:fs/promises";
 import type { ServerResponse } from "node:http";
 import { join } from "node:path";
 import { Refusal, type Routes } from "../call";
-import type { Office } from "../office";
+import type { Office } from "../office/office";
 
 /** The one part of an upload, as the server has read it. */
 function keep(office: Office, file: unknown): string {

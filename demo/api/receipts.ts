@@ -1,6 +1,6 @@
 // Orders for the printers and drawers that a device reaches only through another one.
 import type { Routes } from "../call";
-import { findTicket } from "../tickets";
+import { findTicket } from "../office/tickets";
 
 export const receiptRoutes: Routes = {
   "POST receipts/order/:id": ({ office, param, body, tell }) =>

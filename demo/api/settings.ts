@@ -1,5 +1,5 @@
 import type { Routes } from "../call";
-import { settingsOf } from "./location";
+import { settingsOf } from "../office/settings";
 
 type Settings = Record<string, string>;
 

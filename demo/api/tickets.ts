@@ -1,13 +1,16 @@
 // Tickets, from the register and from the kitchen. Both of the app's clients come here.
 import type { PaymentSource, TicketPayload } from "@/records/checkout";
-import { exampleEmployees, exampleMenu, examplePaymentIntent, examplePrompt } from "@/records/examples";
+import { exampleEmployees } from "@/records/examples";
+import { exampleMenu } from "@/records/examples/menu";
+import { examplePrompt } from "@/records/examples/offers";
+import { examplePaymentIntent } from "@/records/examples/tickets";
 import type { Delivery, LineItem, TicketDiscount, TicketRecord } from "@/records/tickets";
 import { TAX_STATUSES } from "@/records/tickets";
 import { type Call, Refusal, type Routes } from "../call";
-import { earnPoints, findPatron, withLoyalty } from "../loyalty";
-import { sendMessage } from "../messages";
-import { pay } from "../payments";
-import { checkStock, findTicket, finish, isOpen, send, storeLines, typeFields, withLines } from "../tickets";
+import { earnPoints, findPatron, withLoyalty } from "../office/loyalty";
+import { sendMessage } from "../office/messages";
+import { pay } from "../office/payments";
+import { checkStock, findTicket, finish, isOpen, send, storeLines, typeFields, withLines } from "../office/tickets";
 
 const RECEIPT = "Thank you for your visit! Your receipt:";
 

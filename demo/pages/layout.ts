@@ -1,5 +1,5 @@
 // The look that the counter's pages share. They work without a script; with it they follow what happens by themselves.
-import { escapeHtml } from "../paper";
+import { escapeHtml } from "../counter/paper";
 
 /** Markup: what a template inserts is escaped unless it is markup itself. */
 export class Html {

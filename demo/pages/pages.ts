@@ -1,8 +1,8 @@
 // What stands on the counter, to be seen and used in a browser.
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { readBody } from "../body";
-import { isOwnPage } from "../bridge";
 import { Refusal } from "../call";
+import { isOwnPage } from "../counter/bridge";
 import type { Demo } from "../server";
 import { errorActions, errorsPage } from "./errors";
 import { faultActions, faultsPage } from "./faults";

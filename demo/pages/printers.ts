@@ -1,4 +1,4 @@
-import { type PrinterState, printerStates } from "../printers";
+import { type PrinterState, printerStates } from "../counter/printers";
 import type { Demo } from "../server";
 import { ago, Html, html } from "./layout";
 import type { Actions } from "./pages";

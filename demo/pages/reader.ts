@@ -1,5 +1,5 @@
-import { type CardKind, cards, findIntent, findReader } from "../cardReader";
-import { readerOf } from "../office";
+import { type CardKind, cards, findIntent, findReader } from "../counter/cardReader";
+import { readerOf } from "../office/readers";
 import type { Demo } from "../server";
 import { type Html, html } from "./layout";
 import type { Actions } from "./pages";

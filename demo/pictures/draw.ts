@@ -4,8 +4,10 @@ import { execFileSync } from "node:child_process";
 import { writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { chromium } from "playwright-core";
-import { exampleLocation, exampleMenu, exampleProducts } from "@/records/examples";
-import { findBrowser } from "../../e2e/browser";
+import { exampleLocation } from "@/records/examples";
+import { exampleMenu } from "@/records/examples/menu";
+import { exampleProducts } from "@/records/examples/products";
+import { findBrowser } from "../../tests/browser";
 
 const COFFEE = "#5b3a29";
 const MILK = "#f6e7d2";

@@ -1,11 +1,11 @@
 import { useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
+import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
-import { Icon } from "@/ui/Icon";
-import { SearchBox } from "@/ui/SearchBox";
-import { searchItems } from "@/ui/searchItems";
-import { TaveText } from "@/ui/TaveText";
-import { Touchable } from "@/ui/Touchable";
+import { SearchBox } from "@/ui/fields/SearchBox";
+import { searchItems } from "@/ui/lists/searchItems";
+import { Icon } from "@/ui/text/Icon";
+import { TaveText } from "@/ui/text/TaveText";
 
 interface Props<Value> {
   label: string;

@@ -1,7 +1,7 @@
 import { type Ref, useImperativeHandle, useRef, useState } from "react";
 import { Pressable, StyleSheet, TextInput } from "react-native";
 import { COLORS } from "@/ui/colors";
-import { Spinner } from "@/ui/Spinner";
+import { Spinner } from "@/ui/layout/Spinner";
 import { TokenCharacter } from "./TokenCharacter";
 
 interface Props {

@@ -2,8 +2,8 @@ import { type ComponentRef, memo, useRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { useSelector } from "react-redux";
 import type { RootState } from "@/store/reducer";
-import { MarlText } from "@/ui/MarlText";
-import { Touchable } from "@/ui/Touchable";
+import { Touchable } from "@/ui/buttons/Touchable";
+import { MarlText } from "@/ui/text/MarlText";
 import PinProtectModal from "./PinProtectModal";
 import { shortName } from "./shortName";
 

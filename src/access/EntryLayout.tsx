@@ -1,6 +1,6 @@
 import { createStackNavigator } from "@react-navigation/stack";
-import type { EntryRoutes } from "@/app/routes";
-import { stackOptions } from "@/ui/stackOptions";
+import type { EntryRoutes } from "@/records/routes";
+import { stackOptions } from "@/ui/layout/stackOptions";
 import { LandingScreen } from "./LandingScreen";
 import { LoadingScreen } from "./LoadingScreen";
 import PhoneScreen from "./PhoneScreen";

@@ -1,9 +1,9 @@
 import { Component, createRef } from "react";
 import { StyleSheet } from "react-native";
-import { PinModal } from "@/ui/PinModal";
+import { Touchable } from "@/ui/buttons/Touchable";
+import { PinModal } from "@/ui/dialogs/PinModal";
 import { SPACE } from "@/ui/sizes";
-import { TaveText } from "@/ui/TaveText";
-import { Touchable } from "@/ui/Touchable";
+import { TaveText } from "@/ui/text/TaveText";
 
 interface Props {
   /** What is asked for, and what it may be; without pins everybody may leave. */

@@ -2,12 +2,12 @@ import type { StackScreenProps } from "@react-navigation/stack";
 import { Component, createRef } from "react";
 import { Image, Pressable, ScrollView, StyleSheet, View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
-import type { EntryRoutes } from "@/app/routes";
 import { getMode, VERSION } from "@/backoffice/config";
+import type { EntryRoutes } from "@/records/routes";
+import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS, WHITE } from "@/ui/colors";
-import { MarlText } from "@/ui/MarlText";
-import { TaveButton } from "@/ui/TaveButton";
-import { TaveText } from "@/ui/TaveText";
+import { MarlText } from "@/ui/text/MarlText";
+import { TaveText } from "@/ui/text/TaveText";
 import { Logo } from "./Logo";
 
 const slides = [

@@ -1,6 +1,6 @@
-import { Center } from "@/ui/Center";
 import { COLORS, WHITE } from "@/ui/colors";
-import { Spinner } from "@/ui/Spinner";
+import { Center } from "@/ui/layout/Center";
+import { Spinner } from "@/ui/layout/Spinner";
 
 export const LoadingScreen = () => (
   <Center flex background={WHITE}>

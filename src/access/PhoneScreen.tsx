@@ -1,17 +1,17 @@
 import type { StackScreenProps } from "@react-navigation/stack";
 import { Component, createRef } from "react";
 import { StyleSheet } from "react-native";
-import type { EntryRoutes } from "@/app/routes";
 import { BACKDOOR_PHONE_NUMBER, SUPPORT_TEXT_NUMBER } from "@/backoffice/constants";
 import { request } from "@/backoffice/request";
 import { systemAlert } from "@/platform/alert";
 import { device } from "@/platform/device";
+import type { EntryRoutes } from "@/records/routes";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
+import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, WHITE } from "@/ui/colors";
-import { Icon } from "@/ui/Icon";
-import { ModalTextInput } from "@/ui/ModalTextInput";
-import { Spinner } from "@/ui/Spinner";
-import { Touchable } from "@/ui/Touchable";
+import { ModalTextInput } from "@/ui/fields/ModalTextInput";
+import { Spinner } from "@/ui/layout/Spinner";
+import { Icon } from "@/ui/text/Icon";
 import { isValidPhone } from "@/values/phone";
 import { ErrorLine, SignInPage } from "./SignInPage";
 

@@ -1,8 +1,8 @@
 import { Component, type ComponentRef, createRef } from "react";
 import { getStore } from "@/running";
+import { inactivityPeriod, isLockable, setPinProtect } from "@/store/pinProtect";
 import { updateEmployee } from "@/store/slices/shop";
 import PinProtectModal from "./PinProtectModal";
-import { inactivityPeriod, isLockable, setPinProtect } from "./pinProtect";
 import { onTouch } from "./touches";
 
 /** Locks the register behind the employee PIN: at the start, on every connection, and after a while without touches. */

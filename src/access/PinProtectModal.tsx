@@ -5,11 +5,12 @@ import { request } from "@/backoffice/request";
 import { isSignedOut } from "@/backoffice/transport";
 import type { Employee } from "@/records/shop";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
+import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS } from "@/ui/colors";
-import { MarlText } from "@/ui/MarlText";
-import { Sheet } from "@/ui/Sheet";
-import { TaveButton } from "@/ui/TaveButton";
-import { TaveText } from "@/ui/TaveText";
+import { Sheet } from "@/ui/dialogs/Sheet";
+import { MarlText } from "@/ui/text/MarlText";
+import { TaveText } from "@/ui/text/TaveText";
+import { ignore } from "@/values/ignore";
 import { asyncTimeout } from "@/values/wait";
 import { CodeField } from "./CodeField";
 import { ErrorLine } from "./SignInPage";
@@ -44,7 +45,7 @@ class PinProtectModal extends Component<Props, State> {
       this.onResolve = resolve;
       this.onReject = reject;
     });
-    answer.catch(() => {}); // most callers don't wait for it
+    answer.catch(ignore); // most callers don't wait for it
     this.setState({ pin: "", isLoading: false, error: null });
     this.sheet.current!.open();
     setTimeout(this.focus, 100);

@@ -1,11 +1,11 @@
 import type { ReactNode } from "react";
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
+import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, WHITE } from "@/ui/colors";
-import { Icon } from "@/ui/Icon";
-import { MarlText } from "@/ui/MarlText";
-import { TaveText } from "@/ui/TaveText";
-import { Touchable } from "@/ui/Touchable";
+import { Icon } from "@/ui/text/Icon";
+import { MarlText } from "@/ui/text/MarlText";
+import { TaveText } from "@/ui/text/TaveText";
 import { Logo } from "./Logo";
 
 interface Props {

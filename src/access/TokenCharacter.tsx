@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { BLACK, COLORS } from "@/ui/colors";
-import { TaveText } from "@/ui/TaveText";
+import { TaveText } from "@/ui/text/TaveText";
 
 interface Props {
   /** What is typed so far. */

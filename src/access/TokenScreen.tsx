@@ -1,16 +1,16 @@
 import type { StackScreenProps } from "@react-navigation/stack";
 import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet } from "react-native";
-import type { EntryRoutes } from "@/app/routes";
 import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
 import { systemAlert } from "@/platform/alert";
 import { onTextMessage } from "@/platform/smsCode";
+import type { EntryRoutes } from "@/records/routes";
 import { getContentContainer } from "@/running";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
+import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
-import { MarlText } from "@/ui/MarlText";
-import { Touchable } from "@/ui/Touchable";
+import { MarlText } from "@/ui/text/MarlText";
 import { CodeField } from "./CodeField";
 import { ErrorLine, SignInPage } from "./SignInPage";
 

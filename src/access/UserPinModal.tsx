@@ -3,9 +3,9 @@ import { StyleSheet, View } from "react-native";
 import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
 import { systemAlert } from "@/platform/alert";
-import { ModalText } from "@/ui/ModalText";
-import { TabModal } from "@/ui/TabModal";
-import { TaveButton } from "@/ui/TaveButton";
+import { TaveButton } from "@/ui/buttons/TaveButton";
+import { TabModal } from "@/ui/dialogs/TabModal";
+import { ModalText } from "@/ui/fields/ModalText";
 
 interface Props {
   label?: string;

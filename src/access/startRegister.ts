@@ -2,10 +2,10 @@ import { LOCAL_STORAGE_DEVICE_TOKEN, LOCAL_STORAGE_LOCATION } from "@/backoffice
 import { secureStorage } from "@/platform/secureStorage";
 import { setupListeners } from "@/realtime/setupListeners";
 import { getStore } from "@/running";
-import { loadLegacyData } from "@/store/actions/loadLocation";
-import { loadOfflineCrypt } from "@/store/actions/offline";
-import { setupCardReaders } from "@/store/actions/readers";
-import { bindDevice } from "@/store/actions/session";
+import { loadOfflineCrypt } from "@/store/actions/checkout/offline";
+import { setupCardReaders } from "@/store/actions/devices/readers";
+import { loadLegacyData } from "@/store/actions/session/loadLocation";
+import { bindDevice } from "@/store/actions/session/session";
 import { setupTicketsClient } from "./setupTicketsClient";
 
 /** From here on the tablet is the device that the token names: loads what its register needs. */

@@ -11,8 +11,9 @@ import { appWindow } from "@/platform/window";
 import { PeerSocketContainer } from "@/realtime/PeerSocketContainer";
 import { setupPersistStore } from "@/store/savedState";
 import type { Store } from "@/store/setupStore";
+import { SheetLayer } from "@/ui/dialogs/SheetLayer";
 import { loadFonts } from "@/ui/fonts";
-import { SheetLayer } from "@/ui/SheetLayer";
+import { ignore } from "@/values/ignore";
 import { AppLayout } from "./AppLayout";
 import { ErrorBoundary } from "./ErrorBoundary";
 import { SignedIn } from "./SignedIn";
@@ -38,10 +39,10 @@ export const App = () => (
 const fetchTokenProvider = async () => (await request<{ secret: string }>("terminal/token", "POST", {})).secret;
 
 async function restore(): Promise<Store> {
-  const fonts = loadFonts().catch(() => {}); // the system's own serve, too
+  const fonts = loadFonts().catch(ignore); // the system's own serve, too
   const store = await setupPersistStore();
   const { device, display } = store.getState().auth;
-  if (device || display) await SignedIn.load().catch(() => {}); // it is what shows next
+  if (device || display) await SignedIn.load().catch(ignore); // it is what shows next
   await fonts;
   return store;
 }

@@ -3,10 +3,11 @@ import { createStackNavigator } from "@react-navigation/stack";
 import { Component } from "react";
 import { EntryLayout } from "@/access/EntryLayout";
 import { appWindow } from "@/platform/window";
+import type { Routes } from "@/records/routes";
 import { getContentContainer, getStore, setRunning } from "@/running";
 import { updateLayout, updateLayoutDarkMode } from "@/store/slices/layout";
-import { stackOptions } from "@/ui/stackOptions";
-import type { Routes } from "./routes";
+import { stackOptions } from "@/ui/layout/stackOptions";
+import { ignore } from "@/values/ignore";
 import { SignedIn } from "./SignedIn";
 import { startUp } from "./startUp";
 import { initializeCodepushUpdateChecker } from "./updates";
@@ -41,7 +42,7 @@ export class AppLayout extends Component {
         documentTitle={{ formatter: () => "Tavero POS" }}
         onStateChange={() => {
           // Loads while somebody signs in, and is there when they have.
-          if (getContentContainer()?.getCurrentRoute()?.name === "Phone") SignedIn.load().catch(() => {});
+          if (getContentContainer()?.getCurrentRoute()?.name === "Phone") SignedIn.load().catch(ignore);
         }}
       >
         <Stack.Navigator screenOptions={stackOptions}>

@@ -8,10 +8,10 @@ import { errorReports } from "@/platform/errorReports";
 import { launchScreen } from "@/platform/launchScreen";
 import { updates } from "@/platform/updates";
 import { getStore } from "@/running";
+import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS, WHITE } from "@/ui/colors";
-import { ModalText } from "@/ui/ModalText";
-import { TaveButton } from "@/ui/TaveButton";
-import { TaveText } from "@/ui/TaveText";
+import { ModalText } from "@/ui/fields/ModalText";
+import { TaveText } from "@/ui/text/TaveText";
 
 interface State {
   error: Error | null;

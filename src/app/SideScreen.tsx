@@ -5,10 +5,10 @@ import { Logo } from "@/access/Logo";
 import { UserPinModal } from "@/access/UserPinModal";
 import { getMode, VERSION } from "@/backoffice/config";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
+import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, LINE_WHITE, WHITE } from "@/ui/colors";
-import { Icon } from "@/ui/Icon";
-import { MarlText } from "@/ui/MarlText";
-import { Touchable } from "@/ui/Touchable";
+import { Icon } from "@/ui/text/Icon";
+import { MarlText } from "@/ui/text/MarlText";
 
 type Props = DrawerContentComponentProps & Connected<"shop" | "offline">;
 

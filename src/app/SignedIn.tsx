@@ -1,5 +1,5 @@
 import { LoadingScreen } from "@/access/LoadingScreen";
-import { later } from "@/ui/later";
+import { later } from "@/ui/layout/later";
 
 /** All that a signed-in device shows. One part on purpose: what two of them share is loaded with the first page. */
 export const SignedIn = later(async () => (await import("./signedInScreens")).SignedInScreen, LoadingScreen);

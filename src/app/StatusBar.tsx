@@ -3,11 +3,11 @@ import { StyleSheet, View } from "react-native";
 import { shortName } from "@/access/shortName";
 import { getMode, isLive } from "@/backoffice/config";
 import { fetchApiMode } from "@/backoffice/tickets";
-import { setupWifiPrinter } from "@/devices/print";
+import { setupWifiPrinter } from "@/devices/printing/print";
 import { READER_CONNECTIONS } from "@/records/readers";
 import { deviceSetting } from "@/records/settings";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
-import { MarlText } from "@/ui/MarlText";
+import { MarlText } from "@/ui/text/MarlText";
 
 const POLL_MS = 30_000;
 

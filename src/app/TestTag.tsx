@@ -1,6 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { getMode } from "@/backoffice/config";
-import { MarlText } from "@/ui/MarlText";
+import { MarlText } from "@/ui/text/MarlText";
 
 /** Marks an app that runs against a local test server, so that nobody takes its sales for real ones. */
 export const TestTag = () =>

@@ -3,9 +3,9 @@ import { StyleSheet, View } from "react-native";
 import { LOG_SEVERITY, logException } from "@/backoffice/log";
 import { getContentContainer } from "@/running";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
+import { SquareButton } from "@/ui/buttons/SquareButton";
+import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS } from "@/ui/colors";
-import { SquareButton } from "@/ui/SquareButton";
-import { TaveButton } from "@/ui/TaveButton";
 import { installUpdate } from "./updates";
 
 interface State {

@@ -1,5 +1,5 @@
 import type { ComponentType } from "react";
-import type { DrawerRoutes } from "./routes";
+import type { DrawerRoutes } from "@/records/routes";
 
 /**
  * The screens of the register area, the first one in front at the start. Whoever adds one gives it its line here and its
@@ -9,5 +9,5 @@ import type { DrawerRoutes } from "./routes";
 export const screens: { name: keyof DrawerRoutes; getComponent: () => ComponentType }[] = [
   { name: "Register", getComponent: () => require("@/register/RegisterLayout").RegisterLayout },
   { name: "Settings", getComponent: () => require("@/settings/SettingsScreen").default },
-  { name: "Tickets", getComponent: () => require("@/orders/TicketScreen").default },
+  { name: "Tickets", getComponent: () => require("@/orders/kitchen/TicketScreen").default },
 ];

@@ -2,8 +2,8 @@ import type { StackScreenProps } from "@react-navigation/stack";
 import SetupScreen from "@/access/SetupScreen";
 import DisplayLayout from "@/display/DisplayLayout";
 import KioskLayout from "@/kiosk/KioskLayout";
+import type { Routes } from "@/records/routes";
 import { AppDrawer } from "./AppDrawer";
-import type { Routes } from "./routes";
 
 export { askToLogOut } from "./AppDrawer";
 

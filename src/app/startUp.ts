@@ -8,12 +8,13 @@ import { launchScreen } from "@/platform/launchScreen";
 import { setupFFDListeners } from "@/realtime/setupFFDListeners";
 import { setupListeners } from "@/realtime/setupListeners";
 import { getContentContainer, getStore } from "@/running";
-import { loadLegacyData } from "@/store/actions/loadLocation";
-import { loadOfflineCrypt } from "@/store/actions/offline";
-import { loadTicketData } from "@/store/actions/openTickets";
-import { setupCardReaders } from "@/store/actions/readers";
-import { resetDisplay } from "@/store/actions/session";
+import { loadOfflineCrypt } from "@/store/actions/checkout/offline";
+import { setupCardReaders } from "@/store/actions/devices/readers";
+import { loadLegacyData } from "@/store/actions/session/loadLocation";
+import { resetDisplay } from "@/store/actions/session/session";
+import { loadTicketData } from "@/store/actions/tickets/openTickets";
 import { type DisplayState, updateDisplay } from "@/store/slices/display";
+import { ignore } from "@/values/ignore";
 import { asyncTimeout } from "@/values/wait";
 import { handleCheckForCodepushUpdate } from "./updates";
 
@@ -65,7 +66,7 @@ async function connect(): Promise<"connected" | "ended" | "failed"> {
     await checkSignIn();
     await dispatch(loadTicketData());
     loadLocation(); // slow, and the register sells without
-    dispatch(loadOfflineCrypt()).catch(() => {});
+    dispatch(loadOfflineCrypt()).catch(ignore);
     dispatch(setupCardReaders());
     await setupListeners();
     return "connected";
@@ -116,7 +117,7 @@ async function startDisplay(): Promise<boolean> {
     const initial = await request<DisplayState["initial"]>("displays/validate", "POST", pairing);
     dispatch(updateDisplay({ initial }));
     await setupFFDListeners();
-    handleCheckForCodepushUpdate().catch(() => {}); // a display installs at once what it finds
+    handleCheckForCodepushUpdate().catch(ignore); // a display installs at once what it finds
     return true;
   } catch (failure) {
     if ((failure as { error?: string }).error === "DISPLAY_DISABLED") dispatch(resetDisplay());

@@ -4,10 +4,11 @@ import { confirmAlert } from "@/platform/confirmAlert";
 import { updates } from "@/platform/updates";
 import { getContentContainer, getStore } from "@/running";
 import { updateHasCodepushUpdate } from "@/store/slices/entry";
+import { ignore } from "@/values/ignore";
 
 /** Looks for a new version of the app now, every 15 minutes, and on each return to the foreground. */
 export function initializeCodepushUpdateChecker(): () => void {
-  const check = () => void handleCheckForCodepushUpdate().catch(() => {}); // the next one comes by itself
+  const check = () => void handleCheckForCodepushUpdate().catch(ignore); // the next one comes by itself
   check();
   const timer = setInterval(check, 900_000);
   const stopListening = appState.onChange((state) => state === "active" && check());
@@ -23,7 +24,7 @@ export async function handleCheckForCodepushUpdate(): Promise<void> {
   const { dispatch, getState } = getStore()!;
   const { auth, display } = getState();
   if (!auth.device || display.initial) return installAtOnce();
-  if (update.isMandatory) download().catch(() => {});
+  if (update.isMandatory) download().catch(ignore);
   dispatch(updateHasCodepushUpdate(true, update.isMandatory));
 }
 

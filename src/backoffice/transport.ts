@@ -45,6 +45,14 @@ const MENUS = /cache|kiosk|displays\/validate/;
 export const isRefusal = (failure: unknown): boolean =>
   typeof failure === "object" && failure !== null && !(failure instanceof Error);
 
+/** Why the back office said no. It writes its code into `error`, `error.name` or `message`, path by path. */
+export function refusalCode(failure: unknown): string | null {
+  if (!isRefusal(failure)) return null;
+  const { error, message } = failure as { error?: { name?: unknown }; message?: unknown };
+  const texts = [error, error?.name, message].filter((text) => typeof text === "string");
+  return texts.find((text) => /^[A-Z][A-Z0-9_]+$/.test(text)) ?? texts[0] ?? null;
+}
+
 /** Whether the back office says that this device's sign-in no longer counts. It then refuses whatever it is asked. */
 export const isSignedOut = (failure: unknown): boolean =>
   ["SESSION_INVALID", "SESSION_EXPIRED", "DEVICE_INVALID"].includes(

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { COLORS } from "@/ui/colors";
-import { Icon } from "@/ui/Icon";
+import { Icon } from "@/ui/text/Icon";
 
 /** A bank card, and the waves of a reader above it. */
 export const CardPicture = () => (

@@ -6,7 +6,7 @@ import { setupReduxConnection } from "@/store/setupReduxConnection";
 import type { CheckoutStepKey } from "@/store/slices/checkout";
 import { COLORS } from "@/ui/colors";
 import { RADIUS } from "@/ui/sizes";
-import { TaveText } from "@/ui/TaveText";
+import { TaveText } from "@/ui/text/TaveText";
 import { type CheckoutStep, STEP_SLICES, type StepProps } from "./CheckoutStep";
 import { CardStep } from "./steps/CardStep";
 import { CashStep } from "./steps/CashStep";

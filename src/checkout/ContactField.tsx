@@ -1,11 +1,11 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
+import { TaveroButton } from "@/ui/buttons/TaveroButton";
 import { COLORS } from "@/ui/colors";
-import { Icon } from "@/ui/Icon";
-import { ModalTextInput } from "@/ui/ModalTextInput";
+import { ModalTextInput } from "@/ui/fields/ModalTextInput";
 import { SPACE } from "@/ui/sizes";
-import { TaveroButton } from "@/ui/TaveroButton";
-import { TaveText } from "@/ui/TaveText";
+import { Icon } from "@/ui/text/Icon";
+import { TaveText } from "@/ui/text/TaveText";
 import { getCleanPhone } from "@/values/phone";
 
 interface Props {

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
+import { Touchable } from "@/ui/buttons/Touchable";
 import { LINE_WHITE } from "@/ui/colors";
-import { TaveText } from "@/ui/TaveText";
-import { Touchable } from "@/ui/Touchable";
+import { TaveText } from "@/ui/text/TaveText";
 
 interface KeyProps {
   children: string;

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import type { Patron } from "@/records/customers";
-import { Checkmark } from "@/ui/Checkmark";
 import { COLORS } from "@/ui/colors";
+import { Checkmark } from "@/ui/fields/Checkmark";
 import { showEmailMarketingOptIn, showTextMarketingOptIn } from "./marketing";
 
 interface Props {

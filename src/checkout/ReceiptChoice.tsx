@@ -1,8 +1,8 @@
 import { StyleSheet } from "react-native";
+import { TaveroButton } from "@/ui/buttons/TaveroButton";
 import { COLORS } from "@/ui/colors";
-import { Icon } from "@/ui/Icon";
 import { SPACE } from "@/ui/sizes";
-import { TaveroButton } from "@/ui/TaveroButton";
+import { Icon } from "@/ui/text/Icon";
 
 interface Props {
   icon: string;

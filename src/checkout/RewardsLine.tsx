@@ -1,9 +1,9 @@
 import { StyleSheet, View } from "react-native";
 import type { TicketRecord } from "@/records/tickets";
 import { COLORS } from "@/ui/colors";
-import { Spinner } from "@/ui/Spinner";
+import { Spinner } from "@/ui/layout/Spinner";
 import { SPACE } from "@/ui/sizes";
-import { TaveText } from "@/ui/TaveText";
+import { TaveText } from "@/ui/text/TaveText";
 import { TopLink } from "./CheckoutStep";
 
 /** How far the customer is with the points of a sale. */

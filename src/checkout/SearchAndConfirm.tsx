@@ -1,7 +1,7 @@
 import { type KeyboardTypeOptions, StyleSheet, View } from "react-native";
+import { TaveroButton } from "@/ui/buttons/TaveroButton";
 import { COLORS } from "@/ui/colors";
-import { ModalTextInput } from "@/ui/ModalTextInput";
-import { TaveroButton } from "@/ui/TaveroButton";
+import { ModalTextInput } from "@/ui/fields/ModalTextInput";
 
 interface Props {
   value: string;

@@ -1,9 +1,9 @@
 import { createRef, type ReactNode } from "react";
 import type { Cents } from "@/records/common";
-import { Center } from "@/ui/Center";
-import { ConfirmModal } from "@/ui/ConfirmModal";
 import { COLORS } from "@/ui/colors";
-import { Spinner } from "@/ui/Spinner";
+import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
+import { Center } from "@/ui/layout/Center";
+import { Spinner } from "@/ui/layout/Spinner";
 import { toDollars } from "@/values/money";
 import { CheckoutStep } from "./CheckoutStep";
 

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { COLORS } from "@/ui/colors";
-import { Icon } from "@/ui/Icon";
+import { Icon } from "@/ui/text/Icon";
 
 /** A receipt that stopped halfway. */
 export const WarningPicture = () => (

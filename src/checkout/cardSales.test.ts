@@ -1,6 +1,7 @@
 import { closeListeners, setupListeners } from "@/realtime/setupListeners";
-import { exampleLine, exampleProducts } from "@/records/examples";
-import type { CardVisit } from "@/store/actions/takeCard";
+import { exampleProducts } from "@/records/examples/products";
+import { exampleLine } from "@/records/examples/tickets";
+import type { CardVisit } from "@/store/actions/checkout/takeCard";
 import type { Fault } from "../../demo/faults";
 import { type Demo, startDemo } from "../../demo/server";
 import { openRegister } from "../../tests/openRegister";
@@ -11,7 +12,7 @@ import { sendOfflineSales } from "./offlineSales";
 const SALES = Number(process.env.CARD_SALES ?? 120);
 const SEED = Number(process.env.SEED ?? 1);
 
-jest.mock("@/devices/print", () => ({ printNetworkReceipt: async () => {} }));
+jest.mock("@/devices/printing/print", () => ({ printNetworkReceipt: async () => {} }));
 jest.mock("@/values/wait", () => ({ ...jest.requireActual("@/values/wait"), asyncDelay: async () => {} }));
 
 let demo: Demo;

@@ -1,4 +1,5 @@
-import { exampleLine, exampleProducts } from "@/records/examples";
+import { exampleProducts } from "@/records/examples/products";
+import { exampleLine } from "@/records/examples/tickets";
 import { asyncTimeout } from "@/values/wait";
 import type { Fault } from "../../demo/faults";
 import { type Demo, startDemo } from "../../demo/server";

@@ -1,5 +1,5 @@
 import { request } from "@/backoffice/request";
-import { printNetworkReceiptOnly } from "@/devices/print";
+import { printNetworkReceiptOnly } from "@/devices/printing/print";
 import type { TicketRecord } from "@/records/tickets";
 
 /** Prints a customer's receipt. Says whether there is paper. */

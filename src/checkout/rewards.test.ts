@@ -1,4 +1,5 @@
-import { exampleLine, exampleRedeemRules } from "@/records/examples";
+import { exampleRedeemRules } from "@/records/examples/offers";
+import { exampleLine } from "@/records/examples/tickets";
 import { REDEEM_RULE_TYPES } from "@/records/menu";
 import { getAdvancedLoyaltyDiscount, hasRuleToRedeem } from "./rewards";
 

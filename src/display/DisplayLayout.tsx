@@ -5,12 +5,13 @@ import { VERSION } from "@/backoffice/config";
 import { DISPLAY_UNPAIR_CODE } from "@/backoffice/constants";
 import { launchScreen } from "@/platform/launchScreen";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
-import { Center } from "@/ui/Center";
 import { COLORS, WHITE } from "@/ui/colors";
-import { MarlText } from "@/ui/MarlText";
-import { Spinner } from "@/ui/Spinner";
+import { Center } from "@/ui/layout/Center";
+import { Spinner } from "@/ui/layout/Spinner";
 import { SPACE } from "@/ui/sizes";
-import { TaveText } from "@/ui/TaveText";
+import { MarlText } from "@/ui/text/MarlText";
+import { TaveText } from "@/ui/text/TaveText";
+import { ignore } from "@/values/ignore";
 import { toDollars } from "@/values/money";
 
 /** The customer's side of a register: it shows what is due there. */
@@ -20,7 +21,7 @@ class DisplayLayout extends Component<Connected<"display" | "cart" | "checkout">
   }
 
   private readonly leave = () => {
-    this.props.actions.leaveDisplay().catch(() => {}); // it could not be saved: the user has been told
+    this.props.actions.leaveDisplay().catch(ignore); // it could not be saved: the user has been told
   };
 
   override render() {

@@ -6,14 +6,15 @@ import { KIOSK_EXIT_CODE } from "@/backoffice/constants";
 import { getObjectImage } from "@/backoffice/images";
 import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
-import { TerminalContainer } from "@/devices/TerminalContainer";
+import { TerminalContainer } from "@/devices/readers/TerminalContainer";
 import { launchScreen } from "@/platform/launchScreen";
 import { deviceSetting } from "@/records/settings";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import type { KioskState } from "@/store/slices/kiosk";
-import { BackgroundScreen } from "@/ui/BackgroundScreen";
 import { WHITE } from "@/ui/colors";
+import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
 import { RADIUS } from "@/ui/sizes";
+import { ignore } from "@/values/ignore";
 import { asyncTimeout } from "@/values/wait";
 
 /** What a kiosk knows of its location: a copy of its own, loaded once. */
@@ -40,7 +41,7 @@ class KioskLayout extends Component<Connected<"kiosk">> {
   }
 
   private readonly leave = () => {
-    this.props.actions.leaveKiosk().catch(() => {}); // it could not be saved: the user has been told
+    this.props.actions.leaveKiosk().catch(ignore); // it could not be saved: the user has been told
   };
 
   override render() {

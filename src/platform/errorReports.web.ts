@@ -1,3 +1,4 @@
+import { ignore } from "@/values/ignore";
 import type { Breadcrumb, ErrorReports, Severity } from "./contracts";
 import { knownSecrets } from "./knownSecrets";
 import { scrub } from "./scrub";
@@ -61,5 +62,5 @@ function send(report: Pick<ErrorReport, "name" | "message" | "stack" | "level" |
     time: Date.now(),
   };
   const headers = { "Content-Type": "application/json" };
-  fetch("/errors", { method: "POST", headers, body: JSON.stringify(body) }).catch(() => {});
+  fetch("/errors", { method: "POST", headers, body: JSON.stringify(body) }).catch(ignore);
 }

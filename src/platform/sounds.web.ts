@@ -1,3 +1,4 @@
+import { ignore } from "@/values/ignore";
 import type { PlaySoundFile, SoundName } from "./contracts";
 import { soundFiles } from "./soundFiles";
 
@@ -5,5 +6,5 @@ export const playSoundFile: PlaySoundFile = (name) => {
   const file = soundFiles[name as SoundName];
   if (!file || typeof Audio === "undefined") return;
   // A browser stays silent until the page was touched once.
-  new Audio(file() as string).play().catch(() => {});
+  new Audio(file() as string).play().catch(ignore);
 };

@@ -1,4 +1,5 @@
 import TcpSocket from "react-native-tcp-socket";
+import { ignore } from "@/values/ignore";
 import type { ConnectTcp, ListenTcp } from "./contracts";
 
 export const connectTcp: ConnectTcp = (host, port, timeout) =>
@@ -23,7 +24,7 @@ export const connectTcp: ConnectTcp = (host, port, timeout) =>
           else done();
         });
       });
-      closed.catch(() => {}); // told by end()
+      closed.catch(ignore); // told by end()
       // On Android the library closes at once, and what it hasn't sent yet is lost.
       const closeWhenSent = () => {
         if (isEnding && !unsent) socket.end();

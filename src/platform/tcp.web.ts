@@ -1,3 +1,4 @@
+import { ignore } from "@/values/ignore";
 import type { ConnectTcp, ListenTcp } from "./contracts";
 
 // A page can't open a TCP connection. Its server does so for it: the WebSocket opens once the device has accepted,
@@ -15,7 +16,7 @@ export const connectTcp: ConnectTcp = (host, port, timeout) =>
         else failed(error);
       };
     });
-    closed.catch(() => {}); // told by `end`
+    closed.catch(ignore); // told by `end`
     socket.onopen = () => {
       clearTimeout(timer);
       resolve({

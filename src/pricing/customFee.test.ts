@@ -1,4 +1,5 @@
-import { exampleLine, exampleProducts } from "@/records/examples";
+import { exampleProducts } from "@/records/examples/products";
+import { exampleLine } from "@/records/examples/tickets";
 import { changeCustomFee, fetchCustomFee } from "./customFee";
 
 const line = (AMOUNT: number) => exampleLine(exampleProducts.latte, { AMOUNT });

@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect } from "react";
 import { deviceSetting } from "@/records/settings";
 import { getStore } from "@/running";
-import { showAlert } from "@/ui/alerts";
+import { showAlert } from "@/ui/dialogs/alerts";
 
 /** Opens the link to a companion once the app is up, where this device was set to have one before it started. */
 export function PeerSocketContainer({ children }: { children: ReactNode }) {

@@ -1,9 +1,11 @@
 import { configureStore } from "@reduxjs/toolkit";
 import { request } from "@/backoffice/request";
-import { printNetworkReceipt } from "@/devices/print";
+import { printNetworkReceipt } from "@/devices/printing/print";
 import { systemAlert } from "@/platform/alert";
 import { playSoundFile } from "@/platform/sounds";
-import { exampleLine, exampleMenu, examplePaidTicket, exampleProducts, exampleTicket } from "@/records/examples";
+import { exampleMenu } from "@/records/examples/menu";
+import { exampleProducts } from "@/records/examples/products";
+import { exampleLine, examplePaidTicket, exampleTicket } from "@/records/examples/tickets";
 import type { DeviceSettings } from "@/records/settings";
 import type { Delivery, TicketRecord } from "@/records/tickets";
 import { setRunning } from "@/running";
@@ -13,7 +15,7 @@ import { events } from "./events";
 import { announceMissed } from "./tickets";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn(async () => null) }));
-jest.mock("@/devices/print", () => ({ printNetworkReceipt: jest.fn(async () => {}) }));
+jest.mock("@/devices/printing/print", () => ({ printNetworkReceipt: jest.fn(async () => {}) }));
 jest.mock("@/platform/sounds", () => ({ playSoundFile: jest.fn() }));
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 

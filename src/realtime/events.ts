@@ -5,8 +5,11 @@ import type { LegacyOrder } from "@/records/legacyOrders";
 import type { Product } from "@/records/menu";
 import type { Employee } from "@/records/shop";
 import type { Delivery, TicketRecord } from "@/records/tickets";
-import { loadChecklist } from "@/store/actions/checklists";
-import { markDelivery, startDeliveryRun } from "@/store/actions/deliveries";
+import { markDelivery, startDeliveryRun } from "@/store/actions/delivery/deliveries";
+import { takePong } from "@/store/actions/devices/readers";
+import { loadChecklist } from "@/store/actions/staff/checklists";
+import { addActiveDriver } from "@/store/actions/staff/staff";
+import { expireProduct, restockIngredient } from "@/store/actions/stock/stock";
 import {
   addDailyTab,
   changeDailyTab,
@@ -15,11 +18,8 @@ import {
   dropOrder,
   putOrder,
   removeDailyTab,
-} from "@/store/actions/legacyOrders";
-import { flushTicket } from "@/store/actions/openTickets";
-import { takePong } from "@/store/actions/readers";
-import { addActiveDriver } from "@/store/actions/staff";
-import { expireProduct, restockIngredient } from "@/store/actions/stock";
+} from "@/store/actions/tickets/legacyOrders";
+import { flushTicket } from "@/store/actions/tickets/openTickets";
 import { wholeNumber } from "@/store/changeList";
 import type { Thunk } from "@/store/reducer";
 import { addBillingAccount, billPaid, updateBillingAccount } from "@/store/slices/billing";

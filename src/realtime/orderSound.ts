@@ -1,7 +1,7 @@
-import { makeKitchen } from "@/orders/kitchenTickets";
 import type { Product } from "@/records/menu";
 import { type DeviceSettings, deviceSetting } from "@/records/settings";
 import type { TicketRecord } from "@/records/tickets";
+import { makeKitchen } from "@/store/kitchenTickets";
 
 /** Whether this device rings for a ticket: where that is switched on, for products that its kitchen screen has to make. */
 export function ringsFor(ticket: TicketRecord, settings: DeviceSettings, products: Product[]): boolean {

@@ -1,7 +1,9 @@
 import type { ListenTcp } from "@/platform/contracts";
 import { listenTcp } from "@/platform/tcp";
 import { fetchTipLineItem } from "@/pricing/lines";
-import { exampleFundraiser, exampleLine, examplePatrons, exampleRedeemRules } from "@/records/examples";
+import { examplePatrons } from "@/records/examples/customers";
+import { exampleFundraiser, exampleRedeemRules } from "@/records/examples/offers";
+import { exampleLine } from "@/records/examples/tickets";
 import type { DeviceSettings } from "@/records/settings";
 import { getPeerServer, setRunning } from "@/running";
 import type { CheckoutState } from "@/store/slices/checkout";

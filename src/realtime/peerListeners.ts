@@ -1,14 +1,15 @@
 import type { UnknownAction } from "@reduxjs/toolkit";
 import { logBreadcrumb } from "@/backoffice/log";
-import { createPeerServer, setupPeerListener } from "@/devices/PeerServer";
+import { COMPANION_PORT } from "@/devices/peer/announceRegister";
+import { createPeerServer, setupPeerListener } from "@/devices/peer/PeerServer";
 import type { Cents } from "@/records/common";
 import type { Patron } from "@/records/customers";
 import type { Fundraiser } from "@/records/menu";
 import { deviceSetting } from "@/records/settings";
-import { COMPANION_PORT } from "@/register/announceRegister";
 import { getContentContainer, getPeerServer, getStore } from "@/running";
-import { undoTender } from "@/store/actions/cancelCard";
-import { updateCheckoutPatron } from "@/store/actions/checkout";
+import { fetchShownTotals } from "@/store/actions/cart/totals";
+import { undoTender } from "@/store/actions/checkout/cancelCard";
+import { updateCheckoutPatron } from "@/store/actions/checkout/checkout";
 import {
   type Claim,
   donate,
@@ -17,16 +18,15 @@ import {
   takePhone,
   takeReward,
   takeTip,
-} from "@/store/actions/customerAnswers";
-import { sendDisplay } from "@/store/actions/display";
-import { leaveCheckout } from "@/store/actions/leaveCheckout";
-import { cancelWifiReaderAction } from "@/store/actions/readers";
-import { fetchShownTotals } from "@/store/actions/totals";
+} from "@/store/actions/checkout/customerAnswers";
+import { leaveCheckout } from "@/store/actions/checkout/leaveCheckout";
+import { sendDisplay } from "@/store/actions/devices/display";
+import { cancelWifiReaderAction } from "@/store/actions/devices/readers";
 import type { Thunk } from "@/store/reducer";
 import { updateCheckoutCoupon, updateCheckoutStep } from "@/store/slices/checkout";
 import { updateGiftCardBarcode } from "@/store/slices/hardware";
 import { updateOpenSavedTickets } from "@/store/slices/register";
-import { handled } from "@/values/handled";
+import { ignore } from "@/values/ignore";
 
 /** Shows a message at the register. */
 type Tell = (title: string, message: string) => void;
@@ -54,7 +54,7 @@ const listAnswers = (tell: Tell) =>
     loyalty:
       (reward: { rule: string } | null): Thunk =>
       (dispatch) => {
-        if (reward) handled(dispatch(takeReward(JSON.parse(reward.rule))));
+        if (reward) dispatch(takeReward(JSON.parse(reward.rule))).catch(ignore);
       },
     patron: (phone: string | null) => takePhone(phone ?? null),
     gift: (code: unknown) => updateGiftCardBarcode(String(code)),
@@ -113,7 +113,7 @@ const leave = (): Thunk => (dispatch, getState) => {
   if (!canLeave) return;
   if (deviceSetting(shop.deviceSettings, "NEW_ORDER_TO_SAVED_TICKET") === "1") dispatch(updateOpenSavedTickets(true));
   dispatch(leaveCheckout());
-  dispatch(cancelWifiReaderAction()).catch(() => {});
+  dispatch(cancelWifiReaderAction()).catch(ignore);
 };
 
 /** Others on the network can write here, too. */

@@ -6,3 +6,7 @@ export type Time = number;
 
 /** Whole cents. */
 export type Cents = number;
+
+export const MINUTE = 60_000;
+export const HOUR = 60 * MINUTE;
+export const DAY = 24 * HOUR;

@@ -39,7 +39,7 @@ export interface Employee {
 
 /** A text message between the location and a customer. */
 export interface SupportText {
-  ID?: number;
+  ID: number;
   PHONE: string;
   NAME: string | null;
   CONTENT: string;

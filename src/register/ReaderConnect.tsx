@@ -1,20 +1,20 @@
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { EmployeeTag } from "@/access/EmployeeTag";
-import { isLockable, showPinProtect } from "@/access/pinProtect";
 import { UserPinModal } from "@/access/UserPinModal";
 import { request } from "@/backoffice/request";
-import { openCashDrawer } from "@/devices/print";
+import { openCashDrawer } from "@/devices/printing/print";
 import { PERMISSIONS } from "@/records/permissions";
+import { isLockable, showPinProtect } from "@/store/pinProtect";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
-import { showAlert } from "@/ui/alerts";
+import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS } from "@/ui/colors";
-import { Icon } from "@/ui/Icon";
-import { MarlText } from "@/ui/MarlText";
+import { showAlert } from "@/ui/dialogs/alerts";
 import { SPACE } from "@/ui/sizes";
-import { TaveButton } from "@/ui/TaveButton";
-import { OutlinedSquare } from "./OutlinedSquare";
+import { Icon } from "@/ui/text/Icon";
+import { MarlText } from "@/ui/text/MarlText";
+import { OutlinedSquare } from "./cart/OutlinedSquare";
 
 const pick = ({ shop, hardware, receipt }: RootState) => ({
   hasCashDrawer: hasCashDrawer({ shop, hardware, receipt }),

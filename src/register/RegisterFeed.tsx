@@ -3,13 +3,13 @@ import { StyleSheet, View } from "react-native";
 import { useSelector } from "react-redux";
 import OfflineModal from "@/checkout/dialogs/OfflineModal";
 import type { RootState } from "@/store/reducer";
+import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
-import { Icon } from "@/ui/Icon";
-import { MarlText } from "@/ui/MarlText";
 import { RADIUS, SPACE } from "@/ui/sizes";
-import { TaveText } from "@/ui/TaveText";
-import { Touchable } from "@/ui/Touchable";
-import RegisterActions from "./RegisterActions";
+import { Icon } from "@/ui/text/Icon";
+import { MarlText } from "@/ui/text/MarlText";
+import { TaveText } from "@/ui/text/TaveText";
+import RegisterActions from "./cart/RegisterActions";
 
 /** The white panel with the products, and what has to be known about the devices. */
 export const RegisterFeed = ({ children }: { children: ReactNode }) => (

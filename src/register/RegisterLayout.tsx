@@ -1,9 +1,9 @@
 import { createStackNavigator } from "@react-navigation/stack";
-import type { RegisterRoutes } from "@/app/routes";
 import CheckoutScreen from "@/checkout/CheckoutScreen";
-import { stackOptions } from "@/ui/stackOptions";
-import BarcodeScreen from "./BarcodeScreen";
+import type { RegisterRoutes } from "@/records/routes";
+import { stackOptions } from "@/ui/layout/stackOptions";
 import RegisterScreen from "./RegisterScreen";
+import BarcodeScreen from "./scanner/BarcodeScreen";
 
 const Stack = createStackNavigator<RegisterRoutes>();
 

@@ -2,14 +2,14 @@ import { useRef } from "react";
 import { Image, StyleSheet, View } from "react-native";
 import { executeForceLogout } from "@/access/leaveRegister";
 import { getStore } from "@/running";
-import { describeUnsentSales } from "@/store/actions/session";
-import { BackgroundScreen } from "@/ui/BackgroundScreen";
-import { ConfirmModal } from "@/ui/ConfirmModal";
+import { describeUnsentSales } from "@/store/actions/session/session";
+import { SquareButton } from "@/ui/buttons/SquareButton";
 import { COLORS, WHITE } from "@/ui/colors";
-import { MarlText } from "@/ui/MarlText";
-import { SideHeader } from "@/ui/SideHeader";
-import { SquareButton } from "@/ui/SquareButton";
-import { TaveText } from "@/ui/TaveText";
+import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
+import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
+import { SideHeader } from "@/ui/lists/SideHeader";
+import { MarlText } from "@/ui/text/MarlText";
+import { TaveText } from "@/ui/text/TaveText";
 
 /** The settings' frame. Their pages will be listed on the left. */
 export default function SettingsScreen() {

@@ -7,7 +7,7 @@ import { updateMenu } from "./slices/menu";
 import { updateReporting } from "./slices/reporting";
 
 // Node's own types would change those of timers in the whole app.
-const { readdirSync } = jest.requireActual<{ readdirSync(path: string): string[] }>("node:fs");
+const { readdirSync } = jest.requireActual<{ readdirSync(path: string, options: object): string[] }>("node:fs");
 
 const initial = reducer(undefined, { type: "start" });
 const changed = (before: RootState, after: RootState) =>
@@ -43,8 +43,8 @@ test("one selection serves five lists", () => {
 test("screens get the action they mean: no two modules share another name", () => {
   const owners: Record<string, string[]> = {};
   for (const folder of ["slices", "actions"]) {
-    for (const file of readdirSync(`src/store/${folder}`)) {
-      if (file.includes(".test.")) continue;
+    for (const file of readdirSync(`src/store/${folder}`, { recursive: true })) {
+      if (!file.endsWith(".ts") || file.includes(".test.")) continue;
       const names = Object.keys(require(`./${folder}/${file}`)).filter((name) => name !== "default");
       for (const name of names) owners[name] = [...(owners[name] ?? []), file];
     }

@@ -1,6 +1,8 @@
 import type { OfflineTicket } from "@/records/checkout";
-import { exampleLine, exampleProducts } from "@/records/examples";
+import { exampleProducts } from "@/records/examples/products";
+import { exampleLine } from "@/records/examples/tickets";
 import type { TicketRecord } from "@/records/tickets";
+import { ignore } from "@/values/ignore";
 import { asyncTimeout } from "@/values/wait";
 import type { Fault } from "../../demo/faults";
 import { type Demo, startDemo } from "../../demo/server";
@@ -76,11 +78,11 @@ test.each([1, 2, 3, 4])("whatever goes wrong, a sale is one ticket, made once an
     const total = actions.fetchTotal();
     actions.updateSourceType("CASH");
     actions.updateSourceContent(total);
-    await actions.processSource().catch(() => {});
+    await actions.processSource().catch(ignore);
     while (getState().checkout.step === "ERROR") {
       if (getState().checkout.retry) demo.faults.clear(); // the cashier waits until the line is good again
       actions.updateCheckoutRetry(true);
-      await actions.executeCheckout().catch(() => {});
+      await actions.executeCheckout().catch(ignore);
     }
     demo.faults.clear();
     actions.leaveCheckout();

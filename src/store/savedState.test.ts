@@ -1,6 +1,8 @@
 import type { KeyValueStore } from "@/platform/contracts";
 import type { OfflineTicket } from "@/records/checkout";
-import { exampleEmployees, exampleProducts } from "@/records/examples";
+import { exampleEmployees } from "@/records/examples";
+import { exampleProducts } from "@/records/examples/products";
+import { ignore } from "@/values/ignore";
 
 /** What lies on the device. Each write takes a while, and fails while `isFull`. */
 const mockDevice = { files: {} as Record<string, string>, secrets: {} as Record<string, string>, isFull: false };
@@ -121,7 +123,7 @@ test("the queue of a location that the device leaves is kept until it comes back
   app.dispatch("UPDATE_OFFLINE_TICKETS", [sale("a")]);
   await jest.advanceTimersByTimeAsync(20);
   mockDevice.isFull = true;
-  app.setAside(5, app.state().offline).catch(() => {});
+  app.setAside(5, app.state().offline).catch(ignore);
   app.dispatch("RESET_STORE");
   await jest.advanceTimersByTimeAsync(100);
   expect(mockDevice.files.offline).toContain('"a"'); // without the copy the queue is not emptied

@@ -6,6 +6,7 @@ import { secureStorage } from "@/platform/secureStorage";
 import type { OfflineTicket } from "@/records/checkout";
 import type { Device } from "@/records/shop";
 import { getStore } from "@/running";
+import { ignore } from "@/values/ignore";
 import { type SavedState, type Store, setupStore } from "./setupStore";
 import type { OfflineState } from "./slices/offline";
 
@@ -43,7 +44,7 @@ async function restore(): Promise<Store> {
   });
   appState.onChange((state) => {
     if (state === "active") return;
-    for (const slice of slices) if (writers[slice].timer) saveNow(slice).catch(() => {}); // the app may end here
+    for (const slice of slices) if (writers[slice].timer) saveNow(slice).catch(ignore); // the app may end here
   });
   return store;
 }
@@ -83,7 +84,7 @@ function saveSoon(slice: SavedSlice, wait = WAIT[slice]): void {
   const writer = writers[slice];
   if (writer.timer || writer.next) return;
   const pause = slice === "menu" ? writer.lastEnd + MENU_PAUSE - Date.now() : 0;
-  writer.timer = setTimeout(() => saveNow(slice).catch(() => {}), Math.max(wait, pause));
+  writer.timer = setTimeout(() => saveNow(slice).catch(ignore), Math.max(wait, pause));
 }
 
 let isAlertShown = false;
@@ -144,7 +145,7 @@ async function read(slice: SavedSlice): Promise<object | undefined> {
   } catch (error) {
     logException("POS_RESTORE_STATE_FAILURE", error, "fatal", { SLICE: slice });
     // The next change writes over it, and there may be sales in it that somebody can still read.
-    if (text !== null) fileStorage.set(`${slice}-unreadable`, text).catch(() => {});
+    if (text !== null) fileStorage.set(`${slice}-unreadable`, text).catch(ignore);
     return undefined;
   }
 }

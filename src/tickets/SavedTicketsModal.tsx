@@ -4,14 +4,15 @@ import { StyleSheet, type TextStyle, View } from "react-native";
 import type { TicketRecord } from "@/records/tickets";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
+import { TaveButton } from "@/ui/buttons/TaveButton";
+import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
-import { MarlText } from "@/ui/MarlText";
-import { SheetHeader } from "@/ui/SheetHeader";
+import { SheetHeader } from "@/ui/dialogs/SheetHeader";
+import { TaveModal } from "@/ui/dialogs/TaveModal";
 import { SPACE } from "@/ui/sizes";
-import { TaveButton } from "@/ui/TaveButton";
-import { TaveModal } from "@/ui/TaveModal";
-import { Touchable } from "@/ui/Touchable";
+import { MarlText } from "@/ui/text/MarlText";
 import { dayjs } from "@/values/dates";
+import { ignore } from "@/values/ignore";
 import { toDollars } from "@/values/money";
 import SavedTicketModal from "./SavedTicketModal";
 
@@ -35,7 +36,7 @@ class SavedTicketsModal extends Component<Props> {
     if (this.props.closesItself) this.modal.current?.close();
   };
 
-  private readonly refreshTickets = () => void this.props.actions.loadTicketData().catch(() => {});
+  private readonly refreshTickets = () => void this.props.actions.loadTicketData().catch(ignore);
 
   override render() {
     return (

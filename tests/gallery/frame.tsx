@@ -1,8 +1,8 @@
 import { type ReactNode, useEffect, useState } from "react";
 import { Provider } from "react-redux";
 import { setupStore } from "@/store/setupStore";
+import { SheetLayer } from "@/ui/dialogs/SheetLayer";
 import { loadFonts } from "@/ui/fonts";
-import { SheetLayer } from "@/ui/SheetLayer";
 
 /** What the app's root gives its screens. */
 export function Frame({ children }: { children: ReactNode }) {

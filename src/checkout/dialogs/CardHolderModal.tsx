@@ -1,11 +1,11 @@
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
+import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS, PILLAR_BUTTON } from "@/ui/colors";
-import { ModalTextInput } from "@/ui/ModalTextInput";
-import { QuestionSheet } from "@/ui/QuestionSheet";
+import { QuestionSheet } from "@/ui/dialogs/QuestionSheet";
+import { ModalTextInput } from "@/ui/fields/ModalTextInput";
 import { SPACE } from "@/ui/sizes";
-import { TaveButton } from "@/ui/TaveButton";
-import { TaveText } from "@/ui/TaveText";
+import { TaveText } from "@/ui/text/TaveText";
 
 /** Seconds until the name is taken as it is. */
 const PATIENCE = 10;

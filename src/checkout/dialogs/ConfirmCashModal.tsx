@@ -1,5 +1,5 @@
 import type { Ref } from "react";
-import { ConfirmModal } from "@/ui/ConfirmModal";
+import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 
 interface Props {
   ref?: Ref<ConfirmModal>;

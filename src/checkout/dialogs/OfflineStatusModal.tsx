@@ -1,11 +1,11 @@
 import { Component, createRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import type { OfflineTicket } from "@/records/checkout";
+import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS } from "@/ui/colors";
+import { TabModal } from "@/ui/dialogs/TabModal";
 import { SPACE } from "@/ui/sizes";
-import { TabModal } from "@/ui/TabModal";
-import { TaveButton } from "@/ui/TaveButton";
-import { TaveText } from "@/ui/TaveText";
+import { TaveText } from "@/ui/text/TaveText";
 import { capitalizeFirst } from "@/values/text";
 
 /** What became of the sales that were sent. */

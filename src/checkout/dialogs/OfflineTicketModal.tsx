@@ -3,10 +3,10 @@ import { ScrollView, StyleSheet, View } from "react-native";
 import { getTicketTotal } from "@/pricing/totals";
 import type { OfflineTicket } from "@/records/checkout";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
+import { TaveButton } from "@/ui/buttons/TaveButton";
+import { TabModal } from "@/ui/dialogs/TabModal";
 import { SPACE } from "@/ui/sizes";
-import { TabModal } from "@/ui/TabModal";
-import { TaveButton } from "@/ui/TaveButton";
-import { TaveText } from "@/ui/TaveText";
+import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
 
 /** One sale that waits to be sent. */

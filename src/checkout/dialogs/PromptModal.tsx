@@ -2,12 +2,12 @@ import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import type { Prompt } from "@/records/menu";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
-import { focusSoon } from "@/ui/focusSoon";
-import { ModalTextInput } from "@/ui/ModalTextInput";
+import { TaveButton } from "@/ui/buttons/TaveButton";
+import { TabModal } from "@/ui/dialogs/TabModal";
+import { focusSoon } from "@/ui/fields/focusSoon";
+import { ModalTextInput } from "@/ui/fields/ModalTextInput";
 import { SPACE } from "@/ui/sizes";
-import { TabModal } from "@/ui/TabModal";
-import { TaveButton } from "@/ui/TaveButton";
-import { TaveText } from "@/ui/TaveText";
+import { TaveText } from "@/ui/text/TaveText";
 
 interface State {
   prompt: Prompt["PROMPT"] | null;

@@ -1,11 +1,11 @@
 import { createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { logBreadcrumb } from "@/backoffice/log";
-import type { CardVisit } from "@/store/actions/takeCard";
-import { ConfirmModal } from "@/ui/ConfirmModal";
+import type { CardVisit } from "@/store/actions/checkout/takeCard";
 import { ERROR } from "@/ui/colors";
+import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { SPACE } from "@/ui/sizes";
-import { TaveText } from "@/ui/TaveText";
+import { TaveText } from "@/ui/text/TaveText";
 import { CardPicture } from "../CardPicture";
 import { CheckoutStep, STANDARD_STEP_WIDTH, type StepProps } from "../CheckoutStep";
 import { CardHolderModal } from "../dialogs/CardHolderModal";

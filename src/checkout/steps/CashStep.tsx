@@ -1,12 +1,13 @@
 import { createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { logBreadcrumb } from "@/backoffice/log";
-import { openCashDrawer } from "@/devices/print";
+import { openCashDrawer } from "@/devices/printing/print";
 import type { Cents } from "@/records/common";
-import { ConfirmModal } from "@/ui/ConfirmModal";
-import { KeyboardScrollView } from "@/ui/KeyboardScrollView";
+import { TaveroButton } from "@/ui/buttons/TaveroButton";
+import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
+import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { SPACE } from "@/ui/sizes";
-import { TaveroButton } from "@/ui/TaveroButton";
+import { ignore } from "@/values/ignore";
 import { decimalToDollars, toDollars } from "@/values/money";
 import { CheckoutStep, STANDARD_STEP_WIDTH, TWO_COLUMN_BUTTON_WIDTH } from "../CheckoutStep";
 import { SearchAndConfirm } from "../SearchAndConfirm";
@@ -27,7 +28,7 @@ export class CashStep extends CheckoutStep<{ cash: string }> {
       this.insufficientModal.current?.open();
       return;
     }
-    openCashDrawer().catch(() => {}); // there is still the key
+    openCashDrawer().catch(ignore); // there is still the key
     actions.updateSourceContent(tendered);
     actions.processSource();
   };

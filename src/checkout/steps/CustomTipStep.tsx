@@ -1,9 +1,9 @@
 import { StyleSheet, View } from "react-native";
 import { logBreadcrumb } from "@/backoffice/log";
+import { TaveroButton } from "@/ui/buttons/TaveroButton";
 import { COLORS } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
-import { TaveroButton } from "@/ui/TaveroButton";
-import { TaveText } from "@/ui/TaveText";
+import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
 import { STANDARD_STEP_WIDTH, TopLink } from "../CheckoutStep";
 import { Keypad } from "../Keypad";

@@ -1,6 +1,6 @@
 import { deviceSetting } from "@/records/settings";
 import { COLORS } from "@/ui/colors";
-import { Icon } from "@/ui/Icon";
+import { Icon } from "@/ui/text/Icon";
 import { CheckoutStep, NewOrderButton } from "../CheckoutStep";
 
 /** The end of a sale without a connection: it lies on this device and is sent later. */

@@ -7,12 +7,13 @@ import type { SourceType } from "@/records/checkout";
 import { deviceSetting, locationSetting } from "@/records/settings";
 import type { CashDrawer } from "@/records/staff";
 import { getPeerServer, getStore } from "@/running";
-import { removeServiceFees } from "@/store/actions/serviceFees";
+import { removeServiceFees } from "@/store/actions/cart/serviceFees";
 import type { CheckoutStepKey } from "@/store/slices/checkout";
-import { ConfirmModal } from "@/ui/ConfirmModal";
+import { TaveroButton } from "@/ui/buttons/TaveroButton";
+import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { SPACE } from "@/ui/sizes";
-import { TaveroButton } from "@/ui/TaveroButton";
-import { TaveText } from "@/ui/TaveText";
+import { TaveText } from "@/ui/text/TaveText";
+import { ignore } from "@/values/ignore";
 import { CheckoutStep, STANDARD_STEP_WIDTH, TopLink, TWO_COLUMN_BUTTON_WIDTH } from "../CheckoutStep";
 import { ConfirmCashModal } from "../dialogs/ConfirmCashModal";
 import { hasRuleToRedeem, SIMPLE_REDEEM_AMOUNT } from "../rewards";
@@ -101,7 +102,7 @@ export class PaymentStep extends CheckoutStep {
   private checkFire() {
     const { shop, cart, actions } = this.props;
     const isWanted = deviceSetting(shop.deviceSettings, "FIRE_TICKET_ON_PAYMENT") === "1";
-    if (isWanted && !cart.ticket) actions.fireTicket().catch(() => {});
+    if (isWanted && !cart.ticket) actions.fireTicket().catch(ignore);
   }
 
   private tell(title: string, message: string) {
@@ -243,7 +244,7 @@ export class PaymentStep extends CheckoutStep {
     const isWanted = locationSetting(shop.settings, "REWARDS_PROMPT") === "1" && checkout.showRewardsModal === 1;
     if (!isWanted || !hasStep("LOYALTY") || !this.fetchHasRewards()) return;
     const peer = getPeerServer();
-    if (peer) peer.write("rewards", true).catch(() => {});
+    if (peer) peer.write("rewards", true).catch(ignore);
     else this.openRewardsModal();
   }
 

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { COLORS } from "@/ui/colors";
-import { Spinner } from "@/ui/Spinner";
-import { TaveText } from "@/ui/TaveText";
+import { Spinner } from "@/ui/layout/Spinner";
+import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
 import { CheckoutStep } from "../CheckoutStep";
 

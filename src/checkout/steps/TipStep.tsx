@@ -4,10 +4,11 @@ import { logBreadcrumb } from "@/backoffice/log";
 import { getTicketTipAmounts } from "@/pricing/tips";
 import type { Cents } from "@/records/common";
 import { getPeerServer } from "@/running";
-import { ConfirmModal } from "@/ui/ConfirmModal";
+import { TaveroButton } from "@/ui/buttons/TaveroButton";
+import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { SPACE } from "@/ui/sizes";
-import { TaveroButton } from "@/ui/TaveroButton";
-import { TaveText } from "@/ui/TaveText";
+import { TaveText } from "@/ui/text/TaveText";
+import { ignore } from "@/values/ignore";
 import { toDollars } from "@/values/money";
 import { STANDARD_STEP_WIDTH, TopLink } from "../CheckoutStep";
 import { TippingStep, Waiting } from "../TippingStep";
@@ -44,9 +45,7 @@ export class TipStep extends TippingStep<{ isAsked: boolean }> {
     }
     actions.undoTender();
     actions.updateCheckoutStep("PAYMENT");
-    getPeerServer()
-      ?.write("exit_tip", {})
-      .catch(() => {});
+    getPeerServer()?.write("exit_tip", {}).catch(ignore);
   };
 
   override renderChoice() {

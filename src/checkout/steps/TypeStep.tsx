@@ -3,12 +3,12 @@ import { StyleSheet, View } from "react-native";
 import { logBreadcrumb } from "@/backoffice/log";
 import type { OrderType } from "@/records/menu";
 import { deviceSetting } from "@/records/settings";
-import { insertServiceFee } from "@/store/actions/serviceFees";
-import { ConfirmModal } from "@/ui/ConfirmModal";
+import { insertServiceFee } from "@/store/actions/cart/serviceFees";
+import { TaveroButton } from "@/ui/buttons/TaveroButton";
 import { COLORS } from "@/ui/colors";
+import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { SPACE } from "@/ui/sizes";
-import { TaveroButton } from "@/ui/TaveroButton";
-import { TaveText } from "@/ui/TaveText";
+import { TaveText } from "@/ui/text/TaveText";
 import { compareSequence } from "@/values/sequence";
 import { CheckoutStep, STANDARD_STEP_WIDTH, TWO_COLUMN_BUTTON_WIDTH } from "../CheckoutStep";
 

@@ -1,12 +1,12 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
 import { ScrollView, View } from "react-native";
-import { Checkmark } from "@/ui/Checkmark";
+import { PillButton } from "@/ui/buttons/PillButton";
+import { SquareButton } from "@/ui/buttons/SquareButton";
+import { TaveButton } from "@/ui/buttons/TaveButton";
+import { TaveroButton } from "@/ui/buttons/TaveroButton";
 import { COLORS } from "@/ui/colors";
-import { Icon } from "@/ui/Icon";
-import { PillButton } from "@/ui/PillButton";
-import { SquareButton } from "@/ui/SquareButton";
-import { TaveButton } from "@/ui/TaveButton";
-import { TaveroButton } from "@/ui/TaveroButton";
+import { Checkmark } from "@/ui/fields/Checkmark";
+import { Icon } from "@/ui/text/Icon";
 
 const nothing = () => {};
 

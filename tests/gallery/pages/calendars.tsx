@@ -1,12 +1,12 @@
 import { ScrollView } from "react-native";
-import Calendar from "@/ui/Calendar";
-import { Container } from "@/ui/Container";
-import { DatePicker } from "@/ui/DatePicker";
-import { PillButton } from "@/ui/PillButton";
-import { Row } from "@/ui/Row";
-import { showCalendarModal } from "@/ui/showCalendarModal";
-import { showDateRangeModal } from "@/ui/showDateRangeModal";
-import { showDateTimeModal } from "@/ui/showDateTimeModal";
+import { PillButton } from "@/ui/buttons/PillButton";
+import { Container } from "@/ui/layout/Container";
+import { Row } from "@/ui/layout/Row";
+import Calendar from "@/ui/pickers/Calendar";
+import { DatePicker } from "@/ui/pickers/DatePicker";
+import { showCalendarModal } from "@/ui/pickers/showCalendarModal";
+import { showDateRangeModal } from "@/ui/pickers/showDateRangeModal";
+import { showDateTimeModal } from "@/ui/pickers/showDateTimeModal";
 
 const noon = new Date(2025, 2, 1, 12).getTime();
 

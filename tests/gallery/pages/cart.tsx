@@ -1,28 +1,22 @@
 import { View } from "react-native";
 import { fetchEmployeeDiscount } from "@/pricing/employeeDiscount";
 import { fetchCustomLineItem, fetchLineItemDiscount, fetchLineItemSelection } from "@/pricing/lines";
-import {
-  exampleDeviceSettings,
-  exampleEmployees,
-  exampleGroups,
-  exampleLine,
-  exampleMenu,
-  examplePaymentIntent,
-  exampleProducts,
-  exampleTicket,
-} from "@/records/examples";
+import { exampleDeviceSettings, exampleEmployees } from "@/records/examples";
+import { exampleMenu } from "@/records/examples/menu";
+import { exampleGroups, exampleProducts } from "@/records/examples/products";
+import { exampleLine, examplePaymentIntent, exampleTicket } from "@/records/examples/tickets";
 import type { LineItem, TicketRecord } from "@/records/tickets";
-import CartPanel from "@/register/CartPanel";
-import DiscountTiles from "@/register/DiscountTiles";
-import { buildLine, draftProduct } from "@/register/lineDraft";
-import { addCartLine, changeCart } from "@/store/actions/cart";
-import { freeCart, openTicket } from "@/store/actions/cartTicket";
-import { addTicketDiscount } from "@/store/actions/ticketDiscounts";
+import CartPanel from "@/register/cart/CartPanel";
+import DiscountTiles from "@/register/discounts/DiscountTiles";
+import { buildLine, draftProduct } from "@/register/productDialog/lineDraft";
+import { addCartLine, changeCart } from "@/store/actions/cart/cart";
+import { freeCart, openTicket } from "@/store/actions/cart/cartTicket";
+import { addTicketDiscount } from "@/store/actions/cart/ticketDiscounts";
 import { setupStore } from "@/store/setupStore";
 import { updateMenu } from "@/store/slices/menu";
 import { updateShop } from "@/store/slices/shop";
 import { updateTicketData } from "@/store/slices/tickets";
-import { TaveButton } from "@/ui/TaveButton";
+import { TaveButton } from "@/ui/buttons/TaveButton";
 
 const { latte, cookie, turkeyClub, salmonBagel, drip } = exampleProducts;
 const { dispatch } = setupStore();

@@ -2,23 +2,20 @@ import { type ComponentProps, useEffect, useState } from "react";
 import { View } from "react-native";
 import CheckoutScreen from "@/checkout/CheckoutScreen";
 import { fetchLineItem } from "@/pricing/lines";
-import {
-  exampleDevices,
-  exampleMenu,
-  exampleProducts,
-  examplePrompt,
-  exampleReceiptPrinter,
-  exampleSettings,
-  exampleTicket,
-} from "@/records/examples";
-import { addCartLine } from "@/store/actions/cart";
-import { prepareTicket } from "@/store/actions/prepareTicket";
+import { exampleDevices, exampleSettings } from "@/records/examples";
+import { exampleReceiptPrinter } from "@/records/examples/devices";
+import { exampleMenu } from "@/records/examples/menu";
+import { examplePrompt } from "@/records/examples/offers";
+import { exampleProducts } from "@/records/examples/products";
+import { exampleTicket } from "@/records/examples/tickets";
+import { addCartLine } from "@/store/actions/cart/cart";
+import { prepareTicket } from "@/store/actions/checkout/prepareTicket";
 import { setupStore } from "@/store/setupStore";
 import { updateCheckout } from "@/store/slices/checkout";
 import { updatePrinters, updateSocketConnected, updateWifiReader } from "@/store/slices/hardware";
 import { updateMenu } from "@/store/slices/menu";
 import { updateShop } from "@/store/slices/shop";
-import { TaveButton } from "@/ui/TaveButton";
+import { TaveButton } from "@/ui/buttons/TaveButton";
 
 const { dispatch } = setupStore();
 

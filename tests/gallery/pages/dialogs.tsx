@@ -1,18 +1,19 @@
 import { type ReactNode, useRef } from "react";
 import { ScrollView, View } from "react-native";
-import { AmountModal } from "@/ui/AmountModal";
-import { showAlert, showConfirm } from "@/ui/alerts";
-import { ConfirmModal } from "@/ui/ConfirmModal";
-import { FullCenterModal } from "@/ui/FullCenterModal";
-import { FullModal } from "@/ui/FullModal";
-import { FullTabModal } from "@/ui/FullTabModal";
-import { Modal } from "@/ui/Modal";
-import { PinModal } from "@/ui/PinModal";
-import { TabModal } from "@/ui/TabModal";
-import { TaveButton } from "@/ui/TaveButton";
-import { TaveModal } from "@/ui/TaveModal";
-import { TaveText } from "@/ui/TaveText";
-import { TextFieldModal } from "@/ui/TextFieldModal";
+import { TaveButton } from "@/ui/buttons/TaveButton";
+import { AmountModal } from "@/ui/dialogs/AmountModal";
+import { showAlert, showConfirm } from "@/ui/dialogs/alerts";
+import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
+import { FullCenterModal } from "@/ui/dialogs/FullCenterModal";
+import { FullModal } from "@/ui/dialogs/FullModal";
+import { FullTabModal } from "@/ui/dialogs/FullTabModal";
+import { Modal } from "@/ui/dialogs/Modal";
+import { PinModal } from "@/ui/dialogs/PinModal";
+import { TabModal } from "@/ui/dialogs/TabModal";
+import { TaveModal } from "@/ui/dialogs/TaveModal";
+import { TextFieldModal } from "@/ui/dialogs/TextFieldModal";
+import { TaveText } from "@/ui/text/TaveText";
+import { ignore } from "@/values/ignore";
 import { asyncTimeout } from "@/values/wait";
 
 const text = <TaveText style={{ padding: 24, fontWeight: "400" }}>What the dialog is about stands here.</TaveText>;
@@ -51,7 +52,7 @@ export default function Dialogs() {
       <Opener name="Alert" open={() => showAlert("Printer not found", "Check that it is switched on.")} />
       <Opener
         name="Question"
-        open={() => showConfirm("Barcode not Found", "Would you like to assign it to a new product?").catch(() => {})}
+        open={() => showConfirm("Barcode not Found", "Would you like to assign it to a new product?").catch(ignore)}
       />
       <Opener name="Modal" open={() => bottom.current?.open()} />
       <Opener name="Title" open={() => title.current?.open()} />
@@ -63,7 +64,7 @@ export default function Dialogs() {
       <Opener name="FullTabModal" open={() => fullTab.current?.open()} />
       <Opener name="ConfirmModal" open={() => confirm.current?.open("Close the ticket?", "It is still unpaid.")} />
       <Opener name="Small" open={() => small.current?.open("Close the ticket?", "It is still unpaid.")} />
-      <Opener name="TextFieldModal" open={() => field.current?.open("Table 4").catch(() => {})} />
+      <Opener name="TextFieldModal" open={() => field.current?.open("Table 4").catch(ignore)} />
       <Opener name="PinModal" open={() => pin.current?.open()} />
       <Opener name="AmountModal" open={() => amount.current?.open(discount)} />
 

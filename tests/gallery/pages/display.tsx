@@ -1,9 +1,9 @@
 import { ScrollView } from "react-native";
-import { DottedRow } from "@/ui/DottedRow";
-import { getCardImage } from "@/ui/getCardImage";
-import { Row } from "@/ui/Row";
-import { ShadowBox } from "@/ui/ShadowBox";
-import { TaveText } from "@/ui/TaveText";
+import { Row } from "@/ui/layout/Row";
+import { ShadowBox } from "@/ui/layout/ShadowBox";
+import { DottedRow } from "@/ui/text/DottedRow";
+import { getCardImage } from "@/ui/text/getCardImage";
+import { TaveText } from "@/ui/text/TaveText";
 
 export default () => (
   <ScrollView contentContainerStyle={{ padding: 24, gap: 16 }}>

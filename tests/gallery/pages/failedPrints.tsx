@@ -1,7 +1,8 @@
 import { useEffect } from "react";
 import { View } from "react-native";
-import FailedPrints from "@/devices/FailedPrints";
-import { exampleDevices, exampleKitchenPrinter, exampleReceiptPrinter } from "@/records/examples";
+import FailedPrints from "@/devices/printing/FailedPrints";
+import { exampleDevices } from "@/records/examples";
+import { exampleKitchenPrinter, exampleReceiptPrinter } from "@/records/examples/devices";
 import { getStore } from "@/running";
 import { updateFailedPrints } from "@/store/slices/hardware";
 

@@ -1,13 +1,13 @@
 import { ScrollView } from "react-native";
 import { object, string } from "yup";
+import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS } from "@/ui/colors";
-import { Icon } from "@/ui/Icon";
-import { ModalText } from "@/ui/ModalText";
-import { ModalTextInput } from "@/ui/ModalTextInput";
-import { Row } from "@/ui/Row";
-import { TaveButton } from "@/ui/TaveButton";
-import { TaveForm } from "@/ui/TaveForm";
-import { TextField } from "@/ui/TextField";
+import { ModalText } from "@/ui/fields/ModalText";
+import { ModalTextInput } from "@/ui/fields/ModalTextInput";
+import { TaveForm } from "@/ui/fields/TaveForm";
+import { TextField } from "@/ui/fields/TextField";
+import { Row } from "@/ui/layout/Row";
+import { Icon } from "@/ui/text/Icon";
 
 const schema = object({ name: string().required("Name is required"), phone: string() });
 

@@ -1,17 +1,11 @@
 import { createDrawerNavigator } from "@react-navigation/drawer";
 import { NavigationContainer } from "@react-navigation/native";
 import { useState } from "react";
-import TicketScreen from "@/orders/TicketScreen";
-import {
-  exampleGroups,
-  exampleLine,
-  exampleMenu,
-  exampleOrderTypes,
-  examplePaidTicket,
-  exampleProducts,
-  exampleSettings,
-  exampleTicket,
-} from "@/records/examples";
+import TicketScreen from "@/orders/kitchen/TicketScreen";
+import { exampleSettings } from "@/records/examples";
+import { exampleMenu, exampleOrderTypes } from "@/records/examples/menu";
+import { exampleGroups, exampleProducts } from "@/records/examples/products";
+import { exampleLine, examplePaidTicket, exampleTicket } from "@/records/examples/tickets";
 import type { OrderType } from "@/records/menu";
 import type { LineItemSelection, TicketRecord } from "@/records/tickets";
 import { getStore } from "@/running";

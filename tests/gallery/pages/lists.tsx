@@ -3,14 +3,14 @@ import { createStackNavigator } from "@react-navigation/stack";
 import type { Patron } from "@/records/customers";
 import { setupStore } from "@/store/setupStore";
 import { updateSupportTexts } from "@/store/slices/shop";
-import { ActionBar } from "@/ui/ActionBar";
-import { BackgroundScreen } from "@/ui/BackgroundScreen";
-import { PageContent } from "@/ui/PageContent";
-import { Row } from "@/ui/Row";
-import { Sidebar } from "@/ui/Sidebar";
-import { SquareButton } from "@/ui/SquareButton";
-import { stackOptions } from "@/ui/stackOptions";
-import { TaveText } from "@/ui/TaveText";
+import { SquareButton } from "@/ui/buttons/SquareButton";
+import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
+import { Row } from "@/ui/layout/Row";
+import { stackOptions } from "@/ui/layout/stackOptions";
+import { ActionBar } from "@/ui/lists/ActionBar";
+import { PageContent } from "@/ui/lists/PageContent";
+import { Sidebar } from "@/ui/lists/Sidebar";
+import { TaveText } from "@/ui/text/TaveText";
 
 const names = ["Ada Byron", "Grace Hopper", "Katherine Johnson", "Mary Jackson", "Radia Perlman", "Karen Jones"];
 
@@ -28,6 +28,7 @@ globalThis.fetch = async (url, options) => {
 };
 
 const unread = {
+  ID: 1,
   PHONE: "15555550123",
   NAME: null,
   CONTENT: "Open today?",

@@ -1,9 +1,9 @@
 import { ScrollView } from "react-native";
-import { Container } from "@/ui/Container";
-import { Picker } from "@/ui/Picker";
-import { PillButton } from "@/ui/PillButton";
-import { showPickerModal } from "@/ui/showPickerModal";
-import { WrenText } from "@/ui/WrenText";
+import { PillButton } from "@/ui/buttons/PillButton";
+import { Container } from "@/ui/layout/Container";
+import { Picker } from "@/ui/pickers/Picker";
+import { showPickerModal } from "@/ui/pickers/showPickerModal";
+import { WrenText } from "@/ui/text/WrenText";
 
 const types = ["DATETIME", "TIME", "TIME_SECONDS", "DATE", "MONTH", "WEEK_INTERVAL"] as const;
 

@@ -1,11 +1,11 @@
 import { Fragment, useState } from "react";
 import { ScrollView } from "react-native";
-import { DottedRow } from "@/ui/DottedRow";
-import { Dropdown } from "@/ui/Dropdown";
-import { getCardImage } from "@/ui/getCardImage";
-import { PillBar } from "@/ui/PillBar";
-import { Row } from "@/ui/Row";
-import { ShadowBox } from "@/ui/ShadowBox";
+import { PillBar } from "@/ui/buttons/PillBar";
+import { Dropdown } from "@/ui/fields/Dropdown";
+import { Row } from "@/ui/layout/Row";
+import { ShadowBox } from "@/ui/layout/ShadowBox";
+import { DottedRow } from "@/ui/text/DottedRow";
+import { getCardImage } from "@/ui/text/getCardImage";
 
 const products = Array.from({ length: 2000 }, (_, value) => ({ label: `Product ${value}`, value }));
 const brands = ["Visa", "Mastercard", "Discover", "American Express"];

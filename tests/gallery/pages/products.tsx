@@ -1,18 +1,20 @@
 import { type ComponentRef, useRef, useState } from "react";
 import { ScrollView, View } from "react-native";
 import { useSelector } from "react-redux";
-import { exampleIngredients, exampleMenu, exampleProducts } from "@/records/examples";
+import { exampleMenu } from "@/records/examples/menu";
+import { exampleProducts } from "@/records/examples/products";
+import { exampleIngredients } from "@/records/examples/stock";
 import type { Product } from "@/records/menu";
 import type { LineItem } from "@/records/tickets";
-import EnhancedProductModal from "@/register/EnhancedProductModal";
-import ProductModal from "@/register/ProductModal";
+import EnhancedProductModal from "@/register/productDialog/EnhancedProductModal";
+import ProductModal from "@/register/productDialog/ProductModal";
 import type { RootState } from "@/store/reducer";
 import { setupStore } from "@/store/setupStore";
 import { updateMenu } from "@/store/slices/menu";
 import { updateShop } from "@/store/slices/shop";
 import { updateSupplyData } from "@/store/slices/supply";
-import { TaveButton } from "@/ui/TaveButton";
-import { TaveText } from "@/ui/TaveText";
+import { TaveButton } from "@/ui/buttons/TaveButton";
+import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
 
 const { latte, icedLatte, omelette, turkeyClub, saladBar, catering, croissant, tumbler } = exampleProducts;

@@ -1,12 +1,12 @@
 import { Formik } from "formik";
 import { ScrollView } from "react-native";
-import { EditableCounter } from "@/ui/EditableCounter";
-import { ModalDatePicker } from "@/ui/ModalDatePicker";
-import { ModalSelector } from "@/ui/ModalSelector";
-import { ModalToggle } from "@/ui/ModalToggle";
-import { SettingsGroup } from "@/ui/SettingsGroup";
-import { SettingsItem } from "@/ui/SettingsItem";
-import { SettingsSection } from "@/ui/SettingsSection";
+import { EditableCounter } from "@/ui/fields/EditableCounter";
+import { ModalSelector } from "@/ui/fields/ModalSelector";
+import { ModalToggle } from "@/ui/fields/ModalToggle";
+import { ModalDatePicker } from "@/ui/pickers/ModalDatePicker";
+import { SettingsGroup } from "@/ui/settings/SettingsGroup";
+import { SettingsItem } from "@/ui/settings/SettingsItem";
+import { SettingsSection } from "@/ui/settings/SettingsSection";
 
 const printers = ["Receipt", "Kitchen", "Bar", "Label", "Pastry"].map((label, value) => ({ label, value }));
 const values = { printer: 1, tracked: 1, stock: { count: "12" }, pickup: Date.now() };

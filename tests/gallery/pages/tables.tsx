@@ -1,12 +1,12 @@
 import { useRef } from "react";
-import { Container } from "@/ui/Container";
-import { PillButton } from "@/ui/PillButton";
-import { Row } from "@/ui/Row";
-import { showActionModal } from "@/ui/showActionModal";
-import { showFilterModal } from "@/ui/showFilterModal";
-import { showTablePopupModal } from "@/ui/showTablePopupModal";
-import { showTextViewModal } from "@/ui/showTextViewModal";
-import { Table, type TableColumn } from "@/ui/Table";
+import { PillButton } from "@/ui/buttons/PillButton";
+import { showActionModal } from "@/ui/dialogs/showActionModal";
+import { showFilterModal } from "@/ui/dialogs/showFilterModal";
+import { showTextViewModal } from "@/ui/dialogs/showTextViewModal";
+import { Container } from "@/ui/layout/Container";
+import { Row } from "@/ui/layout/Row";
+import { showTablePopupModal } from "@/ui/table/showTablePopupModal";
+import { Table, type TableColumn } from "@/ui/table/Table";
 
 const columns: TableColumn<Sale>[] = [
   { id: "name", label: "Product", width: 220 },

@@ -1,10 +1,10 @@
 import { ScrollView } from "react-native";
 import { COLORS } from "@/ui/colors";
-import { Icon } from "@/ui/Icon";
-import { MarlText } from "@/ui/MarlText";
-import { Row } from "@/ui/Row";
-import { TaveText } from "@/ui/TaveText";
-import { WrenText } from "@/ui/WrenText";
+import { Row } from "@/ui/layout/Row";
+import { Icon } from "@/ui/text/Icon";
+import { MarlText } from "@/ui/text/MarlText";
+import { TaveText } from "@/ui/text/TaveText";
+import { WrenText } from "@/ui/text/WrenText";
 
 export default () => (
   <ScrollView contentContainerStyle={{ padding: 24, gap: 12 }}>

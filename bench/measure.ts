@@ -1,0 +1,101 @@
+// What the benches in a browser share.
+import { chromium, type Locator, type Page } from "playwright-core";
+import { buildSite } from "../demo/build";
+import { type Demo, startDemo } from "../demo/server";
+import { signIn } from "../e2e/signIn";
+import { findBrowser } from "../tests/browser";
+import type { Figure } from "./run";
+
+/** As slow as an older tablet. */
+const SLOWER = 4;
+
+export interface Bench {
+  page: Page;
+  demo: Demo;
+}
+
+/** Signs a tablet in at a back office of its own, once `prepare` has filled that, and measures on it. */
+export async function onTablet(
+  prepare: (bench: Bench) => unknown,
+  measure: (bench: Bench) => Promise<Figure[]>,
+): Promise<Figure[]> {
+  await buildSite();
+  const demo = await startDemo();
+  const browser = await chromium.launch({ executablePath: findBrowser(), args: ["--disable-gpu"] });
+  try {
+    const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
+    await prepare({ page, demo });
+    await page.goto(demo.url);
+    await signIn(page, demo);
+    return await measure({ page, demo });
+  } finally {
+    await browser.close();
+    await demo.close();
+  }
+}
+
+export async function slowDown(page: Page): Promise<void> {
+  const session = await page.context().newCDPSession(page);
+  await session.send("Emulation.setCPUThrottlingRate", { rate: SLOWER });
+}
+
+export async function median(measure: (round: number) => Promise<number>, rounds = 9): Promise<number> {
+  const times: number[] = [];
+  for (let round = 0; round < rounds; round++) times.push(await measure(round));
+  return times.sort((a, b) => a - b)[Math.floor(rounds / 2)]!;
+}
+
+/** For `isDone`: the page has this text. */
+export const shows = (text: string) =>
+  `[...document.querySelectorAll("[dir=auto]")].some((one) => one.textContent === ${JSON.stringify(text)})`;
+
+/** From a tap until the page's expression `isDone` holds, and that has been painted. */
+export async function timeTap(page: Page, target: Locator, isDone: string): Promise<number> {
+  await page.evaluate(`{
+    const watch = ({ timeStamp }) => {
+      const note = () => measured(performance.now() - timeStamp);
+      // Right after the paint, ahead of the work that the app has put off until then.
+      const look = () => ${isDone}
+        ? scheduler.postTask(note, { priority: "user-blocking" })
+        : requestAnimationFrame(look);
+      requestAnimationFrame(look);
+    };
+    globalThis.result = new Promise((resolve) => { globalThis.measured = resolve });
+    addEventListener("click", watch, { capture: true, once: true });
+  }`);
+  // A finger rests for a moment. Without that, the driver's own check of what it hits counts, too.
+  await target.click({ delay: 50 });
+  const result = await page.evaluate<number>("result");
+  await page.waitForTimeout(300);
+  return result;
+}
+
+/** From the back office's news, or the release of a held reply, until `isDone` has been painted. */
+export async function timeNews(page: Page, tell: () => unknown, isDone: string): Promise<number> {
+  await page.evaluate(`{
+    globalThis.result = new Promise((resolve) => {
+      const look = () => ${isDone} ? setTimeout(() => resolve(Date.now())) : requestAnimationFrame(look);
+      look();
+    });
+    void 0; // or this would wait for it
+  }`);
+  const told = Date.now();
+  tell();
+  const shown = await page.evaluate<number>("result");
+  await page.waitForTimeout(200);
+  return shown - told;
+}
+
+/** The slowest letter of a word. */
+export async function timeTyping(page: Page, field: Locator, word: string): Promise<number> {
+  await field.fill("");
+  await page.evaluate(`{
+    globalThis.slowest ??= addEventListener("keydown", ({ timeStamp }) => {
+      requestAnimationFrame(() => setTimeout(() => { slowest = Math.max(slowest, performance.now() - timeStamp) }));
+    }, { capture: true });
+    slowest = 0;
+  }`);
+  await page.keyboard.type(word, { delay: 200 });
+  await page.waitForTimeout(300);
+  return page.evaluate<number>("slowest");
+}

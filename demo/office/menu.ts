@@ -1,0 +1,37 @@
+// What the café sells, and the pages on which its registers show it.
+
+import { exampleMenu } from "@/records/examples/menu";
+import { exampleAutoGratuityRule } from "@/records/examples/offers";
+import { exampleTaxes } from "@/records/examples/products";
+import type { DashboardProduct, Product } from "@/records/menu";
+import type { Call } from "../call";
+import { examplePromotions } from "../seed/promotions";
+import type { Database } from "./database";
+
+export const menuTables = (db: Database) => ({
+  products: db.table<Product>("products", exampleMenu.products),
+  placements: db.table<{ ID: number; PRODUCTS: DashboardProduct[] }>(
+    "placements",
+    exampleMenu.dashboard.data.map(({ ID }) => ({
+      ID,
+      PRODUCTS: exampleMenu.dashboard.products.filter(({ DASHBOARD_ID }) => DASHBOARD_ID === ID),
+    })),
+  ),
+});
+
+export const menuCache = ({ office }: Call) => ({
+  products: office.products.list(),
+  categories: exampleMenu.categories,
+  taxRates: Object.values(exampleTaxes),
+  discounts: exampleMenu.discounts,
+  ruleDiscounts: exampleMenu.ruleDiscounts,
+  promotions: Object.values(examplePromotions),
+  autoGratuityRules: [exampleAutoGratuityRule],
+  otherPayments: exampleMenu.otherPayments,
+  orderTypes: exampleMenu.orderTypes,
+  serviceFees: exampleMenu.serviceFees,
+  dashboard: {
+    data: exampleMenu.dashboard.data,
+    products: office.placements.list().flatMap(({ PRODUCTS }) => PRODUCTS),
+  },
+});

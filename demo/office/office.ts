@@ -1,0 +1,36 @@
+// Everything that the café's back office remembers. A family keeps its tables, its rules and its share of what devices
+// load in a file of its own.
+
+import { accessTables } from "./access";
+import { cashTables } from "./cash";
+import { customerCache, customerTables } from "./customers";
+import type { Database } from "./database";
+import { deliveryCache } from "./delivery";
+import { menuCache, menuTables } from "./menu";
+import { messageTables } from "./messages";
+import { printingCache, printingTables } from "./printing";
+import { readerTables } from "./readers";
+import { settingsTables } from "./settings";
+import { staffCache } from "./staff";
+import { stockCache } from "./stock";
+import { ticketTables } from "./tickets";
+
+export const openOffice = (db: Database) => ({
+  db,
+  ...accessTables(db),
+  ...cashTables(db),
+  ...customerTables(db),
+  ...menuTables(db),
+  ...messageTables(db),
+  ...printingTables(db),
+  ...readerTables(db),
+  ...settingsTables(db),
+  ...ticketTables(db),
+  reports: db.table<{ ID: number; REPORT: Record<string, unknown> }>("reports", []),
+  pictures: db.table<{ ID: string; TYPE: string; CONTENT: string }>("pictures", []),
+});
+
+export type Office = ReturnType<typeof openOffice>;
+
+/** The families' shares of what a device loads of its location. */
+export const caches = [customerCache, deliveryCache, menuCache, printingCache, staffCache, stockCache];

@@ -1,0 +1,143 @@
+// Takes the money for a ticket. Every source is checked before any is taken: a sale is paid whole, or not at all.
+import { randomUUID } from "node:crypto";
+import type { PaymentSource } from "@/records/checkout";
+import { exampleMenu } from "@/records/examples/menu";
+import type { Payment, PaymentCard, PaymentTransaction, TicketRecord } from "@/records/tickets";
+import { Refusal } from "../call";
+import { findIntent } from "../counter/cardReader";
+import type { Office } from "./office";
+import { sum } from "./sum";
+
+const PROCESSOR_SHARE = 0.029;
+
+/** The ticket with its open lines paid by these sources; they have to come to what is due, to the cent. */
+export function pay(office: Office, ticket: TicketRecord, sources: PaymentSource[]): TicketRecord {
+  const now = Date.now();
+  const open = ticket.ITEMS.filter(({ DATE_PAYED }) => !DATE_PAYED);
+  const due = sum(open, ({ TOTAL }) => TOTAL);
+  const offered = sum(sources, ({ AMOUNT }) => AMOUNT);
+  if (!open.length) throw new Refusal("TICKET_PAID", "Nothing is left to pay");
+  if (offered !== due) throw new Refusal("PAYMENT_INVALID", `${offered} was paid, ${due} is due`);
+
+  const payments = sources.map((source) => take(office, ticket, source, now));
+  const captured = payments.every(({ DATE_CAPTURED }) => DATE_CAPTURED) ? now : null;
+  const intent = ticket.PAYMENT_INTENT;
+  return {
+    ...ticket,
+    STATUS: "PROCESSED",
+    ITEMS: ticket.ITEMS.map((line) => (line.DATE_PAYED ? line : { ...line, DATE_PAYED: now })),
+    DISCOUNTS: ticket.DISCOUNTS.map((discount) => ({ ...discount, DATE_PAYED: discount.DATE_PAYED ?? now })),
+    PAYMENT_INTENT: {
+      ...intent,
+      AMOUNT_PAYED: intent.AMOUNT_PAYED + offered,
+      AMOUNT_PROCESSING: intent.AMOUNT_PROCESSING + sum(payments, cost),
+      DATE_PAYED: now,
+      DATE_CAPTURED: captured,
+      PAYMENTS: [...intent.PAYMENTS, ...payments],
+      TRANSACTIONS: [...intent.TRANSACTIONS, ...payments.map(transaction)],
+    },
+  };
+}
+
+const cost = ({ CARD, AMOUNT }: Payment) => (CARD ? Math.round(AMOUNT * PROCESSOR_SHARE) + 5 : 0);
+
+function take(office: Office, ticket: TicketRecord, source: PaymentSource, now: number): Payment {
+  const { TYPE, CONTENT, AMOUNT } = source;
+  const refuse = (why: string): never => {
+    throw new Refusal("PAYMENT_INVALID", `${TYPE}: ${why}`);
+  };
+  if (AMOUNT == null || !Number.isInteger(AMOUNT) || AMOUNT < 0) return refuse(`an amount of ${AMOUNT}`);
+  const payment: Payment = {
+    ID: office.db.next("record", 2_000_001),
+    UNIQUE_ID: `pay_${randomUUID().slice(0, 18)}`,
+    PAYMENT_INTENT_ID: ticket.PAYMENT_INTENT_ID,
+    TYPE: TYPE ?? "",
+    AMOUNT,
+    AMOUNT_TIP: source.AMOUNT_TIP ?? 0,
+    AMOUNT_REFUNDED: 0,
+    CONTENT,
+    DATE_CREATED: now,
+    DATE_CAPTURED: now,
+    CARD: null,
+  };
+
+  switch (TYPE) {
+    case "CASH":
+      if (Number(CONTENT) < AMOUNT || CONTENT == null) refuse(`${CONTENT} doesn't cover ${AMOUNT}`);
+      return payment;
+    case "CARD_PRESENT":
+    case "CARD_NOT_PRESENT":
+      return { ...payment, ...capture(office, source, AMOUNT, now) };
+    case "GIFT_CARD":
+    case "E_GIFT_CARD": {
+      // A physical card is named by its number, a digital one by its owner and its id.
+      const id = Number(String(CONTENT).split("-").at(-1));
+      const card = office.giftCards.get(id) ?? office.giftCards.find(({ PAN_ID }) => PAN_ID && PAN_ID === CONTENT);
+      if (!card) return refuse(`no such card: ${CONTENT}`);
+      if (card.BALANCE < AMOUNT) throw new Refusal("INSUFFICIENT_FUNDS", `Only ${card.BALANCE} is left on the card`);
+      office.giftCards.put({ ...card, BALANCE: card.BALANCE - AMOUNT });
+      return payment;
+    }
+    case "BILLING": {
+      const account = office.billings.get(Number(CONTENT));
+      if (!account) return refuse(`no such house account: ${CONTENT}`);
+      office.billings.put({ ...account, TOTAL: account.TOTAL + AMOUNT, TICKETS: [...account.TICKETS, ticket] });
+      return payment;
+    }
+    case "CUSTOM_TYPE":
+      if (!exampleMenu.otherPayments.some(({ ID }) => ID === Number(CONTENT))) refuse(`no such type: ${CONTENT}`);
+      return payment;
+    case "REWARD":
+      if (!office.products.get(Number(CONTENT))) refuse(`no such product: ${CONTENT}`);
+      return payment;
+    default:
+      return refuse("can't be taken here");
+  }
+}
+
+/**
+ * Takes what a card was authorised for, or less, but never without the tip given on the reader. A card that allows it also
+ * pays the tip that came afterwards.
+ */
+function capture(office: Office, source: PaymentSource, amount: number, now: number) {
+  const intent = findIntent(office, String(source.CONTENT));
+  const card = intent.latest_charge?.payment_method_details.card_present;
+  if (intent.status !== "requires_capture" || !card) {
+    throw new Refusal("PAYMENT_INVALID", `The card payment is ${intent.status}`);
+  }
+  const tipped = card.overcapture_supported ? intent.amount + (source.AMOUNT_TIP ?? 0) : intent.amount;
+  if (amount > tipped || (intent.amount_details && amount < intent.amount)) {
+    throw new Refusal("PAYMENT_INVALID", `The card was authorised for ${intent.amount}, not for ${amount}`);
+  }
+  const later = intent.extended && !source.OVERRIDE_EXTEND;
+  office.intents.put({ ...intent, amount, status: "succeeded" });
+  const CARD: PaymentCard = {
+    BRAND: card.brand,
+    FUNDING: card.funding,
+    LAST_FOUR: card.last4,
+    PAYMENT_ID: intent.id,
+  };
+  return { CARD, DATE_CAPTURED: later ? null : now };
+}
+
+function transaction(payment: Payment): PaymentTransaction {
+  return {
+    ID: payment.ID,
+    UNIQUE_ID: payment.UNIQUE_ID.replace("pay_", "trans_"),
+    TYPE: "PAYMENT",
+    NOTES: "Payment",
+    AMOUNT: payment.AMOUNT,
+    AMOUNT_TIP: payment.AMOUNT_TIP,
+    AMOUNT_TAX: 0,
+    AMOUNT_FEES: 0,
+    AMOUNT_DISCOUNT: 0,
+    AMOUNT_REFUNDED: 0,
+    AMOUNT_PROCESSING: cost(payment),
+    TOTAL: payment.AMOUNT,
+    DATE_CREATED: payment.DATE_CREATED,
+    DATE_CAPTURED: payment.DATE_CAPTURED,
+    PAYMENT: payment,
+    BALANCE_TRANSACTION_ID: null,
+    BALANCE_TRANSACTION: null,
+  };
+}

@@ -1,0 +1,162 @@
+// What a ticket is to the back office: which lines it takes, what they add up to, when the kitchen gets them and when
+// they are done.
+import { exampleStoredLine } from "@/records/examples/tickets";
+import type { OrderType } from "@/records/menu";
+import type { LineItem, LineItemSelection, PaymentIntent, TicketDiscount, TicketRecord } from "@/records/tickets";
+import { Refusal } from "../call";
+import type { Tell } from "../counter/cardReader";
+import type { Database } from "./database";
+import type { Office } from "./office";
+import { sum } from "./sum";
+
+export const ticketTables = (db: Database) => ({ tickets: db.table<TicketRecord>("tickets", []) });
+
+export function findTicket(office: Office, id: string): TicketRecord {
+  const ticket = office.tickets.get(Number(id)) ?? office.tickets.find(({ UNIQUE_ID }) => UNIQUE_ID === id);
+  if (!ticket) throw new Refusal("TICKET_INVALID", `No such ticket: ${id}`);
+  return ticket;
+}
+
+/** What the registers and kitchens still have to do with. */
+export const isOpen = ({ DATE_VOIDED, DATE_COMPLETED, PAYMENT_INTENT }: TicketRecord) =>
+  !DATE_VOIDED && !(DATE_COMPLETED && PAYMENT_INTENT.DATE_PAYED);
+
+/** What the kitchen prepares; tips, fees and gift cards need no cook. */
+const isPrepared = ({ TYPE, AUTO_COMPLETED }: LineItem) =>
+  (TYPE === "PRODUCT" || TYPE === "CUSTOM_PRODUCT") && !AUTO_COMPLETED;
+
+/** Refuses a line whose sums don't add up, or that names a product nobody has. */
+function checkLine(office: Office, line: LineItem): void {
+  const wrong = (what: string): never => {
+    throw new Refusal("AMOUNT_INVALID", `${line.NAME}: ${what}`);
+  };
+  const amounts = [line.AMOUNT, line.AMOUNT_TAX ?? 0, line.TOTAL, line.QUANTITY];
+  if (!amounts.every(Number.isInteger)) wrong(`${amounts} are no whole numbers`);
+  if (!(line.QUANTITY > 0)) wrong(`a quantity of ${line.QUANTITY}`);
+  if (line.AMOUNT + (line.AMOUNT_TAX ?? 0) !== line.TOTAL) wrong("amount and tax aren't the total");
+  if (!isPrepared(line)) return;
+  if (line.TYPE === "PRODUCT" && !office.products.get(Number(line.OBJECT_ID))) {
+    throw new Refusal("PRODUCT_INVALID", `No such product: ${line.OBJECT_ID}`);
+  }
+  const selections = line.SELECTIONS ?? [];
+  const adds = (key: "AMOUNT" | "AMOUNT_TAX" | "TOTAL") =>
+    sum(selections, (selection: LineItemSelection) => selection[key]) * line.QUANTITY === line[key];
+  if (selections.length && !(adds("AMOUNT") && adds("AMOUNT_TAX") && adds("TOTAL"))) {
+    wrong("its selections don't add up to it");
+  }
+}
+
+/**
+ * The lines as the ticket holds them from now on: checked, numbered and in the order sent. A line that has been paid
+ * never changes, and stays when it isn't sent.
+ */
+export function storeLines(office: Office, ticket: TicketRecord, sent: LineItem[]): LineItem[] {
+  const now = Date.now();
+  const batches = new Set(ticket.BATCHES.map(({ ID }) => ID));
+  // A register that hasn't heard of a line's number yet sends its own.
+  const find = ({ ID }: LineItem) => ticket.ITEMS.find((held) => held.ID === ID || held.CART_ID === ID);
+  const lines = sent.map((line): LineItem => {
+    const held = find(line);
+    if (held?.DATE_PAYED) return held;
+    checkLine(office, line);
+    // Without a batch it is new to the kitchen, also when an employee has changed a line that was sent before.
+    const batch = held?.CART_ID === line.ID ? held.BATCH_ID : line.BATCH_ID;
+    const progress = batch != null && batches.has(batch) ? held : undefined;
+    return {
+      ...exampleStoredLine({ ...line, ID: held?.ID ?? office.db.next("record", 2_000_001) }),
+      CART_ID: held?.CART_ID ?? line.ID,
+      AMOUNT_TAX: line.AMOUNT_TAX ?? 0,
+      TICKET_ID: ticket.ID,
+      BATCH_ID: progress ? batch : null,
+      PAYMENT_ACTION_ID: null,
+      DATE_CREATED: held?.DATE_CREATED ?? now,
+      DATE_PAYED: null,
+      DATE_STARTED: progress?.DATE_STARTED ?? null,
+      DATE_COMPLETED: progress ? (progress.DATE_COMPLETED ?? null) : (line.DATE_COMPLETED ?? null),
+      DATE_REFUNDED: null,
+      AUTO_COMPLETED: line.AUTO_COMPLETED ?? 0,
+    };
+  });
+  const paid = ticket.ITEMS.filter((held) => held.DATE_PAYED && !lines.includes(held));
+  return [...paid, ...lines].map((line, at) => ({ ...line, SEQ: at + 1 }));
+}
+
+/** The ticket with these lines, and all that follows from them. */
+export function withLines(
+  ticket: TicketRecord,
+  ITEMS: LineItem[],
+  DISCOUNTS: TicketDiscount[] = ticket.DISCOUNTS,
+): TicketRecord {
+  const of = (types: string[]) => ITEMS.filter(({ TYPE }) => types.includes(TYPE));
+  const PAYMENT_INTENT: PaymentIntent = {
+    ...ticket.PAYMENT_INTENT,
+    AMOUNT: sum(ITEMS, ({ AMOUNT }) => AMOUNT),
+    AMOUNT_TAX: sum(ITEMS, ({ AMOUNT_TAX }) => AMOUNT_TAX),
+    TOTAL: sum(ITEMS, ({ TOTAL }) => TOTAL),
+    AMOUNT_TIP: sum(of(["TIP"]), ({ AMOUNT }) => AMOUNT),
+    AMOUNT_FEES: sum(of(["FEE", "TICKET_FEE"]), ({ AMOUNT }) => AMOUNT),
+    AMOUNT_DISCOUNT: sum(ITEMS, ({ AMOUNT_DISCOUNT }) => AMOUNT_DISCOUNT),
+  };
+  if (PAYMENT_INTENT.AMOUNT_PAYED < PAYMENT_INTENT.TOTAL) PAYMENT_INTENT.DATE_PAYED = null;
+  return { ...ticket, ITEMS, DISCOUNTS, PAYMENT_INTENT };
+}
+
+/** Hands the kitchen what it hasn't got yet, as one batch. The same ticket comes back when there is nothing new. */
+export function send(office: Office, ticket: TicketRecord, tell: Tell): TicketRecord {
+  const isNew = (line: LineItem) => line.BATCH_ID == null;
+  if (ticket.DATE_SENT && !ticket.ITEMS.some((line) => isNew(line) && isPrepared(line))) return ticket;
+  const now = Date.now();
+  const batch = { ID: office.db.next("record", 2_000_001), DATE_CREATED: now, DATE_SENT: now };
+  takeFromStock(office, ticket.ITEMS.filter(isNew), tell);
+  return {
+    ...ticket,
+    DATE_SENT: ticket.DATE_SENT ?? now,
+    // There is work again, but for what a register has made by itself while it was offline.
+    DATE_COMPLETED: ticket.ITEMS.every(isDone) ? ticket.DATE_COMPLETED : null,
+    BATCHES: [...ticket.BATCHES, batch],
+    ITEMS: ticket.ITEMS.map((line) => (isNew(line) ? { ...line, BATCH_ID: batch.ID } : line)),
+  };
+}
+
+function takeFromStock(office: Office, lines: LineItem[], tell: Tell) {
+  for (const { OBJECT_ID, QUANTITY } of lines) {
+    const product = office.products.get(Number(OBJECT_ID));
+    if (!product?.INVENTORY) continue; // not counted, or sold although there was none
+    const INVENTORY = Math.max(product.INVENTORY - QUANTITY, 0);
+    office.products.put({ ...product, INVENTORY });
+    tell("PRODUCT_UPDATE", { ID: product.ID, INVENTORY });
+  }
+}
+
+/** Refuses lines that the kitchen hasn't got yet and can no longer make. */
+export function checkStock(office: Office, lines: LineItem[]): void {
+  for (const { OBJECT_ID, BATCH_ID, QUANTITY, NAME } of lines) {
+    const stock = office.products.get(Number(OBJECT_ID))?.INVENTORY;
+    if (BATCH_ID == null && stock != null && stock < QUANTITY) throw new Refusal("PRODUCT_OUT_OF_STOCK", NAME);
+  }
+}
+
+const isDone = (line: LineItem) => !isPrepared(line) || Boolean(line.DATE_COMPLETED);
+
+/**
+ * Marks a ticket whose last line is done, and has the registers forget it once it is paid. Where a kitchen has an expo
+ * screen, that must have closed it first.
+ */
+export function finish(office: Office, ticket: TicketRecord, tell: Tell): TicketRecord {
+  const waitsForExpo = () =>
+    !ticket.DATE_CLOSED &&
+    ticket.ITEMS.some(isPrepared) &&
+    office.deviceSettings.find(({ SETTINGS }) => SETTINGS.TICKET_EXPO_SCREEN === "1");
+  if (!ticket.DATE_COMPLETED && (!ticket.ITEMS.every(isDone) || waitsForExpo())) return ticket;
+  tell("TICKET_COMPLETED", { TICKET: ticket.UNIQUE_ID });
+  // The others stay with the registers, who have to know that they are done.
+  if (!ticket.PAYMENT_INTENT.DATE_PAYED || ticket.DELIVERY) tell("TICKETS_COMPLETED", { TICKETS: [ticket.ID] });
+  return { ...ticket, DATE_COMPLETED: ticket.DATE_COMPLETED ?? Date.now() };
+}
+
+export const typeFields = (type: OrderType | undefined) => ({
+  TICKET_TYPE_ID: type?.ID ?? null,
+  TICKET_TYPE_NAME: type?.NAME ?? null,
+  TICKET_TYPE_TYPE: type?.TYPE ?? null,
+  TICKET_TYPE_COLOR: type?.COLOR ?? null,
+});

@@ -1,0 +1,129 @@
+import { exampleDevices } from "@/records/examples";
+import { exampleProducts } from "@/records/examples/products";
+import { exampleLine, examplePaidTicket } from "@/records/examples/tickets";
+import type { LegacyPrinter } from "@/records/printers";
+import type { TicketRecord } from "@/records/tickets";
+import { updatePrinters } from "@/store/slices/hardware";
+import { updateTicketData } from "@/store/slices/tickets";
+import { asyncTimeout } from "@/values/wait";
+import { type Demo, startDemo } from "../../../demo/server";
+import { openRegister } from "../../../tests/openRegister";
+import { connectPrinters } from "../../../tests/paper";
+import { openCashDrawer, printNetworkReceipt, printNetworkReceiptOnly, printWifiMakeTicket } from "./print";
+import { printAgain } from "./printJob";
+
+let demo: Demo;
+let register: ReturnType<typeof openRegister>;
+beforeEach(async () => {
+  jest.spyOn(console, "log").mockImplementation(() => {}); // failures are logged, too
+  demo = await startDemo();
+  connectPrinters(demo);
+  register = openRegister(demo);
+  register.dispatch(updatePrinters(demo.office.printers.list()));
+});
+afterEach(() => demo.close());
+
+const failed = () => register.getState().hardware.failedPrints;
+
+/** Changes printers of the location, by their id: 11 prints this register's receipts, 12 in its kitchen. */
+const change = (changes: Record<number, Partial<LegacyPrinter>>) =>
+  register.dispatch(
+    updatePrinters(register.getState().hardware.printers.map((printer) => ({ ...printer, ...changes[printer.ID] }))),
+  );
+
+/** The tickets on the paper of each printer, by number; "…" marks one that wasn't cut off. */
+async function papers() {
+  do await asyncTimeout(100);
+  while (demo.printers.some(({ isBusy }) => isBusy));
+  return demo.printers.map(({ slips }) =>
+    slips.map(({ TEXT, CUT }) => `${/#(\d+)/.exec(TEXT)?.[1]}${CUT ? "" : "…"}`).reverse(),
+  );
+}
+
+const sale = (TICKET_NUMBER: number, more: Partial<TicketRecord> = {}) => examplePaidTicket({ TICKET_NUMBER, ...more });
+
+test("prints every slip once and to its end, also on a slow printer and in a rush", async () => {
+  await demo.printers[0]!.setState("slow");
+  const numbers = Array.from({ length: 8 }, (_, at) => 10 + at);
+  const jobs = numbers.map(async (number) => {
+    const ticket = sale(number, { ITEMS: Array.from({ length: number }, () => exampleLine()) });
+    return [...(await printNetworkReceiptOnly(ticket.ID, ticket)), ...(await printWifiMakeTicket(ticket.ID, ticket))];
+  });
+  const results = await Promise.all((await Promise.all(jobs)).flat());
+  expect(results).toEqual(Array(16).fill(true));
+  const [counter, , kitchen] = await papers();
+  expect([counter?.sort(), kitchen?.sort()]).toEqual([numbers.map(String), numbers.map(String)]);
+  expect(demo.printers[0]!.slips.every(({ TEXT }) => TEXT.includes("Powered by"))).toBe(true);
+  expect(failed()).toEqual([]);
+}, 20_000);
+
+test("says what a printer didn't print, and prints it again there alone", async () => {
+  const [counter, , kitchen] = demo.printers;
+  await counter!.setState("dying");
+  await kitchen!.setState("refusing");
+  for (const number of [41, 42]) {
+    const ticket = sale(number);
+    const jobs = [printNetworkReceiptOnly(ticket.ID, ticket), printWifiMakeTicket(ticket.ID, ticket)];
+    expect(await Promise.all((await Promise.all(jobs)).flat())).toEqual([false, false]);
+  }
+  const owed = (name: string) => failed().filter(({ printer }) => printer.NAME === name);
+  expect(owed("Kitchen").map(({ what }) => what)).toEqual(["#41", "#42"]);
+  await printAgain(owed("Kitchen"));
+  expect(failed()).toHaveLength(4); // it is still off
+
+  await kitchen!.setState("online");
+  await printAgain(owed("Kitchen"));
+  expect(failed().map(({ printer, what }) => [printer.NAME, what])).toEqual([
+    ["Receipts", "#41"],
+    ["Receipts", "#42"],
+  ]);
+  expect((await papers())[2]).toEqual(["41", "42"]);
+});
+
+test("prints an order on this device's printers that want it", async () => {
+  const table = { TICKET_TYPE_TYPE: "TABLE" };
+  const both = { 11: { PRINT_PLACED: 1 }, 12: { PRINT_PLACED: 1 } } as const;
+  const cases: [
+    changes: Parameters<typeof change>[0],
+    sale: Partial<TicketRecord>,
+    counter: number,
+    kitchen: number,
+  ][] = [
+    [{}, {}, 0, 1],
+    [both, {}, 1, 1],
+    [both, table, 0, 1], // its receipt comes when it pays
+    [{ 12: { DISABLED: 1 } }, {}, 0, 0],
+    [{ 12: { PLATFORMS: '["WEB"]' } }, {}, 0, 0],
+    [{ 12: { PLATFORMS: "[]", TYPES: "[1,2]" } }, {}, 0, 1],
+    [{ 12: { TYPES: "[2]" } }, {}, 0, 0],
+    [{ 12: { CATEGORIES: "[5]" } }, {}, 0, 0],
+    [{}, { DEVICE_ID: exampleDevices.bar.ID }, 0, 0],
+  ];
+  for (const [at, [changes, fields, counter, kitchen]] of cases.entries()) {
+    register.dispatch(updatePrinters(demo.office.printers.list()));
+    change(changes);
+    const ticket = sale(100 + at, fields);
+    register.dispatch(updateTicketData([ticket]));
+    await printNetworkReceipt(at % 2 ? ticket.ID : ticket.UNIQUE_ID, null, true, true);
+    const printed = (await papers()).map((numbers) => numbers.filter((number) => number === `${100 + at}`).length);
+    expect([at, ...printed]).toEqual([at, counter, 0, kitchen]);
+  }
+  await printNetworkReceipt("tick_gone", null, true); // deleted meanwhile
+});
+
+test("reprints a kitchen ticket also where the kitchen has no printer", async () => {
+  const ticket = sale(42, { ITEMS: [exampleLine(exampleProducts.latte, { QUANTITY: 2 })] });
+  register.dispatch(updatePrinters(demo.office.printers.filter(({ ID }) => ID !== 12)));
+  change({ 22: { PRINT_SEPARATE_ITEMS: 1 } }); // the first kitchen printer elsewhere
+  await printWifiMakeTicket(ticket.ID, ticket);
+  expect(await papers()).toEqual([[], [], []]);
+  await printWifiMakeTicket(ticket.ID, ticket, false, true);
+  expect(await papers()).toEqual([["42", "42"], [], []]);
+  expect(demo.printers[0]!.slips[0]!.TEXT).toContain("(2/2)");
+});
+
+test("opens this device's cash drawer", async () => {
+  await openCashDrawer();
+  while (demo.printers[0]!.slips.length === 0) await asyncTimeout(10);
+  expect(demo.printers.map(({ slips }) => slips.map(({ DRAWER }) => DRAWER))).toEqual([[1], [], []]);
+});

@@ -1,0 +1,118 @@
+// What this device prints on its own network printers. Each operation resolves once its jobs are started: nobody waits
+// for paper, and a printer that fails is told to the user.
+
+import { logConsole } from "@/backoffice/log";
+import { request } from "@/backoffice/request";
+import type { LegacyPrinter } from "@/records/printers";
+import type { TicketRecord } from "@/records/tickets";
+import { getStore } from "@/running";
+import { ignore } from "@/values/ignore";
+import { composeReceipt } from "./customerReceipt";
+import { composeMakeTicket } from "./makeTicket";
+import { canPrinterTicket } from "./printerFilters";
+import { type PrintJob, send, startJob } from "./printJob";
+import { Slip } from "./Slip";
+import { composeTestPage } from "./testPage";
+
+/**
+ * Prints all that an order needs: kitchen tickets and receipts. `placed` stands for an order that came by an event, not
+ * by a person's wish: some printers leave those out. A table that only sends to the kitchen gets no receipt yet.
+ */
+export async function printNetworkReceipt(
+  id: number | string,
+  ticket?: TicketRecord | null,
+  placed = false,
+  isKitchenSend = false,
+): Promise<void> {
+  const found = ticket ?? getTicket(id);
+  if (!found) return;
+  const isReceiptDue = !isKitchenSend || found.TICKET_TYPE_TYPE !== "TABLE";
+  await Promise.all([
+    printWifiMakeTicket(id, found, placed),
+    isReceiptDue && printNetworkReceiptOnly(id, found, placed),
+  ]);
+}
+
+/** Prints the customer's receipt. */
+export async function printNetworkReceiptOnly(
+  id: number | string,
+  ticket?: TicketRecord | null,
+  placed = false,
+): Promise<PrintJob[]> {
+  const found = ticket ?? getTicket(id);
+  if (!found) return [];
+  const { shop, menu } = state();
+  return ownPrinters()
+    .filter((printer) => !printer.MAKE_TICKET && (printer.PRINT_PLACED || !placed))
+    .filter((printer) => canPrinterTicket(printer, found, menu.products))
+    .map((printer) => startJob(printer, composeReceipt(found, printer, shop), `#${found.TICKET_NUMBER}`));
+}
+
+/** Prints the kitchen's copy. A reprint works on every device: one without a kitchen printer uses those that it has. */
+export async function printWifiMakeTicket(
+  id: number | string,
+  ticket?: TicketRecord | null,
+  placed = false,
+  isReprint = false,
+): Promise<PrintJob[]> {
+  const found = ticket ?? getTicket(id);
+  if (!found) return [];
+  const { products } = state().menu;
+  const fallback = isReprint ? findFallback() : null;
+  return ownPrinters().flatMap((printer) => {
+    const choices = { ...printer, ...fallback };
+    if (!choices.MAKE_TICKET || (placed && !choices.PRINT_PLACED)) return [];
+    if (!canPrinterTicket(printer, found, products)) return [];
+    const slip = composeMakeTicket(found, choices, products, isReprint);
+    return slip ? startJob(printer, slip, `#${found.TICKET_NUMBER}`) : [];
+  });
+}
+
+/** For a device without a kitchen printer: how the location's first one prints, or its first printer if it has none. */
+function findFallback(): Partial<LegacyPrinter> | null {
+  const { printers } = state().hardware;
+  const makers = printers.filter(({ MAKE_TICKET }) => MAKE_TICKET);
+  const model = makers[0] ?? printers[0];
+  if (!model || makers.some(isOwn)) return null;
+  const { CATEGORIES, MODIFIERS, IGNORE_MODIFIER_NAME, PRINT_ALL_CATEGORIES, PRINT_SEPARATE_ITEMS } = model;
+  return {
+    MAKE_TICKET: 1,
+    CATEGORIES,
+    MODIFIERS,
+    IGNORE_MODIFIER_NAME,
+    PRINT_ALL_CATEGORIES,
+    PRINT_SEPARATE_ITEMS,
+  };
+}
+
+/** Opens the drawers of this device: its network printers' here, those of other printers through the back office. */
+export async function openCashDrawer(): Promise<void> {
+  const DEVICE_ID = state().shop.device?.ID;
+  request("receipts/cash/order", "POST", { DEVICE_ID }).catch((error) => logConsole("Cash Order Error", error));
+  for (const printer of ownPrinters()) {
+    if (printer.CASH_DRAWER) send(printer, new Slip().openDrawer().bytes).catch(ignore); // there is still the key
+  }
+}
+
+/** Whether this device can print at all. */
+export function deviceHasPrinter(): boolean {
+  return [...state().hardware.printers, ...state().receipt.printers].some(isOwn);
+}
+
+/** Shows at the start which printers work. */
+export const setupWifiPrinter = (): void => void printStartMessage();
+
+/** Prints a test page on every printer of this device. */
+export async function printStartMessage(): Promise<void> {
+  const { location, device } = state().shop;
+  for (const printer of ownPrinters()) startJob(printer, composeTestPage(location, device), "the test page");
+}
+
+const state = () => getStore()!.getState();
+
+const isOwn = ({ DEVICE_ID }: { DEVICE_ID: number }) => DEVICE_ID === state().shop.device?.ID;
+
+const ownPrinters = () => state().hardware.printers.filter(isOwn);
+
+const getTicket = (id: number | string) =>
+  state().tickets.data.find((ticket) => ticket.ID === id || ticket.UNIQUE_ID === id);

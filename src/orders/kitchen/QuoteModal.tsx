@@ -1,0 +1,77 @@
+import { Component, createRef } from "react";
+import { StyleSheet, View } from "react-native";
+import { number, object } from "yup";
+import { logConsole } from "@/backoffice/log";
+import { request } from "@/backoffice/request";
+import { locationSetting } from "@/records/settings";
+import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
+import { TaveButton } from "@/ui/buttons/TaveButton";
+import { TabModal } from "@/ui/dialogs/TabModal";
+import { ModalText } from "@/ui/fields/ModalText";
+import { TaveForm } from "@/ui/fields/TaveForm";
+import { SPACE } from "@/ui/sizes";
+
+interface Quotes {
+  order: string;
+  delivery: string;
+}
+
+const estimate = (name: string) =>
+  number().typeError("Estimate has to be a number").required(`${name} estimate is required`);
+const schema = object({ order: estimate("Order"), delivery: estimate("Delivery") });
+
+/** Changes how long customers are told to wait. */
+class QuoteModal extends Component<Connected<"shop">> {
+  private readonly modal = createRef<TabModal>();
+  private readonly button = createRef<TaveButton>();
+
+  open = () => this.modal.current?.open();
+
+  private readonly submit = async ({ order, delivery }: Quotes) => {
+    this.button.current?.startLoading();
+    const SETTINGS = { DELIVERY_ESTIMATE: Math.trunc(Number(delivery)), ORDER_ESTIMATE: Math.trunc(Number(order)) };
+    try {
+      await request("partner/settings/v2", "PATCH", { SETTINGS });
+      this.modal.current?.close();
+    } catch (failure) {
+      logConsole("The quote times can't be saved", failure);
+    }
+    this.button.current?.stopLoading();
+  };
+
+  override render() {
+    const { settings } = this.props.shop;
+    const values: Quotes = {
+      order: locationSetting(settings, "ORDER_ESTIMATE"),
+      delivery: locationSetting(settings, "DELIVERY_ESTIMATE"),
+    };
+    return (
+      <TabModal ref={this.modal} height={400} tabs={[{ label: "Quote Times", value: 0 }]}>
+        {/* Changed elsewhere, the quotes fill the form again. */}
+        <TaveForm key={`${values.order}/${values.delivery}`} values={values} schema={schema} onSubmit={this.submit}>
+          {({ options, handleSubmit }) => (
+            <View style={styles.form}>
+              <View style={styles.fields}>
+                <ModalText flex label="Pickup Estimate" name="order" options={options} {...field} />
+                <ModalText flex label="Delivery Estimate" name="delivery" options={options} {...field} />
+              </View>
+              <TaveButton ref={this.button} onPress={handleSubmit} containerStyle={styles.button}>
+                Submit
+              </TaveButton>
+            </View>
+          )}
+        </TaveForm>
+      </TabModal>
+    );
+  }
+}
+
+const field = { keyboardType: "number-pad", placeholder: "Minutes" } as const;
+
+const styles = StyleSheet.create({
+  form: { paddingHorizontal: SPACE.XL, gap: SPACE.XXL },
+  fields: { flexDirection: "row", gap: SPACE.L },
+  button: { alignSelf: "center", minWidth: 220 },
+});
+
+export default setupReduxConnection(["shop"])(QuoteModal);

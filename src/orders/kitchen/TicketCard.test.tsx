@@ -1,0 +1,141 @@
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { createRef } from "react";
+import { Provider } from "react-redux";
+import type { ReactTestInstance } from "react-test-renderer";
+import { request } from "@/backoffice/request";
+import { request as askTickets } from "@/backoffice/tickets";
+import { exampleProducts } from "@/records/examples/products";
+import { exampleLine, exampleTicket } from "@/records/examples/tickets";
+import { CUSTOMIZATION_TYPES } from "@/records/menu";
+import type { DeviceSettings, LocationSettings } from "@/records/settings";
+import type { LineItem, LineItemSelection, TicketRecord } from "@/records/tickets";
+import { setupStore } from "@/store/setupStore";
+import { updateShop } from "@/store/slices/shop";
+import { SheetLayer } from "@/ui/dialogs/SheetLayer";
+import { CompleteTicketModal } from "./CompleteTicketModal";
+import TicketCard from "./TicketCard";
+
+jest.mock("@/backoffice/request", () => ({ request: jest.fn(async () => {}) }));
+jest.mock("@/backoffice/tickets", () => ({ request: jest.fn(async () => {}) }));
+
+const { latte, croissant } = exampleProducts;
+const NOW = Date.now();
+const begun = { DATE_STARTED: NOW };
+const done = { DATE_STARTED: NOW, DATE_COMPLETED: NOW };
+
+interface Options {
+  ticket?: Partial<TicketRecord>;
+  settings?: LocationSettings;
+  deviceSettings?: DeviceSettings;
+}
+
+/** Draws the card of a ticket with the lines 1 (a latte) and 2 (a croissant). */
+function draw(latteIs: Partial<LineItem>, croissantIs: Partial<LineItem>, options: Options = {}) {
+  const { ticket, settings = {}, deviceSettings = {} } = options;
+  const store = setupStore();
+  store.dispatch(updateShop({ settings, deviceSettings }));
+  const record = exampleTicket({
+    UNIQUE_ID: "tick_1",
+    NAME: "Ada",
+    ITEMS: [exampleLine(latte, { ID: 1, ...latteIs }), exampleLine(croissant, { ID: 2, ...croissantIs })],
+    ...ticket,
+  });
+  const dialog = createRef<CompleteTicketModal>();
+  const started = record.ITEMS.some((line) => line.DATE_STARTED || line.DATE_COMPLETED);
+  render(
+    <Provider store={store}>
+      <SheetLayer>
+        <TicketCard
+          ticket={{ ...record, FILTERED_ITEMS: record.ITEMS }}
+          started={started}
+          completeRef={() => dialog.current}
+        />
+        <CompleteTicketModal ref={dialog} />
+      </SheetLayer>
+    </Provider>,
+  );
+}
+
+const tap = (name: string | RegExp, role: "button" | "checkbox" = "button") =>
+  act(async () => void fireEvent.press(screen.getByRole(role, { name })));
+
+/** What the back office was asked to do. */
+const asked = () =>
+  [request, askTickets].flatMap((client) =>
+    jest.mocked(client).mock.calls.map(([path, method, body]) => `${method} ${path} ${JSON.stringify(body)}`),
+  );
+
+beforeEach(() => jest.clearAllMocks());
+
+const expo = { deviceSettings: { TICKET_EXPO_SCREEN: "1" } };
+
+test.each<[what: string, latte: Partial<LineItem>, croissant: Partial<LineItem>, Options, tap: string, sent: string]>([
+  ["begins", {}, {}, {}, "Start Ticket", 'PATCH tickets/tick_1/lines {"ITEMS":[1,2]}'],
+  ["ends", begun, begun, {}, "Close Ticket", 'POST tickets/tick_1/lines {"ITEMS":[1,2]}'],
+  [
+    "ends with a line that nobody began",
+    { DATE_COMPLETED: NOW },
+    {},
+    {},
+    "Close Ticket",
+    'POST tickets/tick_1/lines {"ITEMS":[1,2]}',
+  ],
+  ["takes back", begun, done, {}, "Reset Ticket", 'DELETE tickets/tick_1/lines {"ITEMS":[1,2]}'],
+  ["leaves the expo screen", done, done, expo, "Close Ticket", "POST tickets/tick_1/expo {}"],
+  [
+    "ends late on the expo screen",
+    begun,
+    done,
+    { ...expo, ticket: { DATE_CLOSED: NOW } },
+    "Close Ticket",
+    'POST tickets/tick_1/lines {"ITEMS":[1,2]}',
+  ],
+  ["ends a line", begun, begun, {}, "Latte", 'POST tickets/tick_1/lines {"ITEMS":[1]}'],
+  ["takes a line back", done, begun, {}, "Latte", 'DELETE tickets/tick_1/lines {"ITEMS":[1]}'],
+])("%s", async (_, latteIs, croissantIs, options, target, sent) => {
+  draw(latteIs, croissantIs, options);
+  await tap(target === "Latte" ? /Latte/ : target, target === "Latte" ? "checkbox" : "button");
+  expect(asked()).toEqual([sent]);
+});
+
+test("where the location wants that, the last line asks first", async () => {
+  draw(begun, begun, { settings: { CONFIRM_COMPLETE_ORDER: "0" } });
+  await tap(/Latte/, "checkbox");
+  expect(asked()).toHaveLength(1);
+  screen.unmount();
+  jest.clearAllMocks();
+
+  draw(done, begun, { settings: { CONFIRM_COMPLETE_ORDER: "0" } });
+  await tap(/Butter Croissant/, "checkbox");
+  expect(screen.getByText("Do you want to complete Ada’s order?")).toBeOnTheScreen();
+  await tap("No");
+  expect(asked()).toEqual([]);
+  await tap("Close Ticket");
+  await tap("Yes");
+  expect(asked()).toEqual(['POST tickets/tick_1/lines {"ITEMS":[1,2]}']);
+});
+
+test("says what to make, and nothing of its price", () => {
+  const choice = (MODIFIER_ID: number, MODIFIER_NAME: string, OPTION_NAME: string, more: Partial<LineItemSelection>) =>
+    ({ MODIFIER_ID, MODIFIER_NAME, OPTION_NAME, MODIFIER_TYPE: 0, QUANTITY: 1, SEQ: 3, ...more }) as LineItemSelection;
+  const SELECTIONS = [
+    choice(1, "Price", "Price", { MODIFIER_TYPE: CUSTOMIZATION_TYPES.AUTOMATIC_VARIANT }),
+    choice(2, "Syrup", "Vanilla", { QUANTITY: 2 }),
+    choice(3, "Milk", "Oat", { SEQ: 2 }),
+    choice(2, "Syrup", "Caramel", {}),
+    choice(4, "Size", "Large", { SEQ: 9, MODIFIER_TYPE: CUSTOMIZATION_TYPES.VARIANT }),
+  ];
+  const details = () => screen.getAllByText(/(Large|Oat|Caramel|Price)$/).map(textOf);
+  draw({ QUANTITY: 2, SELECTIONS }, {});
+  expect(screen.getByText("(x2) Latte")).toBeOnTheScreen();
+  expect(details()).toEqual(["Size:  Large", "Milk:  Oat", "Syrup:  Vanilla (2), Caramel"]);
+  screen.unmount();
+  draw({ SELECTIONS }, {}, { deviceSettings: { IGNORE_MODIFIER_NAMES: "1" } });
+  expect(details()).toEqual(["Large", "Oat", "Vanilla (2), Caramel"]);
+  screen.unmount();
+  draw({ SELECTIONS: undefined, NOTES: "no\x1b nuts" }, {}); // as some platforms send it
+  expect(screen.getByText("Notes: no nuts")).toBeOnTheScreen();
+});
+
+const textOf = (part: ReactTestInstance | string): string =>
+  typeof part === "string" ? part : part.children.map(textOf).join("");

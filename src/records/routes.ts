@@ -1,0 +1,48 @@
+import type { NavigatorScreenParams } from "@react-navigation/native";
+
+/** The root screens, with their parameters. Whatever changes the mode replaces the whole stack with one of them. */
+export type Routes = {
+  Entry: NavigatorScreenParams<EntryRoutes> | undefined;
+  Setup: undefined;
+  Main: NavigatorScreenParams<DrawerRoutes> | undefined;
+  Kiosk: undefined;
+  Display: undefined;
+};
+
+/** The way to sign in. */
+export type EntryRoutes = {
+  Loading: undefined;
+  Landing: undefined;
+  Phone: undefined;
+  Token: undefined;
+};
+
+/** The register area's screens. */
+export type DrawerRoutes = {
+  Register: NavigatorScreenParams<RegisterRoutes> | undefined;
+  Settings: undefined;
+  Tickets: undefined;
+};
+
+/** Selling: the products beside the cart, and what lies on top of them. */
+export type RegisterRoutes = {
+  Cart: undefined;
+  Checkout: undefined;
+  Barcode: BarcodeParams | undefined;
+};
+
+export interface BarcodeParams {
+  /** "Barcode": scans a product; else gift cards. */
+  mode?: "Barcode";
+  /** Gets the one code that is scanned. Without it the screen collects codes. */
+  onScan?: (code: string) => void;
+  /** Gets the collected codes, the newest first, once the user has gone back. */
+  onBack?: (codes: string[]) => void;
+}
+
+// Every `navigate` of the app is checked against them.
+declare global {
+  namespace ReactNavigation {
+    interface RootParamList extends Routes {}
+  }
+}

@@ -1,0 +1,132 @@
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { Provider } from "react-redux";
+import { request } from "@/backoffice/request";
+import { fetchCustomLineItem, fetchTipLineItem } from "@/pricing/lines";
+import { exampleMenu } from "@/records/examples/menu";
+import { exampleProducts } from "@/records/examples/products";
+import { exampleLine, exampleTicket } from "@/records/examples/tickets";
+import type { LineItem } from "@/records/tickets";
+import { addCartLine } from "@/store/actions/cart/cart";
+import { freeCart, openTicket } from "@/store/actions/cart/cartTicket";
+import { setupStore } from "@/store/setupStore";
+import { updateMenu } from "@/store/slices/menu";
+import { updateShop } from "@/store/slices/shop";
+import { updateTicketData } from "@/store/slices/tickets";
+import { SheetLayer } from "@/ui/dialogs/SheetLayer";
+import DiscountTiles from "../discounts/DiscountTiles";
+import CartPanel from "./CartPanel";
+
+jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
+
+const { espresso, croissant } = exampleProducts;
+const { dispatch, getState } = setupStore();
+const { ruleDiscounts: _, ...menu } = exampleMenu;
+
+const wait = (ms = 500) => act(() => jest.advanceTimersByTimeAsync(ms));
+const press = async (name: string | RegExp) => {
+  fireEvent.press(screen.getAllByRole("button", { name }).at(-1)!);
+  await wait();
+};
+const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
+const change = (action: Parameters<typeof dispatch>[0]) => act(() => void dispatch(action));
+const add = (line: LineItem) => act(() => void dispatch(addCartLine(line)));
+const items = () => getState().cart.items.map(({ NAME, QUANTITY, TOTAL }) => `${QUANTITY} ${NAME} ${TOTAL}`);
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  dispatch(freeCart());
+  dispatch(updateMenu(menu));
+  dispatch(updateShop({ settings: {} }));
+  render(
+    <Provider store={setupStore()}>
+      <SheetLayer>
+        <DiscountTiles />
+        <CartPanel navigation={{ navigate: jest.fn() }} />
+      </SheetLayer>
+    </Provider>,
+  );
+});
+afterEach(() => jest.useRealTimers());
+
+test("nobody makes an approved discount larger without a PIN of their own", async () => {
+  change(updateShop({ settings: { PIN_PROTECT_DISCOUNTS: "1" } }));
+  add(exampleLine(croissant));
+  const typePin = async (employee: number) => {
+    jest.mocked(request).mockResolvedValueOnce(employee as never);
+    type("Enter employee pin", "1234");
+    await press("Submit");
+  };
+  const given = () => getState().cart.discounts.map(({ NOTES, EMPLOYEE_ID }) => [NOTES, EMPLOYEE_ID]);
+  fireEvent.press(screen.getAllByRole("button", { name: "Custom %" })[0]!);
+  await wait();
+  await typePin(31);
+  for (const [text, error] of [
+    ["", "Price is required."],
+    ["five", "Price must be a number."],
+    ["0.5", "Price must be a positive number."],
+  ] as const) {
+    type("Percentage Discount", text);
+    await press("Add");
+    screen.getByText(error);
+  }
+  type("Percentage Discount", "5");
+  await press("Add");
+  await press(/^% Custom Discount/);
+  type("Percentage Discount", "100");
+  await press("Update");
+  expect(given()).toEqual([["5%", 31]]);
+  await typePin(32);
+  expect(given()).toEqual([["100%", 32]]);
+  await press(/^% Custom Discount/);
+  await press("Remove Discount");
+  expect(given()).toEqual([]);
+});
+
+test.each([
+  ["a product that left the menu", { ...exampleLine(espresso), OBJECT_ID: 1 }, "Product Not Found"],
+  ["a custom fee", fetchCustomLineItem(100, "$ Custom Fee", "TICKET_FEE"), "Custom Price Fee"],
+  ["a custom product", { ...exampleLine(espresso), TYPE: "CUSTOM_PRODUCT" }, "Custom Product"],
+  ["a tip, only to remove it", fetchTipLineItem(100, "Pre-Authorized Tip"), "Remove Pre-Authorized Tip"],
+])("a tap opens %s", async (_what, line, title) => {
+  add(line);
+  await press(new RegExp(`^${line.NAME.replace("$", "\\$")}`));
+  screen.getByText(title);
+});
+
+test("an item is sold at a typed price, and changed", async () => {
+  change(updateShop({ taxRates: [{ ID: 1, NAME: "Tax", RATE: 10, IS_DEFAULT: 1, IS_INCLUSIVE: 0 }] }));
+  add({ ...exampleLine(espresso), TYPE: "CUSTOM_PRODUCT" });
+  await press(/^Espresso/);
+  type("Product Price", "");
+  await press("Update");
+  screen.getByText("Price is required.");
+  type("Product Price", "400");
+  type("Quantity", "3");
+  expect(screen.getByLabelText("Subtotal").props.value).toBe("$12.00");
+  expect(screen.getByLabelText("Tax Amount").props.value).toBe("$1.20");
+  await press("Update");
+  expect(items()).toEqual(["3 Espresso 1320"]);
+});
+
+test("a ticket that another device deletes leaves its lines here, and says so; one deleted here is no news", async () => {
+  const open = () => {
+    const ticket = exampleTicket({ NAME: "Ada", ITEMS: [exampleLine(croissant)] });
+    change(updateTicketData([ticket]));
+    act(() => dispatch(openTicket(ticket)));
+  };
+  open();
+  add(exampleLine(espresso));
+  change(updateTicketData([]));
+  await wait();
+  screen.getByText("Ada Was Closed");
+  expect(getState().cart.ticket).toBeNull();
+  expect(items()).toHaveLength(2);
+  await press("Continue");
+
+  open();
+  jest.mocked(request).mockImplementationOnce(async () => void dispatch(updateTicketData([]))); // the event comes first
+  await press("Delete order");
+  await press("Yes");
+  expect(screen.queryByText("Ada Was Closed")).toBeNull();
+  expect(items()).toEqual([]);
+});

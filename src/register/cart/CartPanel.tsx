@@ -1,0 +1,115 @@
+import type { NavigationProp } from "@react-navigation/native";
+import { Component } from "react";
+import { StyleSheet, View } from "react-native";
+import { EmployeeTag } from "@/access/EmployeeTag";
+import type { RegisterRoutes } from "@/records/routes";
+import type { TicketDiscount } from "@/records/tickets";
+import type { RootState } from "@/store/reducer";
+import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
+import { COLORS } from "@/ui/colors";
+import { showAlert } from "@/ui/dialogs/alerts";
+import { RADIUS, SPACE } from "@/ui/sizes";
+import EditMode from "../products/EditMode";
+import ReaderConnect from "../ReaderConnect";
+import CartActions from "./CartActions";
+import CartEntries from "./CartEntries";
+import CartHeader from "./CartHeader";
+import RegisterTax from "./RegisterTax";
+
+const NO_DISCOUNTS: TicketDiscount[] = [];
+
+/** The cart shows the open ticket that it edits, or a new sale. */
+const pick = ({ cart, tickets, menu }: RootState) => {
+  const ticket = tickets.data.find(({ UNIQUE_ID }) => UNIQUE_ID === cart.ticket) ?? null;
+  return {
+    isEditing: cart.edit,
+    isDiscounting: cart.discountMode,
+    uniqueID: cart.ticket,
+    ticket,
+    items: ticket ? ticket.ITEMS : cart.items,
+    discounts: (ticket ? ticket.DISCOUNTS : cart.discounts) ?? NO_DISCOUNTS,
+    // What is to pay depends on them, too.
+    isTaxed: cart.tax,
+    orderTypes: menu.orderTypes,
+  };
+};
+
+interface Props extends ReturnType<typeof pick>, WithActions {
+  navigation: Pick<NavigationProp<RegisterRoutes>, "navigate">;
+}
+
+/** The ticket that is being rung up, beside the products. */
+class CartPanel extends Component<Props> {
+  /** A ticket that this register itself gives up is no news. */
+  private isEnding = false;
+
+  override componentDidMount() {
+    if (this.props.uniqueID && !this.props.ticket) this.props.actions.leaveTicket();
+  }
+
+  /** A ticket that was there and is no longer has been paid or deleted elsewhere. One that has yet to arrive stays. */
+  override componentDidUpdate({ ticket: before }: Props) {
+    const { uniqueID, ticket, actions } = this.props;
+    if (!before || ticket || before.UNIQUE_ID !== uniqueID || this.isEnding) return;
+    actions.leaveTicket();
+    const hasLines = actions.fetchCartItems().length > 0;
+    const rest = hasLines ? " What you have in the cart stays there, as a new sale." : "";
+    showAlert(`${before.NAME} Was Closed`, `Another device has closed or deleted this ticket.${rest}`);
+  }
+
+  private readonly clearCart = () => this.end(this.props.actions.clearCart, "Not Deleted");
+  private readonly closeTicket = () => this.end(this.props.actions.closeCartTicket, "Not Closed");
+
+  private async end(work: () => Promise<void>, failure: string) {
+    this.isEnding = true;
+    try {
+      await work();
+    } catch {
+      showAlert(failure, "The back office could not be reached, or refused it. Please try again.");
+    }
+    this.isEnding = false;
+  }
+
+  override render() {
+    return <View style={styles.panel}>{this.props.isEditing ? <EditMode /> : this.renderCart()}</View>;
+  }
+
+  private renderCart() {
+    const { uniqueID, ticket, items, discounts, isDiscounting, navigation, actions } = this.props;
+    const isTable = ticket?.TICKET_TYPE_TYPE === "TABLE";
+    const isEmpty = items.length === 0 && discounts.length === 0;
+    const { total, tax } = actions.fetchCartCharge();
+    return (
+      <>
+        <CartHeader ticket={ticket} isTable={isTable} hasItems={items.length > 0} onClear={this.clearCart} />
+        {isEmpty ? (
+          <ReaderConnect isTable={isTable} isNewSale={uniqueID === null} />
+        ) : (
+          <>
+            <CartEntries items={items} discounts={discounts} isUnsentOnly={isTable && !isDiscounting} />
+            <View style={styles.footer}>
+              {!isTable && <RegisterTax amount={tax} />}
+              <CartActions
+                ticket={ticket}
+                hasTicket={uniqueID !== null}
+                isTable={isTable}
+                isDiscounting={isDiscounting}
+                total={total}
+                onCharged={() => navigation.navigate("Checkout")}
+                onClose={this.closeTicket}
+              />
+              <EmployeeTag />
+            </View>
+          </>
+        )}
+      </>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  panel: { width: 275, marginLeft: SPACE.M, overflow: "hidden", borderRadius: RADIUS, backgroundColor: "white" },
+  footer: { borderTopWidth: 1, borderColor: COLORS.BORDER },
+});
+
+export default setupReduxConnection(pick)(CartPanel);

@@ -1,0 +1,67 @@
+import { Component, type ComponentRef, createRef } from "react";
+import { StyleSheet, View } from "react-native";
+import type { RootState } from "@/store/reducer";
+import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
+import SavedTicketsModal from "@/tickets/SavedTicketsModal";
+import { Square, SquareButton } from "@/ui/buttons/SquareButton";
+import { Touchable } from "@/ui/buttons/Touchable";
+import { COLORS } from "@/ui/colors";
+import { tellNotSaved } from "@/ui/dialogs/tellNotSaved";
+import { RADIUS, SPACE, TOUCH } from "@/ui/sizes";
+import { DISCOUNTS_AND_FEES } from "../products/menuPages";
+import { ProductSearch } from "../products/ProductSearch";
+
+const pick = ({ register, cart, tickets }: RootState) => ({
+  grid: register.grid,
+  isTable: tickets.data.find((ticket) => ticket.UNIQUE_ID === cart.ticket)?.TICKET_TYPE_TYPE === "TABLE",
+});
+
+/** The bar above the products: search, discounts and fees, saved tickets, tiles or rows. */
+class RegisterActions extends Component<ReturnType<typeof pick> & WithActions> {
+  private readonly savedTickets = createRef<ComponentRef<typeof SavedTicketsModal>>();
+
+  private readonly openSavedTickets = () => {
+    const { actions } = this.props;
+    const ticket = actions.fetchCartTicket();
+    actions.uploadCartTicket().catch(() => tellNotSaved(ticket));
+    this.savedTickets.current?.open();
+  };
+
+  override render() {
+    const { grid, isTable, actions } = this.props;
+    return (
+      <View style={styles.bar}>
+        <SavedTicketsModal ref={this.savedTickets} />
+        <ProductSearch />
+        <SquareButton
+          icon="tags"
+          label="Discounts and fees"
+          onPress={() => actions.updateRegisterCategory(DISCOUNTS_AND_FEES)}
+        />
+        {!isTable && <SquareButton icon="clipboard" label="Saved tickets" onPress={this.openSavedTickets} />}
+        <Touchable
+          aria-label={grid ? "Show a list" : "Show tiles"}
+          style={styles.views}
+          onPress={() => actions.updateRegisterGrid(!grid)}
+        >
+          <Square icon="table" buttonSize={TOUCH} iconSize={20} white={grid} />
+          <Square icon="list" buttonSize={TOUCH} iconSize={20} white={!grid} />
+        </Touchable>
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  bar: { flexDirection: "row", gap: SPACE.M, padding: SPACE.M },
+  views: {
+    height: 64,
+    flexDirection: "row",
+    alignItems: "center",
+    paddingHorizontal: 10,
+    borderRadius: RADIUS,
+    backgroundColor: COLORS.ACCENT,
+  },
+});
+
+export default setupReduxConnection(pick)(RegisterActions);

@@ -1,0 +1,148 @@
+import { Component, type ComponentRef, createRef, type ReactNode } from "react";
+import { StyleSheet, View } from "react-native";
+import { LOG_SEVERITY, logException } from "@/backoffice/log";
+import { request } from "@/backoffice/request";
+import type { DashboardProduct, Product } from "@/records/menu";
+import type { RootState } from "@/store/reducer";
+import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
+import { Touchable } from "@/ui/buttons/Touchable";
+import { COLORS } from "@/ui/colors";
+import { showAlert } from "@/ui/dialogs/alerts";
+import { later } from "@/ui/layout/later";
+import { SPACE } from "@/ui/sizes";
+import { Icon } from "@/ui/text/Icon";
+import { MarlText } from "@/ui/text/MarlText";
+import { neighbours } from "../neighbours";
+import { CircleButton, styles as circleStyles } from "./CircleButton";
+import DashboardModal from "./DashboardModal";
+import { dashboardOf, isDashboard } from "./menuPages";
+import { ProductCard } from "./ProductCard";
+
+/** Browsers load the libraries that drag only once somebody edits. */
+const SortableProducts = later(async () => (await import("./SortableProducts")).SortableProducts);
+
+const pick = ({ menu }: RootState) => ({ menuProducts: menu.products, dashboards: menu.dashboard.data });
+
+interface Props extends ReturnType<typeof pick>, WithActions {
+  /** A category or a dashboard. It stays the same: another page has an editor of its own. */
+  page: number;
+  products: Product[];
+  columns: number;
+  onPress: (product: Product) => void;
+  /** What a search has found, in place of the page: it can't be sorted. */
+  found: ReactNode;
+}
+
+interface State {
+  /** The products' ids in the order that has not been saved yet. */
+  order: number[] | null;
+}
+
+/** A page of the register whose products can be dragged into another order. */
+class PageEditor extends Component<Props, State> {
+  override state: State = { order: null };
+  private readonly dashboardModal = createRef<ComponentRef<typeof DashboardModal>>();
+  private readonly saveButton = createRef<CircleButton>();
+
+  private readonly sort = (products: Product[]) => this.setState({ order: products.map(({ ID }) => ID) });
+
+  /** Products that came to the page meanwhile lie at its end. */
+  private get sorted(): Product[] {
+    const { products } = this.props;
+    const { order } = this.state;
+    if (!order) return products;
+    const placeOf = ({ ID }: Product) => (order.includes(ID) ? order.indexOf(ID) : order.length);
+    return [...products].sort((a, b) => placeOf(a) - placeOf(b));
+  }
+
+  private readonly save = async () => {
+    const { page } = this.props;
+    const { order } = this.state;
+    const ids = this.sorted.map(({ ID }) => ID);
+    try {
+      await (isDashboard(page) ? this.saveDashboard(dashboardOf(page), ids) : this.saveCategory(ids));
+      if (this.state.order === order) this.setState({ order: null });
+      else this.saveButton.current?.stopLoading(); // sorted on meanwhile
+    } catch (failure) {
+      logException("POS_SAVE_PAGE_ORDER_FAILURE", failure, LOG_SEVERITY.warning, { page });
+      this.saveButton.current?.stopLoading();
+      showAlert("Page Not Saved", "The new order of this page could not be saved. Please try again.");
+    }
+  };
+
+  private async saveCategory(ids: number[]) {
+    const ITEMS = ids.map((PRODUCT_ID, index) => ({ PRODUCT_ID, SEQ: index + 1 }));
+    await request("products/seq", "POST", { ITEMS });
+    const places = new Map(ITEMS.map(({ PRODUCT_ID, SEQ }) => [PRODUCT_ID, SEQ]));
+    const { menuProducts, actions } = this.props;
+    actions.updateProducts(
+      menuProducts.map((product) => (places.has(product.ID) ? { ...product, SEQ: places.get(product.ID)! } : product)),
+    );
+  }
+
+  private async saveDashboard(id: number, ids: number[]) {
+    const PRODUCTS = ids.map((ID, SEQ) => ({ ID: String(ID), SEQ }));
+    const placements = await request<DashboardProduct[]>(`products/dashboard/${id}`, "PATCH", { PRODUCTS });
+    this.props.actions.updateDashboardProducts(placements, id);
+  }
+
+  private readonly chooseProducts = () => {
+    const dashboard = this.props.dashboards.find(({ ID }) => ID === dashboardOf(this.props.page));
+    if (dashboard) this.dashboardModal.current?.open(dashboard);
+  };
+
+  override render() {
+    const { page, columns, onPress, found } = this.props;
+    return (
+      <View style={styles.page}>
+        {found ?? (
+          <>
+            <MarlText dm style={styles.explanation}>
+              {isDashboard(page) ? DASHBOARD_HELP : CATEGORY_HELP}
+            </MarlText>
+            <SortableProducts
+              products={this.sorted}
+              renderCard={renderCard}
+              columns={columns}
+              onPress={onPress}
+              onSort={this.sort}
+            />
+          </>
+        )}
+        <View style={styles.buttons} pointerEvents="box-none">
+          {isDashboard(page) && (
+            <Touchable aria-label="Choose products" onPress={this.chooseProducts} style={circleStyles.circle}>
+              <Icon name="cog" size={26} color="white" />
+            </Touchable>
+          )}
+          {this.state.order && (
+            <CircleButton ref={this.saveButton} icon="check" label="Save order" onPress={this.save} />
+          )}
+        </View>
+        {isDashboard(page) && <DashboardModal ref={this.dashboardModal} />}
+      </View>
+    );
+  }
+}
+
+const renderCard = (product: Product) => <ProductCard product={product} isView />;
+
+const CATEGORY_HELP = `You are in edit mode, drag items around${
+  neighbours.EditProductModal ? " or press items to edit them" : ""
+}. To save the order of this page, press the check mark.`;
+const DASHBOARD_HELP =
+  "You are editing a custom dashboard, drag items around or click the gear button to add or remove products from the grid.";
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  explanation: {
+    paddingHorizontal: SPACE.M,
+    paddingBottom: SPACE.S,
+    fontSize: 16,
+    lineHeight: 22,
+    color: COLORS.TEXT_DARK_GRAY,
+  },
+  buttons: { position: "absolute", right: SPACE.M, bottom: SPACE.M, flexDirection: "row", gap: SPACE.M },
+});
+
+export default setupReduxConnection(pick)(PageEditor);

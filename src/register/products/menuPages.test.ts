@@ -1,0 +1,45 @@
+import { exampleProducts } from "@/records/examples/products";
+import type { Category, DashboardProduct, Product } from "@/records/menu";
+import { ALL_PRODUCTS, dashboardOf, MenuPages, pageOfDashboard } from "./menuPages";
+
+const category = (ID: number, POS_ENABLED: 0 | 1 = 1): Category => ({
+  ID,
+  NAME: `Category ${ID}`,
+  SEQ: ID,
+  POS_ENABLED,
+});
+const product = (ID: number, NAME: string, CATEGORY_ID: number, more: Partial<Product> = {}): Product => {
+  return { ...exampleProducts.latte, ID, NAME, CATEGORY_ID, SEQ: 0, ...more };
+};
+const place = (DASHBOARD_ID: number, PRODUCT_ID: number, SEQ: number): DashboardProduct => {
+  return { DASHBOARD_ID, PRODUCT_ID, SEQ };
+};
+
+const products = [
+  product(1, "Iced Latte", 1),
+  product(2, "Latte", 1, { SEQ: 2 }),
+  product(3, "Croissant", 2),
+  product(4, "Not on the register", 1, { POS_ENABLED: 0 }),
+  product(5, "Latte Glass", 3), // its category isn't shown
+  product(6, "Espresso", 1, { SEQ: 1 }),
+];
+const pages = new MenuPages(products, [category(1), category(2), category(3, 0)], 0);
+const placements = [place(4, 3, 2), place(4, 2, 0), place(4, 5, 1), place(4, 99, 3), place(7, 6, 0)];
+const favorites = pageOfDashboard(4);
+
+test.each([
+  ["a category in its order, what has no place last", 1, "", [6, 2, 1]],
+  ["a category that the register doesn't show", 3, "", [5]],
+  ["everything in shown categories, as the menu has it", ALL_PRODUCTS, "", [1, 2, 3, 6]],
+  ["a dashboard as it was laid out, without what can't be sold", favorites, "", [2, 3]],
+  ["a dashboard that is gone", pageOfDashboard(5), "", []],
+  ["a search on every page of products, the best answer first", 2, " latte ", [2, 1]],
+  ["a search on a dashboard, among its own products", favorites, "latte", [2]],
+])("lists %s", (_what, page, search, ids) => {
+  expect(pages.list(page, search, placements).map(({ ID }) => ID)).toEqual(ids);
+});
+
+test("knows the dashboard by its page", () => {
+  expect(favorites).toBe(-14);
+  expect(dashboardOf(-14)).toBe(4);
+});

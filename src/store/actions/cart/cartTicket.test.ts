@@ -1,0 +1,130 @@
+import { exampleOrderTypes } from "@/records/examples/menu";
+import { exampleProducts } from "@/records/examples/products";
+import { exampleLine } from "@/records/examples/tickets";
+import { type LineItem, TAX_STATUSES, type TicketRecord } from "@/records/tickets";
+import { asyncTimeout } from "@/values/wait";
+import { type Demo, startDemo } from "../../../../demo/server";
+import { openRegister } from "../../../../tests/openRegister";
+
+const { latte, bagel, cookie } = exampleProducts;
+
+let demo: Demo;
+beforeAll(async () => {
+  demo = await startDemo();
+});
+afterAll(() => demo.close());
+
+const namesOf = (lines: { NAME: string }[]) => lines.map(({ NAME }) => NAME);
+const stored = ({ ID }: TicketRecord) => demo.office.tickets.get(ID)!;
+
+/** A register whose cart has added a bagel to Ada's latte, which nobody else knows of. */
+async function editTicket(options: Parameters<typeof openRegister>[1] = {}) {
+  const ITEMS = [exampleLine(latte)];
+  const { data } = await demo.ask("POST", "tickets", { NAME: "Ada", TICKET_TYPE_ID: 1, ITEMS, DISCOUNTS: [] });
+  const ticket: TicketRecord = data;
+  const register = openRegister(demo, options);
+  await register.actions.loadTicketData();
+  register.actions.openTicket(ticket);
+  register.actions.putCartLine(exampleLine(bagel));
+  return { ...register, ticket };
+}
+
+test.each([true, false])("a saved ticket frees the cart at once (to the kitchen: %s)", async (isForKitchen) => {
+  const { actions, getState, ticket } = await editTicket();
+  const saved = actions.saveCartTicket({ isForKitchen });
+  expect(getState().cart).toMatchObject({ ticket: null, items: [], discounts: [] });
+  await saved;
+  expect(namesOf(stored(ticket).ITEMS)).toEqual(["Latte", bagel.NAME]);
+  expect(stored(ticket).ITEMS.every(({ BATCH_ID }) => BATCH_ID !== null)).toBe(isForKitchen);
+
+  // Opened again, it has no line twice, whatever comes from the back office.
+  await asyncTimeout(20);
+  actions.openTicket(ticket);
+  actions.putCartLine(exampleLine(cookie));
+  await actions.loadTicketData();
+  expect(namesOf(actions.fetchCartItems())).toEqual(["Latte", bagel.NAME, cookie.NAME]);
+});
+
+test.each([
+  { next: "stands idle", lines: [], shown: "Ada" },
+  { next: "has the next sale", lines: [exampleLine(cookie)], shown: undefined },
+])("after a failed save nothing is lost, also when the cart $next", async ({ lines, shown }) => {
+  const { actions, ticket } = await editTicket();
+  demo.faults.add({ kind: "refuse", method: "PUT", path: "tickets/*", count: 1 });
+  const saved = actions.saveCartTicket({ isForKitchen: true });
+  for (const line of lines) actions.addCartLine(line);
+  await expect(saved).rejects.toBeDefined();
+  expect(actions.fetchCartTicket()?.NAME).toBe(shown);
+  if (!shown) expect(namesOf(actions.fetchCartItems())).toEqual([cookie.NAME]);
+
+  actions.openTicket(ticket);
+  await actions.saveCartTicket({ isForKitchen: true });
+  expect(namesOf(stored(ticket).ITEMS)).toEqual(["Latte", bagel.NAME]);
+});
+
+test("where the kitchen gets every change at once, saving sends nothing twice", async () => {
+  const { actions, ticket } = await editTicket({ deviceSettings: { FIRE_ON_ADD_ITEM: "1" } });
+  await actions.saveCartTicket({ isForKitchen: true });
+  await asyncTimeout(20);
+  expect(namesOf(stored(ticket).ITEMS)).toEqual(["Latte", bagel.NAME]);
+  expect(stored(ticket).BATCHES).toHaveLength(1);
+});
+
+test("charging takes a ticket into checkout, although the line is bad or the ticket has yet to arrive", async () => {
+  const { actions, getState, ticket } = await editTicket();
+  demo.faults.add({ kind: "refuse", method: "PUT", path: "tickets/*", count: 1 });
+  expect(await actions.chargeCart()).toBe(true);
+  expect(getState().ticket).toMatchObject({ id: ticket.ID, name: "Ada", items: [{}, { TICKET_ID: ticket.ID }] });
+
+  const other = openRegister(demo);
+  other.actions.updateCartTicket(ticket.UNIQUE_ID);
+  other.actions.addCartLine(exampleLine(cookie));
+  await other.actions.chargeCart();
+  expect(other.getState().ticket).toMatchObject({ id: ticket.ID, items: [{ NAME: cookie.NAME }] });
+});
+
+test("a ticket that is paid elsewhere while it is being charged doesn't get into checkout", async () => {
+  const { actions, getState } = await editTicket();
+  const charged = actions.chargeCart();
+  actions.freeCart();
+  expect(await charged).toBe(false);
+  expect(getState().ticket.id).toBeNull();
+});
+
+test("deleting the order empties the cart, unless the back office refuses", async () => {
+  const { actions, getState, ticket } = await editTicket();
+  demo.faults.add({ kind: "refuse", method: "DELETE", path: "tickets/*", count: 1 });
+  await expect(actions.clearCart()).rejects.toBeDefined();
+  expect(actions.fetchCartItems()).toHaveLength(2);
+  await actions.clearCart();
+  expect([getState().cart.ticket, getState().cart.items, stored(ticket)]).toEqual([null, [], undefined]);
+});
+
+test("the tax switch of an open ticket reaches the back office and the amount to charge", async () => {
+  const { actions, ticket } = await editTicket();
+  const taxed = actions.fetchCartCharge();
+  await actions.toggleCartTax();
+  expect(stored(ticket).PAYMENT_INTENT.TAX_STATUS).toBe(TAX_STATUSES.OFF);
+  expect(actions.fetchCartCharge()).toEqual({ total: taxed.total - taxed.tax, tax: 0 });
+  await actions.toggleCartTax();
+  expect(actions.fetchCartCharge()).toEqual(taxed);
+});
+
+const { forHere, wholesale } = exampleOrderTypes;
+const { ON, OFF, USE_ORDER_TYPE } = TAX_STATUSES;
+const always: LineItem = exampleLine({ ...cookie, TAX_OVERRIDE: 1 });
+
+test.each([
+  { status: ON, type: wholesale, taxed: [true, true] },
+  { status: OFF, type: forHere, taxed: [false, false] },
+  { status: USE_ORDER_TYPE, type: forHere, taxed: [true, true] },
+  { status: USE_ORDER_TYPE, type: wholesale, taxed: [false, true] }, // but for what is always taxed
+])("what an open ticket costs: tax status $status, $type.NAME", async ({ status, type, taxed }) => {
+  const { actions, ticket } = await editTicket();
+  const ITEMS = [exampleLine(latte), always, exampleLine(bagel, { DATE_PAYED: 1 })];
+  const PAYMENT_INTENT = { ...ticket.PAYMENT_INTENT, TAX_STATUS: status };
+  actions.updateTicketPayload(ticket.UNIQUE_ID, { ITEMS, PAYMENT_INTENT, TICKET_TYPE_ID: type.ID });
+  actions.openTicket(actions.fetchCartTicket()!);
+  const tax = ITEMS.reduce((sum, line, at) => sum + (taxed[at] ? line.AMOUNT_TAX : 0), 0);
+  expect(actions.fetchCartCharge()).toEqual({ tax, total: ITEMS[0]!.AMOUNT + always.AMOUNT + tax });
+});

@@ -1,0 +1,84 @@
+import { exampleProducts } from "@/records/examples/products";
+import { exampleLine } from "@/records/examples/tickets";
+import { ignore } from "@/values/ignore";
+import { asyncTimeout } from "@/values/wait";
+import type { Fault } from "../../../../demo/faults";
+import { type Demo, startDemo } from "../../../../demo/server";
+import { openRegister } from "../../../../tests/openRegister";
+
+const { croissant, cookie } = exampleProducts;
+
+let demo: Demo;
+beforeEach(async () => {
+  demo = await startDemo();
+});
+afterEach(() => demo.close());
+
+const openRegisterAtKitchen = () => openRegister(demo, { deviceSettings: { FIRE_ON_ADD_ITEM: "1" } });
+const namesOf = (lines: { NAME: string }[]) => lines.map(({ NAME }) => NAME);
+/** The kitchen takes what it makes from the stock: a croissant made twice is missing twice. */
+const croissantsMade = () => croissant.INVENTORY! - demo.office.products.get(croissant.ID)!.INVENTORY!;
+
+const faults: [string, Fault | null][] = [
+  ["with a quick back office", null],
+  ["when the ticket's own reply is slow", { kind: "hold", method: "POST", path: "tickets", count: 1, delay: 60 }],
+  ["when the ticket's own reply is lost", { kind: "lose", method: "POST", path: "tickets", count: 1 }],
+  ["when the kitchen's reply is lost", { kind: "lose", method: "POST", path: "tickets/*", count: 1 }],
+  ["when a save is slow", { kind: "hold", method: "PUT", path: "tickets/*", count: 1, delay: 60 }],
+  ["when a save's reply is lost", { kind: "lose", method: "PUT", path: "tickets/*", count: 1 }],
+  ["when a save never arrives", { kind: "unreachable", method: "PUT", path: "tickets/*", count: 1 }],
+];
+
+test.each(faults)("each item is made once, on one ticket, %s", async (_, fault) => {
+  const { actions, getState } = openRegisterAtKitchen();
+  if (fault) demo.faults.add(fault);
+  const saves: Promise<unknown>[] = [];
+  for (const product of [croissant, cookie, croissant]) {
+    saves.push(actions.putCartLine(exampleLine(product)).catch(ignore));
+    await asyncTimeout(10);
+  }
+  const staleCookie = getState().cart.items[1]!; // as a dialog holds it that was opened before the replies
+  await Promise.all(saves);
+  await actions.removeCartLine(staleCookie);
+  await actions.putCartLine(exampleLine(croissant));
+
+  const tickets = demo.office.tickets.list();
+  expect(tickets.map(({ ITEMS }) => namesOf(ITEMS))).toEqual([Array(3).fill(croissant.NAME)]);
+  expect(getState().cart.ticket).toBe(tickets[0]!.UNIQUE_ID);
+  expect(getState().cart.items.map(({ ID }) => ID)).toEqual(tickets[0]!.ITEMS.map(({ ID }) => ID));
+  expect(croissantsMade()).toBe(3);
+});
+
+test("the caller learns that an order didn't get to the kitchen, and the next change takes it along", async () => {
+  const { actions } = openRegisterAtKitchen();
+  demo.faults.add({ kind: "unreachable", path: "tickets*", count: 1 });
+  await expect(actions.putCartLine(exampleLine(croissant))).rejects.toThrow("Network request failed");
+  await actions.putCartLine(exampleLine(cookie));
+  expect(demo.office.tickets.list().map(({ ITEMS }) => namesOf(ITEMS))).toEqual([[croissant.NAME, cookie.NAME]]);
+});
+
+test("a ticket that comes too late is taken back when the cart was emptied, and paid when it was charged", async () => {
+  const { actions, getState } = openRegisterAtKitchen();
+  const slow = { kind: "hold", method: "POST", path: "tickets", count: 1, delay: 100 } as const;
+  demo.faults.add(slow);
+  const given = actions.putCartLine(exampleLine(croissant));
+  await asyncTimeout(20);
+  actions.updateCart([]);
+  await given;
+  await asyncTimeout(20);
+  expect(demo.office.tickets.list()).toEqual([]);
+
+  demo.faults.add(slow);
+  const charged = actions.putCartLine(exampleLine(croissant));
+  await asyncTimeout(20);
+  actions.prepareTicket();
+  actions.updateTicketType(1);
+  actions.updateSourceType("CASH");
+  actions.updateSourceContent(actions.fetchSourceAmount());
+  await actions.processSource();
+  await charged;
+  expect(getState()).toMatchObject({ checkout: { step: "RECEIPT" }, cart: { items: [], ticket: null } });
+  const tickets = demo.office.tickets.list();
+  expect(tickets.map(({ PAYMENT_INTENT }) => PAYMENT_INTENT.AMOUNT_PAYED)).toEqual([tickets[0]!.PAYMENT_INTENT.TOTAL]);
+  expect(croissantsMade()).toBe(1);
+});

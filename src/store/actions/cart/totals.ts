@@ -1,0 +1,179 @@
+import { isAutoGratuity } from "@/pricing/gratuity";
+import { isServiceFee } from "@/pricing/serviceFees";
+import { getTicketTax, getTicketTotal, getTicketTotalWithoutTax } from "@/pricing/totals";
+import type { PaymentSource } from "@/records/checkout";
+import type { Cents } from "@/records/common";
+import type { RedeemRule } from "@/records/menu";
+import type { LineItem, TicketDiscount, TicketRecord } from "@/records/tickets";
+import type { Thunk } from "@/store/reducer";
+import { checkTaxOverride } from "@/store/slices/menu";
+
+// What is due, paid, taxed and tipped. Paid lines of a ticket count in none of it.
+
+/** What is still to pay for the sale in checkout, its payments not taken off. */
+export const fetchTotal = (): Thunk<Cents> => (dispatch, getState) => {
+  const { taxEnabled, taxTicketTypeEnabled } = getState().ticket;
+  const lines = dispatch(fetchUnpaidLines());
+  if (!taxEnabled) return getTicketTotalWithoutTax(lines);
+  if (taxTicketTypeEnabled) return getTicketTotal({ ITEMS: lines });
+  return dispatch(getTicketTotalTaxDisabledBreakdown({ ITEMS: lines })).total;
+};
+
+/** The same before tax. */
+export const fetchAmount = (): Thunk<Cents> => (dispatch) => getTicketTotalWithoutTax(dispatch(fetchUnpaidLines()));
+
+export const fetchTax = (): Thunk<Cents> => (dispatch, getState) => {
+  const { taxEnabled, taxTicketTypeEnabled } = getState().ticket;
+  if (!taxEnabled) return 0;
+  const lines = dispatch(fetchUnpaidLines());
+  return getTicketTax(taxTicketTypeEnabled ? lines : lines.filter((line) => dispatch(checkTaxOverride(line))));
+};
+
+/** Tax and total under a tax-free order type, which leaves the tax on some products. */
+export const getTicketTotalTaxDisabledBreakdown =
+  ({ ITEMS }: Pick<TicketRecord, "ITEMS">): Thunk<{ tax: Cents; total: Cents }> =>
+  (dispatch) => {
+    const taxed = ITEMS.filter((line) => dispatch(checkTaxOverride(line)));
+    const untaxed = ITEMS.filter((line) => !taxed.includes(line));
+    return { tax: getTicketTax(taxed), total: getTicketTotal({ ITEMS: taxed }) + getTicketTotalWithoutTax(untaxed) };
+  };
+
+const isUnpaid = (line: LineItem) => !line.DATE_PAYED;
+
+/** The goods, and what checkout added to them. */
+const fetchUnpaidLines = (): Thunk<LineItem[]> => (_, getState) => {
+  const { ticket, checkout } = getState();
+  return [...ticket.items, ...checkout.items].filter(isUnpaid);
+};
+
+const sum = <Item>(items: Item[], amountOf: (item: Item) => Cents | null | undefined): Cents =>
+  items.reduce((total, item) => total + (amountOf(item) ?? 0), 0);
+
+// ------------------------------------------------------------------------------------------------------- the payments
+
+/** What the tender being taken pays. */
+export const fetchSourceAmount = (): Thunk<Cents | null> => (_, getState) => getState().checkout.source.AMOUNT;
+
+const sumOfSources = (sources: PaymentSource[]) => sum(sources, ({ AMOUNT }) => AMOUNT);
+
+/** What the recorded tenders pay. */
+export const fetchPaymentTotal = (): Thunk<Cents> => (_, getState) => sumOfSources(getState().ticket.sources);
+
+export const fetchPaymentTotalExcludingRewards = (): Thunk<Cents> => (_, getState) =>
+  sumOfSources(getState().ticket.sources.filter(({ TYPE }) => TYPE !== "REWARD"));
+
+/** What the recorded tenders leave to pay. */
+export const fetchAmountDue = (): Thunk<Cents> => (dispatch) => dispatch(fetchTotal()) - dispatch(fetchPaymentTotal());
+
+export const fetchNumberOfSources = (): Thunk<number> => (_, getState) => getState().ticket.sources.length;
+
+/** The change due on the last tender; null when it wasn't cash. */
+export const isChangeRequired = (): Thunk<Cents | null> => (_, getState) => {
+  const last = getState().ticket.sources.at(-1);
+  return last?.TYPE === "CASH" ? Number.parseInt(String(last.CONTENT), 10) - (last.AMOUNT ?? 0) : null;
+};
+
+// ------------------------------------------------------------------------------------------------- tips, fees, rewards
+
+/** Sums up unpaid lines of checkout and ticket. A line that stands in both counts once. */
+const sumOnce =
+  (matches: (line: LineItem) => boolean): Thunk<Cents> =>
+  (_, getState) => {
+    const { checkout, ticket } = getState();
+    const met = new Set<unknown>();
+    const lines = [...checkout.items, ...ticket.items].filter((line) => {
+      const key = line.CART_ID || line.ID;
+      return isUnpaid(line) && matches(line) && !met.has(key) && met.add(key);
+    });
+    return sum(lines, ({ TOTAL }) => TOTAL);
+  };
+
+export const fetchTotalTipAmount = () => sumOnce(({ TYPE }) => TYPE === "TIP");
+export const fetchTotalFeeAmount = () => sumOnce(({ TYPE, NAME }) => TYPE === "FEE" && NAME === "Processing Fee");
+
+const sumCheckoutLines =
+  (field: "AMOUNT" | "TOTAL", matches: (line: LineItem) => boolean): Thunk<Cents> =>
+  (_, getState) =>
+    sum(getState().checkout.items.filter(matches), (line) => line[field]);
+
+export const fetchCheckoutServiceFeeAmount = () => sumCheckoutLines("AMOUNT", isServiceFee);
+export const fetchServiceFeeTotal = () => sumCheckoutLines("TOTAL", isServiceFee);
+export const fetchExistingAutoGratuityAmount = () => sumCheckoutLines("TOTAL", isAutoGratuity);
+
+/** The processing fee of the tender being taken. */
+export const fetchExistingFeeAmount = (): Thunk<Cents> => (dispatch, getState) => {
+  const { FEE_ID } = getState().checkout.source;
+  return dispatch(sumCheckoutLines("TOTAL", ({ TYPE, ID }) => TYPE === "FEE" && ID === FEE_ID));
+};
+
+export const fetchExistingSourceFeeAmount = (): Thunk<Cents> => (_, getState) => {
+  const { items, source } = getState().checkout;
+  return items.find(({ ID }) => ID === source.FEE_ID)?.TOTAL ?? 0;
+};
+
+const sharesOf = (lines: LineItem[]) => lines.flatMap((line) => line.DISCOUNTS ?? []);
+
+const sumPromotions =
+  (matches: (promotionId: number) => boolean): Thunk<Cents> =>
+  (_, getState) => {
+    const shares = sharesOf(getState().ticket.items);
+    const matching = shares.filter(({ PROMOTION_ID }) => PROMOTION_ID && matches(PROMOTION_ID));
+    return sum(matching, ({ AMOUNT_ADJUSTED, AMOUNT }) => AMOUNT_ADJUSTED || AMOUNT);
+  };
+
+/** What one promotion takes off the ticket. */
+export const fetchAppliedPromotionDiscount = (promotionId: number) => sumPromotions((id) => id === promotionId);
+
+/** What the ticket's promotions and coupons take off it. */
+export const fetchTotalCouponDiscount = (): Thunk<Cents> => (dispatch, getState) => {
+  const { promotions } = getState().ticket;
+  return dispatch(sumPromotions((id) => promotions.some(({ ID }) => ID === id)));
+};
+
+/** What loyalty rewards take off. */
+export const fetchTotalLoyaltyDiscount = (): Thunk<Cents> => (_, getState) => {
+  const { cart, ticket, shop } = getState();
+  const lines = shop.deviceSettings.FIRE_ON_ADD_ITEM === "1" ? ticket.items : (cart.items ?? ticket.items);
+  const rewards = sharesOf(lines).filter(({ REDEEM_RULE_ID }) => REDEEM_RULE_ID);
+  return sum(rewards, ({ AMOUNT_ADJUSTED, AMOUNT }) => AMOUNT_ADJUSTED ?? AMOUNT);
+};
+
+/** The points that the ticket's rewards cost. */
+export const fetchRewardSourcePointAmount = (): Thunk<number> => (_, getState) => {
+  const { shop, ticket } = getState();
+  if (shop.settings.ADVANCED_LOYALTY_ENABLED !== "1") return 0;
+  return sum(ticket.redeemRules, ({ ID }) => shop.redeemRules.find((rule) => rule.ID === ID)?.POINT_AMOUNT);
+};
+
+// ------------------------------------------------------------------------------------------------------------ the cart
+
+/** The open ticket that the cart edits. */
+export const fetchCartTicket = (): Thunk<TicketRecord | null> => (_, getState) => {
+  const { cart, tickets } = getState();
+  return tickets.data.find((ticket) => ticket.UNIQUE_ID === cart.ticket) ?? null;
+};
+
+/** The lists that every change of the cart starts from: those of the open ticket that it edits, else its own. */
+export const fetchCartLists = (): Thunk<{ items: LineItem[]; discounts: TicketDiscount[] }> => (dispatch, getState) => {
+  const ticket = dispatch(fetchCartTicket());
+  const { items, discounts } = getState().cart;
+  return ticket ? { items: ticket.ITEMS, discounts: ticket.DISCOUNTS ?? [] } : { items, discounts };
+};
+
+export const fetchCartItems = (): Thunk<LineItem[]> => (dispatch) => dispatch(fetchCartLists()).items;
+
+export const fetchCartRedeemRules = (): Thunk<RedeemRule[]> => (dispatch, getState) =>
+  dispatch(fetchCartTicket())?.REDEEM_RULES ?? getState().cart.redeemRules;
+
+/** What the customer's side shows: of the cart, of the tender being taken, and of the sale in checkout. */
+export const fetchShownTotals = (): Thunk<{ cart: Cents; source: Cents | null; total: Cents }> => (dispatch) => ({
+  cart: dispatch(fetchCartTotal()),
+  source: dispatch(fetchSourceAmount()),
+  total: dispatch(fetchTotal()),
+});
+
+/** Paid lines count, too. */
+export const fetchCartTotal = (): Thunk<Cents> => (_, getState) => {
+  const { items, tax } = getState().cart;
+  return tax ? getTicketTotal({ ITEMS: items }) : getTicketTotalWithoutTax(items);
+};

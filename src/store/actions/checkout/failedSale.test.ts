@@ -1,0 +1,119 @@
+import { systemAlert } from "@/platform/alert";
+import { fetchTipLineItem } from "@/pricing/lines";
+import { exampleLine } from "@/records/examples/tickets";
+import type { TicketRecord } from "@/records/tickets";
+import { ignore } from "@/values/ignore";
+import { type Demo, startDemo } from "../../../../demo/server";
+import { openRegister } from "../../../../tests/openRegister";
+
+jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
+jest.mock("@/values/wait", () => ({ asyncTimeout: async () => {} }));
+
+type Actions = ReturnType<typeof openRegister>["actions"];
+
+let demo: Demo;
+beforeAll(async () => {
+  demo = await startDemo();
+});
+beforeEach(() => jest.clearAllMocks());
+afterEach(() => demo.faults.clear());
+afterAll(() => demo.close());
+
+/** A sale, or a saved ticket, for which a card has been authorised. */
+async function openCardSale({ saved = null as TicketRecord | null, isFired = false } = {}) {
+  const { actions, getState } = openRegister(demo);
+  actions.updateCart(saved?.ITEMS ?? [exampleLine()]);
+  actions.prepareTicket(saved);
+  if (!saved) actions.updateTicketType(1);
+  if (isFired) actions.fireTicket();
+  while (isFired && !getState().ticket.id) await new Promise(setImmediate);
+
+  const { data } = await demo.ask("POST", "terminal/checkout/wifi/v2", { TOTAL: actions.fetchTotal() });
+  await demo.ask("POST", "terminal/process", { READER_ID: demo.reader().id, PAYMENT_ID: data.id });
+  demo.reader().tap("overcapture");
+  const card = () => ({ ...demo.office.intents.get(data.id)! });
+  actions.updateSourceType("CARD_PRESENT");
+  actions.updateSourceContent(data.id);
+  actions.updateSourceIntent(card());
+  actions.updateCheckoutStripePaymentIntent(card());
+  return { actions, getState, card: () => card().status, step: () => getState().checkout.step };
+}
+
+test("what the payments don't cover is asked for again, instead of being given away", async () => {
+  const { actions, getState, card, step } = await openCardSale();
+  actions.updateCheckoutStep("ERROR"); // the card refused the tip
+  await actions.retrySale();
+  const { source, retry, stripePaymentIntent } = getState().checkout;
+  expect([step(), retry, stripePaymentIntent]).toEqual(["PAYMENT", false, null]);
+  expect(source).toMatchObject({ AMOUNT: actions.fetchTotal(), INTENT: null, CONTENT: null });
+  while (card() !== "canceled") await new Promise(setImmediate);
+});
+
+test("a sale that was paid shows its receipt, though the reply was lost and a reset is asked for", async () => {
+  const { actions, card, step } = await openCardSale();
+  demo.faults.add({ kind: "lose", path: "tickets", method: "POST", count: 1 });
+  await actions.processSource();
+  expect(step()).toBe("ERROR");
+  await actions.resetSale();
+  expect([step(), card()]).toEqual(["RECEIPT", "succeeded"]);
+});
+
+test.each([
+  ["is about to be charged", async ({ stopPaying }: Actions, paid: TicketRecord) => stopPaying(paid)],
+  ["has been held to the reader", async ({ processSource }: Actions) => processSource()],
+  [
+    "has been asked for in vain",
+    async ({ updateCheckoutStep, resetSale }: Actions) => {
+      updateCheckoutStep("ERROR");
+      await resetSale();
+    },
+  ],
+])("a ticket paid on another device isn't paid again with a card that %s", async (_, goOn) => {
+  const order = { NAME: "Ada", TICKET_TYPE_ID: 1, ITEMS: [exampleLine()] };
+  const { data: saved } = await demo.ask("POST", "tickets", order);
+  const { actions, getState, card, step } = await openCardSale({ saved });
+  const cash = { TYPE: "CASH", AMOUNT: actions.fetchTotal(), CONTENT: actions.fetchTotal() };
+  const { data: paid } = await demo.ask("POST", `tickets/${saved.ID}/process`, { ITEMS: [], SOURCES: [cash] });
+  await goOn(actions, paid);
+  while (card() !== "canceled") await new Promise(setImmediate);
+  expect([step(), getState().cart.items]).toEqual(["TYPE", []]);
+  expect(systemAlert).toHaveBeenCalledWith("Ticket Processed on Another Device", "Nothing was charged here.");
+});
+
+test("while nobody answers nothing is cancelled, and the sale can be queued", async () => {
+  const { actions, getState, card, step } = await openCardSale();
+  demo.faults.add({ kind: "unreachable", path: "tickets*" });
+  await actions.processSource();
+  await actions.retrySale();
+  expect([step(), actions.canRetrySale()]).toEqual(["ERROR", false]);
+  await actions.resetSale();
+  expect([step(), card()]).toEqual(["ERROR", "requires_capture"]);
+  expect(systemAlert).toHaveBeenCalledWith("Checkout Not Reset", expect.stringContaining("No card was cancelled"));
+  actions.updateCheckoutOffline(true);
+  expect(actions.canRetrySale()).toBe(true);
+  const { uniqueID } = getState().ticket;
+  await actions.retrySale();
+  expect([step(), getState().offline.tickets]).toMatchObject(["OFFLINE_CONFIRM", [{ UNIQUE_ID: uniqueID }]]);
+});
+
+test("an order that the kitchen has is taken back, at the second attempt if need be", async () => {
+  const { actions, getState, card, step } = await openCardSale({ isFired: true });
+  const { id } = getState().ticket;
+  demo.faults.add({ kind: "refuse", path: "tickets/*/process" });
+  demo.faults.add({ kind: "unreachable", path: "tickets/*", method: "DELETE", count: 1 });
+  await actions.processSource().catch(ignore);
+  await actions.resetSale();
+  expect([step(), actions.canRetrySale()]).toEqual(["ERROR", false]); // its card is no longer good
+  await actions.resetSale();
+  expect([step(), card(), demo.office.tickets.get(id!)]).toEqual(["TYPE", "canceled", undefined]);
+});
+
+test("a saved ticket only loses the tip that it wasn't paid", async () => {
+  const ITEMS = [exampleLine(), fetchTipLineItem(200)];
+  const { data: saved } = await demo.ask("POST", "tickets", { NAME: "Ada", TICKET_TYPE_ID: 1, ITEMS });
+  const { actions, step } = await openCardSale({ saved });
+  demo.faults.add({ kind: "refuse", path: "tickets/*/process" });
+  await actions.processSource().catch(ignore);
+  await actions.resetSale();
+  expect([step(), demo.office.tickets.get(saved.ID)!.ITEMS]).toMatchObject(["TYPE", [{ NAME: ITEMS[0]!.NAME }]]);
+});

@@ -1,0 +1,132 @@
+import { LOG_SEVERITY, logBreadcrumb, logException } from "@/backoffice/log";
+import { request } from "@/backoffice/request";
+import { fetchTicket } from "@/backoffice/tickets";
+import { isRefusal } from "@/backoffice/transport";
+import { systemAlert } from "@/platform/alert";
+import type { PaymentSource } from "@/records/checkout";
+import type { LineItem, TicketRecord } from "@/records/tickets";
+import type { Thunk } from "@/store/reducer";
+import {
+  updateCheckoutIsProcessing,
+  updateCheckoutRetry,
+  updateCheckoutSource,
+  updateCheckoutStep,
+  updateCheckoutStripePaymentIntent,
+  updateSourceAmount,
+} from "@/store/slices/checkout";
+import { updateTicketSources } from "@/store/slices/ticket";
+import { ignore } from "@/values/ignore";
+import { fetchAmountDue } from "../cart/totals";
+import { soldTickets } from "../tickets/soldTickets";
+import { cancelCardPayment, reverseAllSources, undoTender } from "./cancelCard";
+import { endIfPaid, executeCheckout } from "./finishSale";
+import { leaveCheckout } from "./leaveCheckout";
+
+// The two ways out of a sale that could not be completed.
+
+/**
+ * Whether the payments can still complete the sale: not with a card that was cancelled, nor with more than is due. It is
+ * tried again once; after that the sale can only be queued, while there is no connection.
+ */
+export const canRetrySale = (): Thunk<boolean> => (dispatch, getState) => {
+  const { ticket, checkout } = getState();
+  if ([...ticket.sources, checkout.source].some(({ INTENT }) => INTENT?.status === "canceled")) return false;
+  return dispatch(fetchAmountDue()) >= 0 && (!checkout.retry || checkout.offline);
+};
+
+/** Completes the sale with the payments recorded. Where they don't cover it, asks for another. */
+export const retrySale = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  dispatch(updateCheckoutIsProcessing(false));
+  logBreadcrumb("TICKET_RETRY_ERROR_STEP", { ID: getState().ticket.id });
+  if (dispatch(fetchAmountDue()) > 0) {
+    dispatch(undoTender());
+    dispatch(updateSourceAmount(dispatch(fetchAmountDue())));
+    dispatch(updateCheckoutStep("PAYMENT"));
+    return;
+  }
+  dispatch(updateCheckoutStep("PROCESSING"));
+  dispatch(updateCheckoutRetry(true));
+  await dispatch(executeCheckout()).catch(ignore); // it has shown its failure
+};
+
+/**
+ * Undoes the sale and leaves checkout: its card payments, the tips and fees on a saved ticket, and a ticket that checkout
+ * made for the kitchen. While nobody can tell whether the sale was paid, nothing is undone.
+ */
+export const resetSale = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  dispatch(updateCheckoutIsProcessing(false));
+  const { ticket, checkout } = getState();
+  let found: TicketRecord | null;
+  try {
+    found = await dispatch(findTicket());
+  } catch {
+    const text = "The back office doesn't answer, so nobody knows whether this order was paid. No card was cancelled.";
+    return systemAlert("Checkout Not Reset", `${text} Please try again.`);
+  }
+  if (found && dispatch(endIfPaid(found))) return;
+  if (ticket.uniqueID) soldTickets(getState).delete(ticket.uniqueID);
+
+  if (checkout.stripePaymentIntent) dispatch(cancelCardPayment(checkout.stripePaymentIntent));
+  dispatch(updateCheckoutStripePaymentIntent(null));
+  dispatch(reverseAllSources());
+  dispatch(updateCheckoutSource(withoutCard(checkout.source)));
+  dispatch(updateTicketSources(ticket.sources.map(withoutCard)));
+
+  logBreadcrumb("TICKET_RESET_ERROR_STEP", { ID: ticket.id });
+  let isInKitchen = false;
+  try {
+    if (found) isInKitchen = await clearTicket(found, checkout.isFiredTicket);
+  } catch (failure) {
+    logException("POS_RESET_TICKET_FAILURE", failure, LOG_SEVERITY.error, { TICKET: ticket });
+    const text = "The payment was taken back, but the back office still has the order.";
+    return systemAlert("Checkout Not Reset", `${text} Please press "Reset Checkout" again.`);
+  }
+  dispatch(leaveCheckout());
+  if (isInKitchen) tellStillInKitchen();
+};
+
+/** The sale is over, but the kitchen may go on cooking. */
+export const tellStillInKitchen = () =>
+  systemAlert(
+    "Order Still in the Kitchen",
+    "The order could not be taken back. Please tell the kitchen not to make it.",
+  );
+
+/** The sale's ticket at the back office; null when it has none. Fails when nobody answers. */
+const findTicket = (): Thunk<Promise<TicketRecord | null>> => async (dispatch, getState) => {
+  const { ticket, checkout } = getState();
+  const id = ticket.id ?? ticket.uniqueID;
+  // A refusal is no proof: a request that arrived twice is done, and then refused.
+  const mayExist = ticket.id || checkout.isFiredTicket || ticket.sources.length > 0;
+  if (!id || !mayExist) return null;
+  try {
+    return await fetchTicket(id);
+  } catch (failure) {
+    if (!isRefusal(failure)) throw failure;
+    const isMadeMeanwhile = getState().ticket.id !== ticket.id; // for the kitchen
+    return isMadeMeanwhile ? dispatch(findTicket()) : null;
+  }
+};
+
+/**
+ * Takes the unpaid tips and fees off the ticket, and deletes one that checkout made. Says whether that was refused: then
+ * the kitchen still has it. Fails when nobody answers.
+ */
+async function clearTicket({ ID, ITEMS = [] }: TicketRecord, isFired: boolean): Promise<boolean> {
+  const isAdded = ({ TYPE, NAME, DATE_PAYED }: LineItem) =>
+    !DATE_PAYED && (TYPE === "TIP" || (TYPE === "FEE" && NAME === "Processing Fee"));
+  for (const line of ITEMS.filter(isAdded)) await isRefused(request(`tickets/${ID}/items/${line.ID}`, "DELETE", {}));
+  return isFired && isRefused(request(`tickets/${ID}`, "DELETE", {}));
+}
+
+const isRefused = (asked: Promise<unknown>): Promise<boolean> =>
+  asked.then(
+    () => false,
+    (failure) => {
+      if (isRefusal(failure)) return true;
+      throw failure;
+    },
+  );
+
+const withoutCard = (source: PaymentSource): PaymentSource =>
+  source.INTENT ? { ...source, INTENT: { ...source.INTENT, status: "canceled" } } : source;

@@ -1,0 +1,178 @@
+import { examplePatrons } from "@/records/examples/customers";
+import { exampleOrderTypes } from "@/records/examples/menu";
+import { exampleProducts } from "@/records/examples/products";
+import { exampleLine } from "@/records/examples/tickets";
+import type { TicketRecord } from "@/records/tickets";
+import { ignore } from "@/values/ignore";
+import { asyncTimeout } from "@/values/wait";
+import type { Fault } from "../../../../demo/faults";
+import { type Demo, startDemo } from "../../../../demo/server";
+import { openRegister } from "../../../../tests/openRegister";
+
+// The pauses between two attempts are a hundred times shorter here.
+jest.mock("@/values/wait", () => ({
+  asyncTimeout: (ms: number) => new Promise((resolve) => setTimeout(resolve, ms >= 2500 ? ms / 100 : ms)),
+}));
+
+const { croissant, cookie, mug } = exampleProducts;
+
+let demo: Demo;
+beforeEach(async () => {
+  demo = await startDemo();
+});
+afterEach(() => demo.close());
+
+function openCheckout(options?: Parameters<typeof openRegister>[1], saved: TicketRecord | null = null) {
+  const register = openRegister(demo, options);
+  const { actions, getState } = register;
+  if (saved) actions.updateCart(saved.ITEMS);
+  else actions.putCartLine(exampleLine(croissant));
+  actions.prepareTicket(saved);
+  if (!saved) actions.updateTicketType(exampleOrderTypes.forHere.ID);
+  const pay = () => {
+    actions.updateSourceType("CASH");
+    actions.updateSourceContent(actions.fetchSourceAmount());
+    return actions.processSource().catch(ignore);
+  };
+  /** As the error step does it. */
+  const retry = () => {
+    actions.updateCheckoutIsProcessing(false);
+    actions.updateCheckoutStep("PROCESSING");
+    actions.updateCheckoutRetry(true);
+    return actions.executeCheckout().catch(ignore);
+  };
+  const end = () => {
+    const { step, errorCode } = getState().checkout;
+    return step === "ERROR" ? errorCode : step;
+  };
+  return { ...register, pay, retry, end };
+}
+
+const saveTicket = async (more: object = {}): Promise<TicketRecord> => {
+  const ITEMS = [exampleLine(croissant), exampleLine(mug)];
+  return (await demo.ask("POST", "tickets", { NAME: "Ada", TICKET_TYPE_ID: 1, ITEMS, DISCOUNTS: [], ...more })).data;
+};
+
+/** Each ticket: what it came to, and what was paid for it. */
+const tickets = () =>
+  demo.office.tickets
+    .list()
+    .map(({ ITEMS, PAYMENT_INTENT: { TOTAL, AMOUNT_PAYED } }) => ({ lines: ITEMS.length, TOTAL, AMOUNT_PAYED }));
+const croissantsMade = () => croissant.INVENTORY! - demo.office.products.get(croissant.ID)!.INVENTORY!;
+
+const lose = (method: string, path: string, count = 1): Fault => ({ kind: "lose", method, path, count });
+const cut = (method: string, path: string, count = 1): Fault => ({ kind: "unreachable", method, path, count });
+
+test.each<[string, Fault[], string]>([
+  ["goes through", [], "RECEIPT"],
+  ["loses its reply", [lose("POST", "tickets")], "POS_GENERATE_TICKET_ERROR"],
+  ["never arrives", [cut("POST", "tickets")], "POS_GENERATE_TICKET_ERROR"],
+  ["is answered with a web page", [{ kind: "garble", path: "tickets", count: 1 }], "POS_GENERATE_TICKET_ERROR"],
+])("a new sale that %s is one ticket, paid once", async (_, faults, first) => {
+  const { actions, getState, pay, retry, end } = openCheckout();
+  const total = actions.fetchTotal();
+  faults.forEach(demo.faults.add);
+  await pay();
+  expect(end()).toBe(first);
+  if (first !== "RECEIPT") await retry();
+  expect(getState()).toMatchObject({
+    checkout: { step: "RECEIPT", ticket: { NAME: "Register Order" } },
+    cart: { items: [] },
+  });
+  expect(tickets()).toEqual([{ lines: 1, TOTAL: total, AMOUNT_PAYED: total }]);
+  expect(croissantsMade()).toBe(1);
+});
+
+test.each<[string, Fault[], string]>([
+  ["goes through", [], "RECEIPT"],
+  ["is slow", [{ kind: "hold", path: "tickets", count: 1, delay: 40 }], "RECEIPT"],
+  ["loses the reply to its making", [lose("POST", "tickets")], "RECEIPT"],
+  ["never arrives", [cut("POST", "tickets")], "RECEIPT"],
+  ["loses every reply to its making", [lose("POST", "tickets", 2), cut("GET", "*")], "POS_FIRED_TICKET_INVALID"],
+  ["can't be made at first", [cut("POST", "tickets", 2)], "POS_FIRED_TICKET_INVALID"],
+  ["loses the kitchen's reply", [lose("POST", "tickets/tick*")], "RECEIPT"],
+  ["doesn't reach the kitchen", [cut("POST", "tickets/tick*")], "RECEIPT"],
+  ["loses the reply to its payment", [lose("POST", "tickets/*/process")], "POS_SAVED_TICKET_INVALID"],
+  ["isn't paid at first", [cut("POST", "tickets/*/process")], "POS_SAVED_TICKET_INVALID"],
+])("an order fired before payment that %s is one ticket, made and paid once", async (_, faults, first) => {
+  const { actions, pay, retry, end } = openCheckout();
+  faults.forEach(demo.faults.add);
+  actions.fireTicket();
+  actions.fireTicket(); // another tender was chosen
+  await asyncTimeout(20);
+  actions.changeCart(({ items, discounts }) => ({ items: [...items, exampleLine(cookie)], discounts }));
+  const total = actions.fetchTotal();
+  await pay();
+  expect(end()).toBe(first);
+  if (first !== "RECEIPT") await retry();
+  expect(end()).toBe("RECEIPT");
+  expect(tickets()).toEqual([{ lines: 2, TOTAL: total, AMOUNT_PAYED: total }]);
+  expect(croissantsMade()).toBe(1);
+});
+
+test.each<[string, Fault[], string]>([
+  ["goes through", [], "RECEIPT"],
+  ["isn't found at once", [cut("GET", "tickets/*", 2)], "RECEIPT"],
+  ["isn't found", [cut("GET", "tickets/*", 3)], "POS_SAVED_TICKET_INVALID"],
+  ["keeps its tax at first", [cut("PUT", "tickets/*/items")], "RECEIPT"],
+  ["loses the reply to its payment", [lose("POST", "tickets/*/process")], "POS_SAVED_TICKET_INVALID"],
+])("a saved ticket of a tax-free customer that %s is paid once, without tax", async (_, faults, first) => {
+  const saved = await saveTicket({ TICKET_TYPE_ID: exampleOrderTypes.wholesale.ID });
+  const { actions, pay, retry, end } = openCheckout(
+    {},
+    { ...saved, PAYMENT_INTENT: { ...saved.PAYMENT_INTENT, TAX_STATUS: 2 } },
+  );
+  const total = actions.fetchTotal();
+  expect(total).toBeLessThan(saved.PAYMENT_INTENT.TOTAL);
+  faults.forEach(demo.faults.add);
+  await pay();
+  expect(end()).toBe(first);
+  if (first !== "RECEIPT") await retry();
+  expect(end()).toBe("RECEIPT");
+  expect(tickets()).toEqual([{ lines: 2, TOTAL: total, AMOUNT_PAYED: total }]);
+});
+
+test("changes of a saved ticket whose save failed reach it before it is paid", async () => {
+  const { actions, pay, end, getState } = openCheckout();
+  const saved = await saveTicket();
+  await actions.loadTicketData();
+  actions.updateCartTicket(saved.UNIQUE_ID);
+  actions.putCartLine(exampleLine(cookie));
+  actions.prepareTicket(getState().tickets.data[0]);
+  await pay();
+  expect([end(), tickets()]).toMatchObject(["RECEIPT", [{ lines: 3 }]]);
+});
+
+test("a fired order that comes after checkout was left is taken back, and the next sale has its own", async () => {
+  const { actions, getState, pay, end } = openCheckout();
+  demo.faults.add({ kind: "hold", method: "POST", path: "tickets", count: 1, delay: 50 });
+  actions.fireTicket();
+  await asyncTimeout(20);
+  actions.leaveCheckout();
+  actions.prepareTicket();
+  actions.updateTicketType(exampleOrderTypes.forHere.ID);
+  while (tickets().length === 0) await asyncTimeout(5); // it comes late
+  while (tickets().length > 0) await asyncTimeout(5); // and goes again
+  expect(getState().ticket.id).toBeNull();
+  await pay();
+  expect(end()).toBe("RECEIPT");
+  expect(tickets()).toHaveLength(1);
+});
+
+test("a customer who was looked up for the last sale doesn't get this one", async () => {
+  const { PHONE } = examplePatrons(1)[0]!;
+  const saved = await saveTicket({ PHONE });
+  const { actions, getState } = openCheckout({}, saved);
+  await asyncTimeout(30);
+  const { accountID } = getState().ticket;
+  expect(accountID).toBe(getState().checkout.patron?.ACCOUNT_ID);
+  expect(accountID).toEqual(expect.any(Number));
+
+  actions.leaveCheckout();
+  demo.faults.add({ kind: "hold", path: "terminal/patron", delay: 30 });
+  actions.prepareTicket(saved);
+  actions.leaveCheckout();
+  actions.prepareTicket();
+  await asyncTimeout(60);
+  expect(getState()).toMatchObject({ ticket: { accountID: null }, checkout: { patron: null } });
+});

@@ -1,0 +1,46 @@
+import { logBreadcrumb } from "@/backoffice/log";
+import { getContentContainer } from "@/running";
+import type { Thunk } from "@/store/reducer";
+import { resetCart, updateCartTableMode } from "@/store/slices/cart";
+import { updateCheckoutIsProcessing } from "@/store/slices/checkout";
+import { updateRegisterCategory } from "@/store/slices/register";
+import { resetTicket, updateTicket } from "@/store/slices/ticket";
+import { updateCartTicket } from "../cart/cart";
+import { removeAutoGratuity } from "../cart/fees";
+import { sendDisplay } from "../devices/display";
+import { resetCheckout, updateCheckoutPatron } from "./checkout";
+
+/** Ends a checkout, paid or not. The cart stays as it is; the customer does when the cashier only goes back to it. */
+export const leaveCheckout =
+  (keepsCustomer = false): Thunk =>
+  (dispatch, getState) => {
+    const { ticket, checkout, cart } = getState();
+    logBreadcrumb("LEAVING_CHECKOUT");
+    dispatch(updateCheckoutIsProcessing(false));
+    dispatch(removeAutoGratuity());
+    dispatch(showDefaultCategory());
+    getContentContainer()?.goBack();
+    if (cart.tableMode) {
+      getContentContainer()?.navigate("Tables" as never);
+      setTimeout(() => {
+        dispatch(updateCartTableMode(false));
+        dispatch(updateCartTicket(null));
+        dispatch(resetCart());
+      }, 100);
+    }
+
+    dispatch(resetTicket());
+    dispatch(resetCheckout());
+    if (keepsCustomer) {
+      const { accountID, phone, name } = ticket;
+      dispatch(updateTicket({ accountID, phone, name }));
+      dispatch(updateCheckoutPatron(checkout.patron));
+    }
+    dispatch(sendDisplay("cart"));
+  };
+
+/** Shows the page of products that the device opens on: "cat_12" is category 12, "dash_3" dashboard 3. */
+export const showDefaultCategory = (): Thunk => (dispatch, getState) => {
+  const [, kind, id] = /^(cat|dash)_(\d+)/.exec(getState().shop.deviceSettings.DEFAULT_CATEGORY ?? "") ?? [];
+  if (kind) dispatch(updateRegisterCategory(kind === "cat" ? Number(id) : -10 - Number(id)));
+};

@@ -1,0 +1,169 @@
+import { systemAlert } from "@/platform/alert";
+import { exampleLine } from "@/records/examples/tickets";
+import type { DeviceSettings, LocationSettings } from "@/records/settings";
+import { type Demo, startDemo } from "../../../../demo/server";
+import { openRegister } from "../../../../tests/openRegister";
+import type { CardVisit } from "./takeCard";
+
+jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
+
+let demo: Demo;
+let visit: CardVisit | null = null;
+beforeAll(async () => {
+  demo = await startDemo();
+});
+beforeEach(() => {
+  // The pauses between two attempts are a hundred times shorter here.
+  const { setTimeout } = globalThis;
+  jest
+    .spyOn(globalThis, "setTimeout")
+    .mockImplementation(((work: () => void, ms = 0) => setTimeout(work, ms === 2500 ? 25 : ms)) as typeof setTimeout);
+});
+afterEach(() => {
+  visit?.end();
+  jest.restoreAllMocks();
+  demo.faults.clear();
+});
+afterAll(() => demo.close());
+
+/** A register that is about to ask for a card. */
+function openCheckout(settings: LocationSettings = {}, deviceSettings: DeviceSettings = {}) {
+  const WIFI_READER = demo.reader().id;
+  const { actions, getState } = openRegister(demo, { settings, deviceSettings: { WIFI_READER, ...deviceSettings } });
+  actions.putCartLine(exampleLine());
+  actions.prepareTicket();
+  actions.updateTicketType(1);
+  actions.updateSourceType("CARD_PRESENT");
+  const messages: string[] = [];
+  const before = demo.office.intents.list().length;
+  /** What became of the payments of this sale. */
+  const payments = () => demo.office.intents.list().slice(before);
+  return {
+    actions,
+    messages,
+    checkout: () => getState().checkout,
+    ticket: () => getState().ticket,
+    payments,
+    /** The reader waits for a card. */
+    asked: () => until(() => payments().some(({ id }) => id === demo.reader().action?.payment)),
+    showCardStep() {
+      actions.updateCheckoutStep("CARD");
+      visit = actions.takeCard({
+        tell: async (title) => void messages.push(title),
+        askName: async (name) => name,
+      });
+      return visit;
+    },
+  };
+}
+
+async function until(condition: () => unknown) {
+  const end = Date.now() + 4000;
+  while (!condition() && Date.now() < end) await new Promise((resolve) => setTimeout(resolve, 2));
+  expect(condition()).toBeTruthy();
+}
+
+test.each([
+  ["tipping", 0, "RECEIPT", [], []],
+  ["tipping", 350, "RECEIPT", [350], []],
+  ["overcapture", 0, "TIP", [], []],
+  ["plain", 0, "RECEIPT", [], ["Card Tipping Unsupported"]],
+] as const)("a %s card with a tip of %d on the reader leads to %s", async (card, tip, step, tips, told) => {
+  const { showCardStep, asked, checkout, messages } = openCheckout();
+  showCardStep();
+  await asked();
+  demo.reader().tap(card, tip);
+  await Promise.all([visit!.look(), visit!.look()]); // reads overlap
+  await until(() => checkout().step === step);
+  expect(checkout().items.map(({ AMOUNT }) => AMOUNT)).toEqual(tips);
+  expect(messages).toEqual(told);
+});
+
+test("each decline is told once, and the reader then waits for the next card", async () => {
+  const { showCardStep, asked, checkout, messages, payments } = openCheckout();
+  showCardStep();
+  for (let declines = 1; declines <= 2; declines++) {
+    await asked();
+    demo.reader().decline();
+    demo.faults.add({ kind: "unreachable", path: "terminal/process", count: 1 });
+    for (let looks = 0; looks < 4; looks++) await visit!.look();
+    expect([demo.reader().action?.status, messages.length]).toEqual(["in_progress", declines]);
+  }
+  demo.reader().tap("tipping", 0);
+  await visit!.look();
+  await until(() => checkout().step === "RECEIPT");
+  expect(payments()).toHaveLength(1);
+});
+
+test("a decline that only the reader knows of shows on the step", async () => {
+  const { showCardStep, asked, checkout, payments } = openCheckout();
+  showCardStep();
+  await asked();
+  demo.reader().decline();
+  demo.office.intents.put({ ...payments()[0]!, status: "requires_payment_method" });
+  await visit!.look();
+  const errorMessage = "Please try a new card. Your card was declined. Error Code: card_declined";
+  expect(checkout().stepParams).toEqual({ errorTitle: "Card Declined", errorMessage });
+  expect(demo.reader().action?.status).toBe("in_progress");
+});
+
+test("a device that was signed out meanwhile says so", async () => {
+  const { asked, checkout, showCardStep } = openCheckout();
+  const card = showCardStep();
+  await asked();
+  demo.expireSessions();
+  await card.look();
+  expect(checkout().stepParams?.errorMessage).toMatch(/signed out/);
+});
+
+test("a reader that refuses eleven times ends the attempt, with nothing left behind", async () => {
+  const settings = { PASS_PROCESSING_FEES_POS: "1", TIP_MODE: "BEFORE" };
+  const { showCardStep, actions, checkout, payments } = openCheckout(settings);
+  const { AMOUNT } = checkout().source;
+  showCardStep();
+  expect([checkout().step, payments()]).toEqual(["TIP", []]);
+  await actions.applyTip(200);
+  demo.faults.add({ kind: "refuse", path: "terminal/process" });
+  showCardStep();
+  await until(() => checkout().step === "PAYMENT");
+  expect(systemAlert).toHaveBeenCalledWith("Payment Error", "Please retry the payment");
+  expect(payments().map(({ status }) => status)).toEqual(Array(11).fill("canceled"));
+  const nothing = { AMOUNT, INTENT: null, CONTENT: null, TIP_ID: null, FEE_ID: null, ITEMS: [] };
+  expect(checkout()).toMatchObject({ items: [], stripePaymentIntent: null, source: nothing });
+});
+
+test("a card that has paid although the reader seemed to refuse pays once", async () => {
+  const { showCardStep, asked, checkout, payments } = openCheckout();
+  demo.faults.add({ kind: "lose", path: "terminal/process", count: 1 });
+  showCardStep();
+  await asked();
+  demo.reader().tap("tipping", 0);
+  await until(() => checkout().step === "RECEIPT");
+  expect(payments().map(({ status }) => status)).toEqual(["succeeded"]);
+});
+
+test("Back and Card again at once: the late payment of the first visit is cancelled, the second one isn't", async () => {
+  const { showCardStep, asked, actions, checkout, payments } = openCheckout();
+  const release = demo.faults.add({ kind: "hold", path: "terminal/checkout/wifi/v2", count: 1 });
+  const first = showCardStep();
+  await until(() => payments().length === 1);
+  first.end();
+  actions.undoTender();
+  actions.updateCheckoutStep("PAYMENT");
+  showCardStep();
+  await asked();
+  release();
+  await until(() => payments()[0]?.status === "canceled");
+  expect(demo.reader().action?.payment).toBe(payments()[1]!.id);
+  expect(checkout().stripePaymentIntent?.id).toBe(payments()[1]!.id);
+});
+
+test("the ticket gets the name on the card when it has none", async () => {
+  const { showCardStep, asked, checkout, ticket } = openCheckout({}, { PULL_CARD_HOLDER: "1" });
+  showCardStep();
+  await asked();
+  demo.reader().tap("tipping", 0);
+  await visit!.look();
+  await until(() => checkout().step === "RECEIPT");
+  expect([ticket().name, checkout().ticket?.NAME]).toEqual(["ADA ABARA", "ADA ABARA"]);
+});

@@ -1,0 +1,86 @@
+import { fetchTipLineItem } from "@/pricing/lines";
+import { exampleOrderTypes } from "@/records/examples/menu";
+import { exampleLine } from "@/records/examples/tickets";
+import type { DeviceSettings, LocationSettings } from "@/records/settings";
+import type { CheckoutState } from "@/store/slices/checkout";
+import { type Demo, startDemo } from "../../../../demo/server";
+import { openRegister } from "../../../../tests/openRegister";
+
+let demo: Demo;
+beforeAll(async () => {
+  demo = await startDemo();
+});
+afterAll(() => demo.close());
+
+interface Case {
+  settings?: LocationSettings;
+  deviceSettings?: DeviceSettings;
+  checkout?: Partial<CheckoutState>;
+  type?: number;
+  /** Of the pre-authorized tip. */
+  given?: number;
+  gratuity?: number;
+  accepts?: boolean;
+}
+
+/** The tip step for a tender in cash, which needs no card. */
+async function showTipStep(options: Case) {
+  const { settings, deviceSettings, checkout, type = 1, given, gratuity, accepts = true } = options;
+  const { actions, getState } = openRegister(demo, { settings, deviceSettings });
+  actions.putCartLine(exampleLine());
+  if (given) actions.putCartLine({ ...fetchTipLineItem(given), NAME: "Pre-Authorized Tip" });
+  actions.prepareTicket();
+  actions.updateTicketType(type);
+  if (gratuity) actions.addAutoGratuity(gratuity);
+  const total = actions.fetchTotal();
+  actions.updateSourceType("CASH");
+  actions.updateSourceContent(total);
+  actions.updateCheckout({ step: "TIP", ...checkout });
+  const told: string[] = [];
+  const isAsked = await actions.settleTip({
+    tell: async (_, message) => void told.push(message),
+    confirm: async (_, message) => told.push(message) > 0 && accepts,
+    canSign: true,
+  });
+  return { isAsked, told, total, actions, checkout: getState().checkout };
+}
+
+test.each<[string, Case]>([
+  ["tips are switched off", { settings: { TIP_ENABLED: "0" } }],
+  ["the tip came before the payment", { settings: { TIP_MODE: "BEFORE" }, checkout: { isTipped: true } }],
+  ["the order is paid later", { type: exampleOrderTypes.table.ID, settings: { TABLE_SERVICE_EXTENDED_CAPTURE: "1" } }],
+  ["there is a tip already", { given: 200 }],
+  ["a gratuity was added", { gratuity: 100 }],
+])("nobody is asked for a tip when %s", async (_, options) => {
+  const { isAsked, checkout } = await showTipStep(options);
+  expect([isAsked, checkout.step]).toEqual([false, "PROCESSING"]);
+});
+
+test.each<[string, Case]>([
+  ["tips are wanted", {}],
+  ["the suggestions can't be read", { settings: { TIP_OPTIONS: "15%" } }],
+  ["more may be given than the gratuity", { gratuity: 100, settings: { ALLOW_TIP_ON_AUTO_GRATUITY: "1" } }],
+])("the customer is asked when %s", async (_, options) => {
+  const { isAsked, checkout } = await showTipStep(options);
+  expect([isAsked, checkout.step]).toEqual([true, "TIP"]);
+});
+
+test("a gratuity that is refused goes, and the customer may give something else", async () => {
+  const { isAsked, told, total, checkout, actions } = await showTipStep({ gratuity: 100, accepts: false });
+  expect([isAsked, told]).toEqual([true, ["Automatic gratuity of $1.00 will be applied to this order."]]);
+  expect(checkout).toMatchObject({ items: [], source: { AMOUNT: total - 100, AMOUNT_TIP: 0 } });
+  expect(actions.fetchTotal()).toBe(total - 100);
+});
+
+test("a customer signs before the tip", async () => {
+  const { isAsked, checkout } = await showTipStep({ deviceSettings: { SIGNATURE_SCREEN: "1" } });
+  expect([isAsked, checkout.step]).toEqual([false, "SIGNATURE"]);
+});
+
+test("a digital gift card gives no more than it holds", async () => {
+  const source = { TYPE: "E_GIFT_CARD", AMOUNT: 900, ITEMS: [] } as never;
+  const withBalance = (BALANCE: number) => ({ checkout: { source, giftcard: { BALANCE } as never } });
+  const { isAsked, actions } = await showTipStep(withBalance(1000));
+  expect([isAsked, actions.fetchTipRoom()]).toEqual([true, 100]);
+  expect((await showTipStep(withBalance(900))).isAsked).toBe(false);
+});

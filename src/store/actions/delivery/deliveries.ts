@@ -1,0 +1,44 @@
+import type { DriverRun } from "@/records/delivery";
+import type { Delivery, TicketRecord } from "@/records/tickets";
+import { change, hasId, wholeNumber } from "@/store/changeList";
+import type { Thunk } from "@/store/reducer";
+import { addDeliveryRun, updateDeliveryRuns } from "@/store/slices/delivery";
+import { changeTicketData } from "@/store/slices/tickets";
+import { changeOrder } from "../tickets/legacyOrders";
+
+/** A driver leaves, and the tickets of the run learn it. */
+export const startDeliveryRun =
+  (run: DriverRun): Thunk =>
+  (dispatch) => {
+    dispatch(addDeliveryRun(run));
+    const ids = run.TICKETS.map(({ ID }) => ID);
+    dispatch(changeTicketData(changeDelivery(({ ID }) => ids.includes(ID), { DELIVERY_RUN_ID: run.ID })));
+  };
+
+/** How far a delivery has come: on its ticket, and in the run that holds a copy of it. */
+export const markDelivery =
+  (ticketId: number | string, field: "DATE_STARTED" | "DATE_ARRIVED" | "DATE_DELIVERED"): Thunk =>
+  (dispatch, getState) => {
+    const { shop, tickets, delivery } = getState();
+    const now = Date.now();
+    if (shop.settings.TICKET_SYSTEM_BETA !== "1") {
+      const date = field === "DATE_STARTED" ? "DATE_DELIVERY_STARTED" : field;
+      dispatch(changeOrder(ticketId, { [date]: now }));
+      return;
+    }
+    const isIt = hasId(wholeNumber(ticketId));
+    const mark = changeDelivery(isIt, { [field]: now });
+    const run = tickets.data.find(isIt)?.DELIVERY?.DELIVERY_RUN_ID;
+    dispatch(changeTicketData(mark));
+    if (field === "DATE_STARTED" || run == null) return;
+    const markRun = (held: DriverRun) => ({ ...held, TICKETS: mark(held.TICKETS) });
+    dispatch(updateDeliveryRuns(change(delivery.runs, hasId(run), markRun)));
+  };
+
+const changeDelivery =
+  (matches: (ticket: TicketRecord) => boolean, fields: Partial<Delivery>) => (tickets: TicketRecord[]) =>
+    change(
+      tickets,
+      (ticket) => !!ticket.DELIVERY && matches(ticket),
+      (ticket) => ({ ...ticket, DELIVERY: { ...ticket.DELIVERY!, ...fields } }),
+    );

@@ -1,0 +1,136 @@
+import { request } from "@/backoffice/request";
+import { type CardReader, gradeLink, READER_DISCONNECTED, READER_SLOW_CONNECTION } from "@/records/readers";
+import { deviceSetting } from "@/records/settings";
+import type { Thunk } from "@/store/reducer";
+import { type ReaderPing, updateReaderPingID, updateReaderPings, updateReaderStatus } from "@/store/slices/connection";
+import { updateCardReaders } from "@/store/slices/hardware";
+import { whileBound } from "@/store/whileBound";
+import { randomSecureString } from "@/values/ids";
+import { ignore } from "@/values/ignore";
+import { asyncTimeout } from "@/values/wait";
+
+const PING_PERIOD = 15_000;
+
+/** Loads the location's card readers, and from then on watches the link to the customer-facing one. */
+export const setupCardReaders = (): Thunk => (dispatch, getState) => {
+  dispatch(updateReaderStatus(null));
+  whileBound(getState, request<CardReader[]>("readers")).then(
+    (readers) => {
+      dispatch(updateCardReaders(readers ?? []));
+      // The companion app's own link is measured elsewhere.
+      if (deviceSetting(getState().shop.deviceSettings, "CARD_READER_V2") !== "1") dispatch(setupReaderPolling());
+    },
+    () => {}, // those known before stay
+  );
+};
+
+let stopPolling = () => {};
+
+/** Starts, or starts anew, to ask the customer-facing reader for a sign of life. */
+export const setupReaderPolling = (): Thunk => (dispatch) => {
+  stopPolling();
+  dispatch(updateReaderPings({}));
+  const ping = () => void dispatch(pingReader());
+  const first = setTimeout(ping, 1000);
+  const loop = setInterval(ping, PING_PERIOD);
+  stopPolling = () => {
+    clearTimeout(first);
+    clearInterval(loop);
+  };
+  dispatch(updateReaderPingID(Number(loop)));
+};
+
+const pingReader = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  const reader = dispatch(fetchFrontReader());
+  if (!getState().hardware.connected || !reader) return;
+  const ping = { UNIQUE_ID: `ping_${randomSecureString()}`, DATE_CREATED: Date.now() };
+  try {
+    await request(`readers/ping/${reader.ID}`, "POST", ping);
+  } catch {
+    return;
+  }
+  dispatch(updateReaderPings({ ...getState().connection.readerPings, [ping.UNIQUE_ID]: ping }));
+  await asyncTimeout(PING_PERIOD);
+
+  // The answer comes as an event, which takes the ping off the list.
+  const { connection, hardware } = getState();
+  if (!hardware.connected || !connection.readerPings[ping.UNIQUE_ID]) return;
+  request(`readers/dropped/${reader.ID}`, "POST", { ...ping, DATE_DROPPED: Date.now() }).catch(ignore);
+  const wasSlow = connection.readerStatus === READER_SLOW_CONNECTION;
+  dispatch(updateReaderStatus(wasSlow ? READER_DISCONNECTED : READER_SLOW_CONNECTION));
+};
+
+/** What a reader answers to a ping. */
+export interface ReaderPong extends ReaderPing {
+  /** The register that asked. */
+  DEVICE_ID: number;
+  READER_ID: number;
+}
+
+/** Takes the ping off the list, and grades the link by the time that the answer took. */
+export const takePong =
+  (pong: ReaderPong): Thunk =>
+  (dispatch, getState) => {
+    const { shop, connection } = getState();
+    if (pong.DEVICE_ID !== shop.device?.ID) return;
+    const { [pong.UNIQUE_ID]: _, ...unanswered } = connection.readerPings ?? {};
+    dispatch(updateReaderPings(unanswered));
+    const now = Date.now();
+    request(`readers/ponged/${pong.READER_ID}`, "POST", { DATE_CONFIRMED: now, ...pong }).catch(ignore);
+    dispatch(updateReaderStatus(gradeLink(now - pong.DATE_CREATED, { good: 2000, decent: 5000, slow: 10_000 })));
+  };
+
+/** The reader of this register's customer-facing device. */
+export const fetchFrontReader = (): Thunk<CardReader | undefined> => (_, getState) => {
+  const { hardware, shop } = getState();
+  return hardware.readers.find(
+    (reader) => reader.MODE === "FRONT" && reader.DATE_ARCHIVED === null && reader.TARGET_DEVICE_ID === shop.device?.ID,
+  );
+};
+
+/** Whether there is such a reader, not how its link works. */
+export const isCardReaderConnected = (): Thunk<boolean> => (dispatch) => !!dispatch(fetchFrontReader());
+
+const fetchWifiReaderId = (): Thunk<string> => (_, getState) =>
+  deviceSetting(getState().shop.deviceSettings, "WIFI_READER");
+
+/** Whether this device has an internet reader, which the back office drives. */
+export const isWifiReader = (): Thunk<boolean> => (dispatch) => !!dispatch(fetchWifiReaderId());
+
+/** The internet reader as the card processor describes it. */
+export interface WifiReader {
+  status: string;
+  action: WifiReaderAction | null;
+}
+
+/** What the reader is busy with, or has just failed to do. */
+export interface WifiReaderAction {
+  /** "set_reader_display" while it only shows the cart. */
+  type: string;
+  failure_code?: string | null;
+  failure_message?: string | null;
+}
+
+export const getWifiReader = (): Thunk<Promise<WifiReader | undefined>> => async (dispatch) => {
+  const id = dispatch(fetchWifiReaderId());
+  return id ? request<WifiReader>(`terminal/reader/${id}`) : undefined;
+};
+
+/** "online" or "offline"; null without a reader, and when the back office can't tell. */
+export const getWifiReaderStatus = (): Thunk<Promise<string | null>> => (dispatch) =>
+  dispatch(getWifiReader()).then(
+    (reader) => reader?.status ?? null,
+    () => null,
+  );
+
+/** What the reader is busy with; null when idle, and as above. */
+export const getWifiReaderAction = (): Thunk<Promise<WifiReaderAction | null>> => (dispatch) =>
+  dispatch(getWifiReader()).then(
+    (reader) => reader?.action ?? null,
+    () => null,
+  );
+
+export const cancelWifiReaderAction = (): Thunk<Promise<unknown>> => async (dispatch) => {
+  const id = dispatch(fetchWifiReaderId());
+  return id ? request(`terminal/reader/${id}/cancel`, "POST", {}) : undefined;
+};

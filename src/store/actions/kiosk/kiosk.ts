@@ -1,0 +1,82 @@
+import { updateCartItem } from "@/pricing/cart";
+import { getItemTotalSum } from "@/pricing/totals";
+import { STRIPE_CP_FIXED_FEE, STRIPE_PERCENT_FEE } from "@/records/readers";
+import type { LineItem } from "@/records/tickets";
+import type { Thunk } from "@/store/reducer";
+import { type KioskState, updateKioskCart, updateKioskCartLoyaltyRule } from "@/store/slices/kiosk";
+import { randomId } from "@/values/ids";
+import { roundCents } from "@/values/money";
+
+// The customer of a self-order stand bears the card processor's fee: one line of the cart carries it, made anew with
+// every change.
+
+/** A tip from the reader leaves the fee as it was charged. */
+export const addKioskItem =
+  (line: LineItem): Thunk =>
+  (dispatch) => {
+    dispatch(changeCart(line));
+    if (line.TYPE !== "TIP" && line.TYPE !== "FEE") dispatch(updateKioskProcessing());
+  };
+
+export const updateKioskItem =
+  (line: LineItem): Thunk =>
+  (dispatch) => {
+    dispatch(changeCart(line));
+    dispatch(updateKioskProcessing());
+  };
+
+export const removeKioskItem =
+  (line: LineItem): Thunk =>
+  (dispatch) => {
+    dispatch(changeCart(line, true));
+    dispatch(updateKioskProcessing());
+  };
+
+const changeCart =
+  (cartItem: LineItem, removeItem = false): Thunk =>
+  (dispatch, getState) => {
+    const { items } = updateCartItem({ items: getState().kiosk.cart, discounts: [], cartItem, removeItem });
+    dispatch(updateKioskCart(items));
+  };
+
+/** Without a reward. */
+export const resetKioskCartLoyaltyRule = (): Thunk => (dispatch) => {
+  dispatch(updateKioskCartLoyaltyRule(null));
+  dispatch(updateKioskProcessing());
+};
+
+/** Works out the fee line for the cart as it is. */
+export const updateKioskProcessing = (): Thunk => (dispatch, getState) => {
+  const { kiosk, shop } = getState();
+  const fee = kiosk.cart.findIndex((line) => line.TYPE === "FEE" && line.NAME === "Processing Fee");
+  const cart = kiosk.cart.filter((_, index) => index !== fee);
+  // On a stand the fee is off only when somebody switched it off; on a register only "1" switches it on.
+  const isPassedOn = shop.settings.PASS_PROCESSING_FEES_POS !== "0" && cart.length > 0;
+  dispatch(updateKioskCart(isPassedOn ? [...cart, makeFeeLine(toCharge({ ...kiosk, cart }))] : cart));
+};
+
+/** What the card is charged. */
+export const fetchKioskCardTotal = (): Thunk<number> => (_, getState) => toCharge(getState().kiosk);
+
+const toCharge = ({ cart, cartLoyaltyRule }: KioskState) => getItemTotalSum(cart) - (cartLoyaltyRule?.AMOUNT ?? 0);
+
+/** Once the processor has kept its share of total and fee, the total is left. */
+function makeFeeLine(total: number): LineItem {
+  const fee = total > 0 ? roundCents((total * STRIPE_PERCENT_FEE + STRIPE_CP_FIXED_FEE) / (1 - STRIPE_PERCENT_FEE)) : 0;
+  return {
+    ID: randomId(),
+    SELECTIONS: [],
+    OBJECT_ID: null,
+    NAME: "Processing Fee",
+    TYPE: "FEE",
+    LOGO: null,
+    QUANTITY: 1,
+    AMOUNT_DISCOUNT: 0,
+    AMOUNT_REFUNDED: 0,
+    AMOUNT_FEES: fee,
+    AMOUNT_TAX: 0,
+    AMOUNT: fee,
+    NOTES: "",
+    TOTAL: fee,
+  };
+}

@@ -1,0 +1,155 @@
+import { request } from "@/backoffice/request";
+import type { ListSliceState } from "@/store/listSlice";
+import { type RootState, updateSlice } from "@/store/reducer";
+import type { Store } from "@/store/setupStore";
+import { keysOf } from "@/values/lists";
+import { decimalToDollars } from "@/values/money";
+
+/** The slices that `updateSlice` may write into, the lists among them. */
+export type ListSliceName = keyof Parameters<typeof updateSlice>[0] & keyof RootState;
+
+/** A slice may lack some of it. */
+export interface ListSlice extends Partial<ListSliceState<object>> {
+  /** The sections, where a slice keeps them apart from its records. */
+  listData?: object[];
+  /** Whoever changes records at the back office raises it, and the list loads afresh. */
+  sync?: number;
+}
+
+export const getListSlice = (state: RootState, name: ListSliceName) => state[name] as ListSlice;
+
+/** Whether the list shows an answer to a search or a filter instead of everything. */
+export const isSearching = ({ search, filter }: ListSlice) =>
+  Boolean(search?.trim()) || Object.values(filter ?? {}).some((values) => values.length > 0);
+
+/** Shows everything again. */
+export const emptySearch = (name: ListSliceName, { filter }: ListSlice) =>
+  updateSlice({
+    [name]: { search: "", filter: Object.fromEntries(keysOf(filter).map((key) => [key, []])) },
+  });
+
+export interface PagedList {
+  sliceName: ListSliceName;
+  route: string;
+  /** The rows come from the screen: nothing is asked for. */
+  isGiven?: boolean;
+  /** Each page comes oldest first. */
+  reverseData?: boolean;
+  /** The sections go to `listData`, and `data` keeps the plain records. */
+  useListData?: boolean;
+  ignoreReset?: boolean;
+  /** Makes sections of all records loaded so far. */
+  toSections?: (records: object[]) => object[];
+}
+
+/** Above every record's ID. */
+const FIRST_CURSOR = 100000000;
+/** Whoever sends more at once has sent everything. */
+const PAGE_SIZE = 25;
+const SEARCH_DELAY = 500;
+
+/** Loads a list into its slice, a page at a time, from the newest record down. */
+export class ListPager {
+  /** A page is on its way, or will be once the screen is in view. */
+  isLoading: boolean;
+  private isDone = false;
+  private cursor = FIRST_CURSOR;
+  private resets = 0;
+  private delayedReset?: ReturnType<typeof setTimeout>;
+
+  constructor(
+    private readonly store: Pick<Store, "dispatch" | "getState">,
+    public list: PagedList,
+    /** Hears of each start and end of loading. */
+    private readonly onChange: () => void = () => {},
+  ) {
+    this.isLoading = !list.isGiven;
+  }
+
+  /** Starts again at the first page. */
+  reset() {
+    this.stop();
+    this.clear();
+    this.isLoading = false;
+    this.isDone = false;
+    this.cursor = FIRST_CURSOR;
+    return this.loadData();
+  }
+
+  clear() {
+    this.write({ serverData: [], [this.list.useListData ? "listData" : "data"]: [] });
+  }
+
+  /** The search or the filter has changed. While a page loads, more letters are likely to follow. */
+  searchAgain() {
+    if (this.isLoading) {
+      clearTimeout(this.delayedReset);
+      this.delayedReset = setTimeout(() => this.reset(), SEARCH_DELAY);
+    } else if (!this.list.ignoreReset) {
+      this.reset();
+    }
+  }
+
+  /** Drops what is under way: replies that were asked for before count no longer. */
+  stop() {
+    clearTimeout(this.delayedReset);
+    this.resets++;
+  }
+
+  /** Asks for the next page, unless one is on its way or there is none. */
+  async loadData() {
+    const { isGiven, reverseData } = this.list;
+    if (this.isLoading || this.isDone || isGiven) return;
+    this.setLoading(true);
+    const asked = this.resets;
+    const isSearch = isSearching(this.slice);
+    let page: { ID: number }[];
+    try {
+      page = await this.requestPage(isSearch);
+    } catch {
+      return; // the list keeps what it has, and asks for no more until the next reset
+    }
+    if (asked !== this.resets) return;
+    if (page.length > 0) {
+      this.cursor = page[reverseData ? 0 : page.length - 1]!.ID;
+      this.isDone = page.length > PAGE_SIZE;
+      this.add(reverseData ? page.toReversed() : page, isSearch);
+    }
+    this.setLoading(false);
+  }
+
+  private requestPage(isSearch: boolean): Promise<{ ID: number }[]> {
+    const { route } = this.list;
+    if (!isSearch) return request(`${route}/${this.cursor}`, "GET");
+    const { search = "", filter = {} } = this.slice;
+    return request(`${route}/search/${this.cursor}`, "POST", { SEARCH: toSearch(search), ADVANCED: filter });
+  }
+
+  private add(page: object[], isSearch: boolean) {
+    const { toSections, useListData } = this.list;
+    const { serverData = [], data = [] } = this.slice;
+    if (!toSections) return this.write({ data: [...data, ...page] });
+    const records = [...serverData, ...page];
+    const sections = toSections(records);
+    if (!useListData) this.write({ serverData: records, data: sections });
+    // A search leaves `data` alone, so that the record chosen before it stays on show.
+    else this.write({ serverData: records, listData: sections, ...(!isSearch && { data: records }) });
+  }
+
+  private setLoading(isLoading: boolean) {
+    this.isLoading = isLoading;
+    this.onChange();
+  }
+
+  private get slice() {
+    return getListSlice(this.store.getState(), this.list.sliceName);
+  }
+
+  private write(fields: ListSlice) {
+    this.store.dispatch(updateSlice({ [this.list.sliceName]: fields }));
+  }
+}
+
+/** An amount is searched for in cents: "4.50" as "450". */
+const toSearch = (text: string) =>
+  /^\s*-?\$?[\d,]*\.\d*\s*$/.test(text) && /\d/.test(text) ? String(decimalToDollars(text)) : text;

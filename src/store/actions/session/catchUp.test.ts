@@ -1,0 +1,36 @@
+import { exampleProducts } from "@/records/examples/products";
+import { type Demo, startDemo } from "../../../../demo/server";
+import { openRegister } from "../../../../tests/openRegister";
+import { addSupportText, mergeSettings } from "../../slices/shop";
+import { catchUp } from "./catchUp";
+
+let demo: Demo;
+beforeEach(async () => {
+  demo = await startDemo();
+});
+afterEach(() => demo.close());
+
+test("takes in what was missed, but keeps what events brought while the reply was on its way", async () => {
+  const { dispatch, getState, actions } = openRegister(demo);
+  await actions.loadLegacyData();
+  const { croissant, cookie, latte } = exampleProducts;
+  const product = (id: number) => getState().menu.products.find(({ ID }) => ID === id)!;
+  const untouched = product(latte.ID);
+  const { products } = demo.office;
+  products.put({ ...products.get(croissant.ID)!, INVENTORY: 3 });
+  products.put({ ...products.get(cookie.ID)!, INVENTORY: 9, PRICE: 333 });
+  await demo.ask("PATCH", "partner/settings/v2", { SETTINGS: { TIP_MODE: "BEFORE", ORDER_ESTIMATE: "15" } });
+
+  const caughtUp = dispatch(catchUp());
+  actions.updateProductStock(cookie.ID, 8);
+  dispatch(mergeSettings({ ORDER_ESTIMATE: "20" }));
+  const text = { ID: 99_999, PHONE: "14155550161", NAME: null, CONTENT: "Hi", DATE_CREATED: 1, DATE_CLOSED: null };
+  dispatch(addSupportText({ ...text, USER_TEXT: 1 }));
+  await caughtUp;
+
+  expect(product(croissant.ID).INVENTORY).toBe(3);
+  expect(product(cookie.ID)).toMatchObject({ INVENTORY: 8, PRICE: 333 });
+  expect(product(latte.ID)).toBe(untouched);
+  expect(getState().shop.settings).toMatchObject({ TIP_MODE: "BEFORE", ORDER_ESTIMATE: "20" });
+  expect(getState().shop.supportTexts.at(-1)).toMatchObject(text);
+});

@@ -1,0 +1,59 @@
+import { reconcile, reconcileFields } from "../../reconcile";
+import type { RootState, Thunk } from "../../reducer";
+import { setDelivery } from "../../slices/delivery";
+import { updateInventory } from "../../slices/inventory";
+import { updateProducts } from "../../slices/menu";
+import { updateShop } from "../../slices/shop";
+import { updateSupplyData } from "../../slices/supply";
+import { updateManagement } from "../staff/staff";
+import { fetchLocationCache } from "./loadLocation";
+
+/**
+ * Reads what came by no event while the line was down: settings, texts, stock, staff and deliveries, all from one reply.
+ * What has changed on this device since the request left is newer than the reply, and stays.
+ */
+export const catchUp = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  const before = getState();
+  const cache = await dispatch(fetchLocationCache());
+  const now = getState();
+  const list = <Item extends { ID: unknown }>(of: (state: RootState) => Item[], loaded: Item[] | undefined) =>
+    loaded ? reconcile(of(before), of(now), loaded) : of(now);
+  const map = <Fields extends object>(of: (state: RootState) => Fields, loaded: Fields | undefined) =>
+    loaded ? reconcileFields(of(before), of(now), loaded) : of(now);
+
+  dispatch(
+    updateShop({
+      // A save sends the whole map: one that missed a change would undo it for the whole location.
+      settings: map(({ shop }) => shop.settings, cache.settings),
+      deviceSettings: map(({ shop }) => shop.deviceSettings, cache.deviceSettings),
+      supportTexts: list(({ shop }) => shop.supportTexts, cache.supportTexts),
+    }),
+  );
+  dispatch(updateProducts(list(({ menu }) => menu.products, cache.products)));
+  dispatch(
+    updateInventory({
+      rules: list(({ inventory }) => inventory.rules, cache.rules),
+      buttons: list(({ inventory }) => inventory.buttons, cache.buttons),
+      consumptions: list(({ inventory }) => inventory.consumptions, cache.consumptions),
+      expires: list(({ inventory }) => inventory.expires, cache.expires),
+    }),
+  );
+  dispatch(updateSupplyData(list(({ supply }) => supply.data, cache.ingredients && Object.values(cache.ingredients))));
+  dispatch(
+    updateManagement({
+      timesheets: list(({ management }) => management.timesheets, cache.timesheets),
+      breaks: list(({ management }) => management.breaks, cache.breaks),
+      tipBuckets: list(({ management }) => management.tipBuckets, cache.tipBuckets),
+      employees: list(({ management }) => management.employees, cache.employees),
+      breakOptions: list(({ management }) => management.breakOptions, cache.breakOptions),
+      shifts: cache.shifts ?? now.management.shifts,
+    }),
+  );
+  dispatch(
+    setDelivery({
+      groups: list(({ delivery }) => delivery.groups, cache.deliveryGroups),
+      zones: list(({ delivery }) => delivery.zones, cache.deliveryZones),
+      runs: list(({ delivery }) => delivery.runs, cache.deliveryRuns),
+    }),
+  );
+};

@@ -1,0 +1,24 @@
+import { request } from "@/backoffice/request";
+import { setupStore } from "@/store/setupStore";
+import { updateSettings } from "@/store/slices/shop";
+import { saveSettings } from "./saveSettings";
+
+jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
+
+test("of two settings changed at once neither undoes the other, and a refused one stays as it was", async () => {
+  const store = setupStore();
+  store.dispatch(updateSettings({ TIP_MODE: "AFTER", A: "0", B: "0", C: "0" }));
+  jest.mocked(request).mockImplementation(async (_path, _method, body) => {
+    if ((body as { SETTINGS: { B?: string } }).SETTINGS.B === "1") throw { success: false };
+  });
+
+  const saves = ["A", "B", "C"].map((key) => store.dispatch(saveSettings("location", { [key]: "1" })));
+  const device = store.dispatch(saveSettings("device", { SOUND_LOOPS: "2" }));
+  expect((await Promise.allSettled(saves)).map(({ status }) => status)).toEqual(["fulfilled", "rejected", "fulfilled"]);
+  await device;
+
+  const stored = { TIP_MODE: "AFTER", A: "1", B: "0", C: "1" };
+  expect(store.getState().shop).toMatchObject({ settings: stored, deviceSettings: { SOUND_LOOPS: "2" } });
+  expect(request).toHaveBeenLastCalledWith("settings", "PATCH", { SETTINGS: stored });
+  expect(request).toHaveBeenCalledWith("settings/device", "PATCH", { SETTINGS: { SOUND_LOOPS: "2" } });
+});

@@ -1,0 +1,140 @@
+import { getAuthenticationToken } from "@/backoffice/config";
+import {
+  BACKDOOR_AUTH,
+  BACKDOOR_PHONE_NUMBER,
+  BACKDOOR_TOKEN,
+  LOCAL_STORAGE_DEVICE_TOKEN,
+} from "@/backoffice/constants";
+import { request } from "@/backoffice/request";
+import { confirmAlert } from "@/platform/confirmAlert";
+import { device } from "@/platform/device";
+import { secureStorage } from "@/platform/secureStorage";
+import { RESET_STORE, type RootState, type Thunk } from "@/store/reducer";
+import { setAside, takeAside } from "@/store/savedState";
+import { type Account, updateAuthCredentials } from "@/store/slices/auth";
+import { updateOffline } from "@/store/slices/offline";
+import { type SetupState, updateSetupInformation } from "@/store/slices/setup";
+import { whileBound } from "@/store/whileBound";
+import { ignore } from "@/values/ignore";
+import { parseIdDict, uniqueBy } from "@/values/lists";
+
+/**
+ * Completes the sign-in with the code of the text message. Rejects with "CODE_INVALID", "INSUFFICIENT_PERMISSION" or
+ * what the back office answered.
+ */
+export const executeLogin =
+  (code: string): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { phone, unique } = getState().entry;
+    // App reviewers sign in without a text message, in builds that configure it.
+    const isReviewer = !!BACKDOOR_PHONE_NUMBER && phone === BACKDOOR_PHONE_NUMBER;
+    if (isReviewer && code !== BACKDOOR_TOKEN) return Promise.reject("CODE_INVALID");
+    const CLIENT = { NAME: device.name, INFO: device.description, TYPE: device.os === "android" ? 1 : 0 };
+    const token = isReviewer
+      ? BACKDOOR_AUTH!
+      : await request<string>("login/complete", "POST", { UNIQUE: unique, TOKEN: code, CLIENT });
+    await dispatch(updateAuthToken(token));
+    await dispatch(loadSetupInformation());
+  };
+
+export const updateAuthToken =
+  (token: string): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    await secureStorage.set(getAuthenticationToken(), token);
+    dispatch(updateAuthCredentials({ token }));
+  };
+
+/** Loads the account and the locations that it may bind this device to. Every failure means that it may not. */
+export const loadSetupInformation = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  let reply: { account: Account | null; locations: SetupState["locations"] } | undefined;
+  try {
+    reply = await whileBound(getState, request("partner/partners"));
+  } catch {}
+  if (!reply?.locations?.length) return Promise.reject("INSUFFICIENT_PERMISSION");
+  dispatch(updateAuthCredentials({ account: reply.account }));
+  dispatch(updateSetupInformation({ locations: reply.locations }));
+};
+
+/**
+ * Signs out at the back office and forgets the stored credentials. Whoever calls it empties the store and shows the
+ * landing page. Forced, it asks nothing and works without the back office, too.
+ */
+export const executeLogout =
+  (force = false): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    if (!force) {
+      await confirmAlert("Log out?", `Are you sure you want to logout?${dispatch(describeUnsentSales())}`);
+    }
+    const { token } = getState().auth;
+    if (!BACKDOOR_AUTH || token !== BACKDOOR_AUTH) {
+      // Forced, the store is emptied at once: the request has to leave with its credentials before anything waits.
+      const answer = request("logout", "POST", {});
+      await (force ? answer.catch(ignore) : answer);
+    }
+    await secureStorage.remove(getAuthenticationToken());
+    await secureStorage.remove(LOCAL_STORAGE_DEVICE_TOKEN);
+  };
+
+/** Empties the store. What was sold here offline stays on the device, for when it serves this location again. */
+export const resetStore = (): Thunk => (dispatch) => {
+  dispatch(leaveQueue());
+  dispatch({ type: RESET_STORE });
+};
+
+/** A customer display that the back office has switched off forgets everything, too. */
+export const resetDisplay = resetStore;
+
+/** From now on this device speaks as the one that the token names, and sends what it once sold at that location. */
+export const bindDevice =
+  (device: string, location: number): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const home = fetchHome(getState());
+    if (home !== undefined && home !== location) {
+      dispatch(leaveQueue());
+      dispatch(updateOffline({ tickets: [], timecards: [], paymentIntents: [], crypt: null }));
+    }
+    dispatch(updateAuthCredentials({ device, location }));
+    await takeAside(location, (queues) => {
+      const { auth, offline } = getState();
+      if (auth.location !== location) throw new Error("The device was bound anew meanwhile");
+      const all = [...queues, offline];
+      const tickets = all.flatMap((queue) => queue.tickets);
+      const timecards = all.flatMap((queue) => queue.timecards);
+      const paymentIntents = all.flatMap((queue) => queue.paymentIntents);
+      dispatch(
+        updateOffline({
+          // Cut short the last time, some come twice.
+          tickets: Object.values(parseIdDict(tickets, "UNIQUE_ID")),
+          timecards: uniqueBy(timecards, "DATE"),
+          paymentIntents: uniqueBy(paymentIntents, "id"),
+          crypt: offline.crypt ?? queues.at(-1)?.crypt ?? null,
+          dirty: true,
+        }),
+      );
+    });
+  };
+
+/** Keeps unsent work under the name of the location that it belongs to. */
+const leaveQueue = (): Thunk => (_, getState) => {
+  const { tickets, timecards, paymentIntents, crypt } = getState().offline;
+  const home = fetchHome(getState());
+  if (home === undefined || tickets.length + timecards.length + paymentIntents.length === 0) return;
+  setAside(home, { tickets, timecards, paymentIntents, crypt }).catch(ignore); // the user is told there
+};
+
+/** A change of the update channel clears the sign-in, but not the location's records. */
+const fetchHome = ({ auth, shop }: RootState) => auth.location ?? shop.location?.ID;
+
+/** For every question before a sign-out: what still waits to be sent; nothing when all is. */
+export const describeUnsentSales = (): Thunk<string> => (_, getState) => {
+  const count = getState().offline.tickets.length;
+  if (count === 0) return "";
+  const [sales, stay] = count === 1 ? ["1 sale has", "It stays"] : [`${count} sales have`, "They stay"];
+  return `\n\n${sales} not been sent yet. ${stay} on this device until it is set up for this location again.`;
+};
+
+/** Whether this device is paired as a customer display. */
+export const isDisplay = (): Thunk<boolean> => (_, getState) => {
+  const { secret, display } = getState().auth;
+  return secret !== null && display !== null;
+};

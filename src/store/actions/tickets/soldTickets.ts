@@ -1,0 +1,40 @@
+import { logConsole } from "@/backoffice/log";
+import { request } from "@/backoffice/request";
+import type { OfflineTicket } from "@/records/checkout";
+import type { TicketRecord } from "@/records/tickets";
+import { change } from "@/store/changeList";
+import { perStore } from "@/store/perStore";
+import type { Thunk } from "@/store/reducer";
+import { updateOfflineTickets } from "@/store/slices/offline";
+import { randomSecureString } from "@/values/ids";
+
+/**
+ * The `UNIQUE_ID` of a new ticket. It stays the same through every attempt to make or pay the ticket: whatever reply got
+ * lost, the back office knows it again.
+ */
+export const newTicketID = (): string => `tick_${randomSecureString()}`;
+
+/** The `UNIQUE_ID`s of the tickets that have been paid here, or whose payment has been sent. */
+export const soldTickets = perStore(() => new Set<string>());
+
+/** The back office has made a ticket whose sale was queued meanwhile: that will be paid, not a second one. */
+export const giveToQueuedSale =
+  ({ ID, UNIQUE_ID }: TicketRecord): Thunk<boolean> =>
+  (dispatch, getState) => {
+    const { tickets } = getState().offline;
+    const isIt = (sale: OfflineTicket) => sale.UNIQUE_ID === UNIQUE_ID;
+    if (!tickets.some(isIt)) return false;
+    dispatch(updateOfflineTickets(change(tickets, isIt, (sale) => ({ ...sale, ID }))));
+    return true;
+  };
+
+/**
+ * The kitchen gets some tickets before they are paid. When the back office has made one only after its sale was given
+ * up, nobody wants it any more; a sale that was paid or queued meanwhile keeps it.
+ */
+export const dropLateTicket =
+  (ticket: TicketRecord): Thunk =>
+  (dispatch, getState) => {
+    if (dispatch(giveToQueuedSale(ticket)) || soldTickets(getState).has(ticket.UNIQUE_ID)) return;
+    request(`tickets/${ticket.ID}`, "DELETE", {}).catch((failure) => logConsole("Couldn't delete ticket", failure));
+  };

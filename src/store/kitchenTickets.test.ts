@@ -1,0 +1,193 @@
+import { exampleDevices } from "@/records/examples";
+import { exampleProducts } from "@/records/examples/products";
+import { exampleLine, exampleTicket } from "@/records/examples/tickets";
+import type { DeviceSettings } from "@/records/settings";
+import type { Delivery, LineItem, TicketRecord } from "@/records/tickets";
+import { makeKitchen } from "./kitchenTickets";
+
+const NOW = Date.UTC(2026, 4, 4, 12);
+const MINUTE = 60_000;
+const { latte, croissant, turkeyClub } = exampleProducts;
+const products = [latte, croissant, turkeyClub];
+
+const line = (product = latte, more: Partial<LineItem> = {}) => exampleLine(product, more);
+const started = { DATE_STARTED: NOW - MINUTE };
+const done = { DATE_COMPLETED: NOW - MINUTE };
+const courier = (minutes: number | null) =>
+  ({ DRIVE: { DATE_PICKUP_ESTIMATED: minutes === null ? null : NOW + minutes * MINUTE } }) as Delivery;
+
+/** Where each ticket stands, with the lines that are shown of it. */
+function look(tickets: Partial<TicketRecord>[], settings: DeviceSettings = {}) {
+  const records = tickets.map((ticket) => exampleTicket({ DATE_SENT: NOW - 5 * MINUTE, ...ticket }));
+  const { received, inProgress, scheduled } = makeKitchen(settings, products).sort(records, NOW);
+  const name = (ticket: TicketRecord) => ticket.NAME;
+  const lines = (cards: typeof received) =>
+    cards.map((card) => `${card.NAME}: ${card.FILTERED_ITEMS.map(({ NAME }) => NAME).join(", ")}`);
+  return { received: lines(received), inProgress: lines(inProgress), scheduled: scheduled.map(name) };
+}
+
+const expo = { TICKET_EXPO_SCREEN: "1" };
+
+test.each<[what: string, ticket: Partial<TicketRecord>, settings: DeviceSettings, place: string | null]>([
+  ["untouched", {}, {}, "received"],
+  ["saved, not sent", { DATE_SENT: null }, {}, null],
+  ["completed", { DATE_COMPLETED: NOW }, {}, null],
+  ["one line begun", { ITEMS: [line(latte, started), line()] }, {}, "inProgress"],
+  ["one line done, though nobody began the ticket", { ITEMS: [line(latte, done), line()] }, {}, "inProgress"],
+  [
+    "all that this screen shows is done",
+    { ITEMS: [line(latte, done), line(croissant)] },
+    { TICKET_CATEGORIES: "[1]" },
+    null,
+  ],
+  ["expo: one line done, though nobody began the ticket", { ITEMS: [line(latte, done), line()] }, expo, "inProgress"],
+  ["expo: begun elsewhere", { DATE_STARTED: NOW }, expo, "inProgress"],
+  ["expo: all lines done", { DATE_STARTED: NOW, ITEMS: [line(latte, done)] }, expo, "inProgress"],
+  ["expo: closed, and all lines done", { DATE_CLOSED: NOW, ITEMS: [line(latte, done)] }, expo, null],
+  ["expo: closed with a line to make", { DATE_CLOSED: NOW, ITEMS: [line(latte, done), line()] }, expo, "inProgress"],
+
+  ["only done by itself", { ITEMS: [line(latte, { AUTO_COMPLETED: 1 })] }, {}, null],
+  ["only a fee", { ITEMS: [line(latte, { TYPE: "FEE" })] }, {}, null],
+  ["from another register", {}, { TICKET_DEVICES: "[999]" }, null],
+  ["from outside, with a device filter", { DEVICE_ID: null }, { TICKET_DEVICES: "[999]" }, "received"],
+  [
+    "from outside, on no platform of this screen",
+    { DEVICE_ID: null, PLATFORM: "WEB" },
+    { TICKET_PLATFORMS: '["POS"]' },
+    null,
+  ],
+  ["of another order type", {}, { TICKET_TYPES: "[999]" }, null],
+  [
+    "with filters nobody can read",
+    {},
+    { TICKET_TYPES: "{", TICKET_DEVICES: "null", TICKET_CATEGORIES: "7" },
+    "received",
+  ],
+
+  ["due in two hours", { DATE_SCHEDULED: NOW + 120 * MINUTE }, { SCHEDULED_VIEW: "60" }, "scheduled"],
+  ["due in an hour", { DATE_SCHEDULED: NOW + 60 * MINUTE }, { SCHEDULED_VIEW: "60" }, "received"],
+  [
+    "begun early",
+    { DATE_SCHEDULED: NOW + 120 * MINUTE, ...started, ITEMS: [line(latte, started)] },
+    { SCHEDULED_VIEW: "60" },
+    "inProgress",
+  ],
+  ["its courier comes later", { DATE_SCHEDULED: NOW, DELIVERY: courier(90) }, { SCHEDULED_VIEW: "60" }, "scheduled"],
+  [
+    "its courier's time isn't known",
+    { DATE_SCHEDULED: NOW, DELIVERY: courier(null) },
+    { SCHEDULED_VIEW: "60" },
+    "received",
+  ],
+  ["due tomorrow, on a screen without a limit", { DATE_SCHEDULED: NOW + 1500 * MINUTE }, {}, "received"],
+])("%s", (_, ticket, settings, place) => {
+  const { received, inProgress, scheduled } = look([{ NAME: "it", ...ticket }], settings);
+  const found = Object.entries({ received, inProgress, scheduled }).filter(([, tickets]) => tickets.length);
+  expect(found.map(([name]) => name)).toEqual(place ? [place] : []);
+});
+
+test.each<[filter: string, settings: DeviceSettings, shown: string]>([
+  ["none", {}, "Latte, Butter Croissant, Turkey Club, Candles, New"],
+  [
+    "a category; custom items and what isn't on this menu yet pass it",
+    { TICKET_CATEGORIES: "[1]" },
+    "Latte, Candles, New",
+  ],
+  [
+    "a category and a product",
+    { TICKET_CATEGORIES: "[1]", TICKET_PRODUCTS: `[${turkeyClub.ID}]` },
+    "Latte, Turkey Club, Candles, New",
+  ],
+  [
+    "only a product, which widens nothing",
+    { TICKET_PRODUCTS: `[${turkeyClub.ID}]` },
+    "Latte, Butter Croissant, Turkey Club, Candles, New",
+  ],
+  ["no custom items", { HIDE_CUSTOM_ITEMS: "1" }, "Latte, Butter Croissant, Turkey Club, New"],
+])("shows the lines of a filter: %s", (_, settings, shown) => {
+  const custom = line(latte, { NAME: "Candles", TYPE: "CUSTOM_PRODUCT", OBJECT_ID: null });
+  const unknown = line({ ...latte, ID: 77_777, NAME: "New" });
+  const ITEMS = [line(), line(croissant), line(turkeyClub), custom, unknown];
+  expect(look([{ NAME: "it", ITEMS }], settings).received).toEqual([`it: ${shown}`]);
+});
+
+test("each send of a table has a card of its own", () => {
+  const batch = (ID: number, DATE_SENT: number | null) => ({ ID, DATE_CREATED: NOW, DATE_SENT });
+  const ticket = {
+    NAME: "Window 2",
+    TICKET_TYPE_TYPE: "TABLE",
+    BATCHES: [batch(1, NOW), batch(2, NOW), batch(3, null)],
+    ITEMS: [
+      line(latte, { BATCH_ID: 1, ...started }),
+      line(croissant, { BATCH_ID: 2 }),
+      line(turkeyClub, { BATCH_ID: 3 }),
+    ],
+  };
+  const { received, inProgress } = look([ticket]);
+  expect([received, inProgress]).toEqual([["Window 2: Butter Croissant"], ["Window 2: Latte"]]);
+});
+
+test("what is being rung up on this device isn't the kitchen's yet", () => {
+  const savedItems = [line()];
+  expect(look([{ NAME: "it", ITEMS: [...savedItems, line(croissant)], savedItems }]).received).toEqual(["it: Latte"]);
+});
+
+test("one ticket that comes without lines doesn't end the kitchen", () => {
+  const tickets = [{ ...exampleTicket(), ITEMS: null as never }, exampleTicket()];
+  expect(makeKitchen({}, products).sort(tickets, NOW).received).toHaveLength(1);
+});
+
+test("the most urgent come first", () => {
+  const settings = { SCHEDULED_VIEW: "30" };
+  const { received, inProgress } = look(
+    [
+      { NAME: "sent 5 minutes ago" },
+      { NAME: "joined 10 minutes ago", DATE_SCHEDULED: NOW + 20 * MINUTE },
+      { NAME: "courier in 5 minutes", DELIVERY: courier(5) },
+      { NAME: "begun 1 minute ago", ITEMS: [line(latte, started)] },
+      { NAME: "done 3 minutes ago", ITEMS: [line(), line(latte, { DATE_COMPLETED: NOW - 3 * MINUTE, ...started })] },
+    ],
+    settings,
+  );
+  const names = (cards: string[]) => cards.map((card) => card.split(":")[0]);
+  expect(names(received)).toEqual(["joined 10 minutes ago", "sent 5 minutes ago", "courier in 5 minutes"]);
+  expect(names(inProgress)).toEqual(["done 3 minutes ago", "begun 1 minute ago"]);
+});
+
+test("an event changes only the card and the column that it is about", () => {
+  const kitchen = makeKitchen({}, products);
+  const tickets = [exampleTicket(), exampleTicket(), exampleTicket({ ITEMS: [line(latte, started)] })];
+  const before = kitchen.sort(tickets, NOW);
+  const after = kitchen.sort([{ ...tickets[0]!, NAME: "Ada" }, ...tickets.slice(1)], NOW + 15_000);
+  expect(after.received).not.toBe(before.received);
+  expect(after.received[1]).toBe(before.received[1]);
+  expect(after.inProgress).toBe(before.inProgress);
+});
+
+test("completing all leaves out what is scheduled for later or for just now", () => {
+  const tickets = [null, -11, -5, 120].map((minutes) =>
+    exampleTicket({ NAME: String(minutes), DATE_SCHEDULED: minutes && NOW + minutes * MINUTE }),
+  );
+  expect(
+    makeKitchen({}, products)
+      .allToComplete(tickets, NOW)
+      .map(({ NAME }) => NAME),
+  ).toEqual(["null", "-11"]);
+});
+
+test("lists what this screen has done lately", () => {
+  const at = (minutes: number) => ({ DATE_COMPLETED: NOW - minutes * MINUTE });
+  const tickets = [
+    exampleTicket({ NAME: "early", ITEMS: [line(latte, at(9))], DATE_CLOSED: NOW - MINUTE }),
+    exampleTicket({ NAME: "late", ITEMS: [line(latte, at(9)), line(latte, at(2))], DATE_CLOSED: NOW - 2 * MINUTE }),
+    exampleTicket({ NAME: "half", ITEMS: [line(latte, at(1)), line()] }),
+    exampleTicket({ NAME: "others still make a part", ITEMS: [line(latte, at(5)), line(croissant)] }),
+    exampleTicket({ NAME: "not ours", ITEMS: [line(croissant, at(1))], DEVICE_ID: exampleDevices.bar.ID }),
+  ];
+  const list = (settings: DeviceSettings) =>
+    makeKitchen({ TICKET_CATEGORIES: "[1]", ...settings }, products)
+      .listCompleted(tickets)
+      .map(({ NAME }) => NAME);
+  expect(list({})).toEqual(["late", "others still make a part", "early"]);
+  expect(list(expo)).toEqual(["early", "late"]);
+});

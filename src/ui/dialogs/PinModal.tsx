@@ -1,0 +1,75 @@
+import { Component, createRef } from "react";
+import { View } from "react-native";
+import { object, string } from "yup";
+import { TaveButton } from "../buttons/TaveButton";
+import { ModalText } from "../fields/ModalText";
+import { TaveForm } from "../fields/TaveForm";
+import { SPACE } from "../sizes";
+import { TabModal } from "./TabModal";
+
+interface Props {
+  /** Checks the PIN, then closes the dialog or says what is wrong. Without it every PIN will do. */
+  onSubmit?: (pin: string, close: () => void, setError: (message: string) => void) => void;
+  label?: string;
+}
+
+const DEFAULT_NAME = "Employee Pin";
+const rules = object({ pin: string().required("Pin is required") });
+
+/** Asks for an employee's PIN. */
+export class PinModal extends Component<Props, { name: string }> {
+  private readonly dialog = createRef<TabModal>();
+  private readonly field = createRef<ModalText>();
+  private resolve = (_pin: string) => {};
+
+  override state = { name: DEFAULT_NAME };
+
+  /** Resolves with the first PIN submitted, right or wrong; never when there is none. */
+  open = (name = DEFAULT_NAME) => {
+    this.setState({ name });
+    this.dialog.current?.open();
+    setTimeout(() => this.field.current?.focus(), 100);
+    return new Promise<string>((resolve) => {
+      this.resolve = resolve;
+    });
+  };
+
+  close = () => this.dialog.current?.close();
+
+  private readonly submit = ({ pin }: { pin: string }) => {
+    const { onSubmit } = this.props;
+    this.resolve(pin);
+    this.field.current?.clearError();
+    if (onSubmit) onSubmit(pin, this.close, (message) => this.field.current?.setError(message));
+    else this.close();
+  };
+
+  override render() {
+    const { label = "Enter Employee Pin" } = this.props;
+    return (
+      <TabModal ref={this.dialog} height={350} tabs={[{ label: this.state.name, value: 0 }]}>
+        <TaveForm values={{ pin: "" }} schema={rules} onSubmit={this.submit} px={SPACE.XL}>
+          {({ handleSubmit, options }) => (
+            <>
+              <ModalText
+                ref={this.field}
+                containerStyle={{ marginTop: SPACE.XL }}
+                label={label}
+                name="pin"
+                options={options}
+                placeholder="1234"
+                keyboardType="number-pad"
+                secureTextEntry
+                autoComplete="off"
+                onSubmitEditing={handleSubmit}
+              />
+              <View style={{ marginTop: SPACE.XL }}>
+                <TaveButton onPress={handleSubmit}>Submit</TaveButton>
+              </View>
+            </>
+          )}
+        </TaveForm>
+      </TabModal>
+    );
+  }
+}

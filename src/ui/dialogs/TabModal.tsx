@@ -1,0 +1,52 @@
+import type { ReactNode } from "react";
+import type { StyleProp, TextStyle } from "react-native";
+import { type Tab, TabStrip } from "../layout/TabStrip";
+import { Frame } from "./Frame";
+import { Sheet } from "./Sheet";
+
+interface Props {
+  tabs: Tab[];
+  height?: number;
+  /** Comes before the new tab shows. */
+  onTabChange?: (value: number) => void;
+  onClosed?: () => void;
+  tabStyle?: StyleProp<TextStyle>;
+  backdropPressToClose?: boolean;
+  children?: ReactNode | ((tab: number) => ReactNode);
+}
+
+/** A centred dialog with large tabs; most small dialogs have one tab, as their title. The tab outlives a closing. */
+export class TabModal extends Frame<Props, { tab: number }> {
+  override state = { tab: 0 };
+
+  getTab = () => this.state.tab;
+  setTab = (tab: number) => this.setState({ tab });
+
+  override render() {
+    const { tabs, height = 450, onTabChange, onClosed, tabStyle, backdropPressToClose, children } = this.props;
+    const { tab } = this.state;
+    const change = (value: number) => {
+      onTabChange?.(value);
+      this.setTab(value);
+    };
+    return (
+      <Sheet
+        ref={this.sheet}
+        anchor="center"
+        width={600}
+        height={height}
+        animated={false}
+        backdropPressToClose={backdropPressToClose}
+        onClosed={onClosed}
+        label={tabs.find(({ value }) => value === tab)?.label}
+      >
+        {() => (
+          <>
+            <TabStrip tabs={tabs} value={tab} onChange={change} tabStyle={tabStyle} />
+            {typeof children === "function" ? children(tab) : children}
+          </>
+        )}
+      </Sheet>
+    );
+  }
+}

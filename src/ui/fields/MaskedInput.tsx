@@ -1,0 +1,53 @@
+import { Component, createRef } from "react";
+import { StyleSheet, TextInput, type TextInputProps } from "react-native";
+import { keepCaret } from "@/platform/caret";
+import type { Mask } from "@/values/masks";
+import { COLORS } from "../colors";
+import { textStyle } from "../fonts";
+
+export interface MaskedInputProps extends Omit<TextInputProps, "value"> {
+  /** Also a number, as records hold it. Left out, the input keeps its text itself. */
+  value?: unknown;
+  mask?: Mask;
+}
+
+/** The one text input under all fields: shows and hands over its text as the mask writes it. */
+export class MaskedInput extends Component<MaskedInputProps, { text: string }> {
+  private readonly input = createRef<TextInput>();
+
+  override state = { text: "" };
+
+  focus = () => this.input.current?.focus();
+  blur = () => this.input.current?.blur();
+
+  getText = () => {
+    const { value = this.state.text, mask } = this.props;
+    const text = String(value ?? "");
+    return mask ? mask(text) : text;
+  };
+
+  private readonly change = (typed: string) => {
+    const { mask, onChangeText } = this.props;
+    const text = mask ? mask(typed) : typed;
+    if (text !== typed) keepCaret(this.input.current, this.getText(), text);
+    this.setState({ text });
+    onChangeText?.(text);
+  };
+
+  override render() {
+    const { mask, style, ...props } = this.props;
+    return (
+      <TextInput
+        placeholderTextColor={COLORS.TEXT_DARK_GRAY}
+        {...props}
+        ref={this.input}
+        value={this.getText()}
+        onChangeText={this.change}
+        style={textStyle(styles.input, style)}
+      />
+    );
+  }
+}
+
+// A browser draws its own ring around what has the focus, unless the style is another than "auto".
+const styles = StyleSheet.create({ input: { outlineStyle: "solid", outlineWidth: 0 } });

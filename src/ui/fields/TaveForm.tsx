@@ -1,0 +1,65 @@
+import {
+  Formik,
+  type FormikErrors,
+  type FormikProps,
+  type FormikValues,
+  validateYupSchema,
+  yupToFormErrors,
+} from "formik";
+import { Component, createRef, type ReactNode } from "react";
+import type { ObjectSchema } from "yup";
+import { Container, type ContainerProps } from "../layout/Container";
+
+interface Props<Values extends FormikValues> extends Omit<ContainerProps, "children"> {
+  /** What the form starts with; later changes of this prop leave it alone. */
+  values: Values;
+  onSubmit: (values: Values) => unknown;
+  schema?: ObjectSchema<object>;
+  children: (form: {
+    isValid: boolean;
+    handleSubmit: () => void;
+    /** For the fields, as their prop of the same name. */
+    options: FormikProps<Values>;
+  }) => ReactNode;
+}
+
+/** Keeps a form's values, checks them from the start, and hands them over when they are right. */
+export class TaveForm<Values extends FormikValues> extends Component<Props<Values>> {
+  private readonly form = createRef<FormikProps<Values>>();
+  /** Known before the first draw, so that a button for a valid form doesn't flash. */
+  private readonly firstErrors = findErrors(this.props);
+
+  resetForm = () => this.form.current?.resetForm();
+  setFieldError = (name: string, message: string) => this.form.current?.setFieldError(name, message);
+  setFieldValue = (name: string, value: unknown) => this.form.current?.setFieldValue(name, value);
+
+  override render() {
+    const { values, onSubmit, schema, children, ...box } = this.props;
+    return (
+      <Formik
+        innerRef={this.form}
+        initialValues={values}
+        validationSchema={schema}
+        initialErrors={this.firstErrors}
+        onSubmit={async (entered) => {
+          await onSubmit(entered);
+        }}
+      >
+        {(options) => (
+          <Container {...box}>
+            {children({ isValid: options.isValid, handleSubmit: () => options.handleSubmit(), options })}
+          </Container>
+        )}
+      </Formik>
+    );
+  }
+}
+
+function findErrors<Values extends FormikValues>({ values, schema }: Props<Values>): FormikErrors<Values> {
+  try {
+    if (schema) validateYupSchema(values, schema, true);
+    return {};
+  } catch (failure) {
+    return yupToFormErrors(failure);
+  }
+}

@@ -1,0 +1,40 @@
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { createRef } from "react";
+import { number, object } from "yup";
+import { TaveButton } from "../buttons/TaveButton";
+import { ModalText } from "./ModalText";
+import { TaveForm } from "./TaveForm";
+
+test("a form gets the texts as they are shown, and says what is wrong once it is sent", async () => {
+  const phone = createRef<ModalText>();
+  const save = jest.fn();
+  const heard = jest.fn();
+  const rules = object({ seats: number().typeError("Seats must be a number").required() });
+  render(
+    <TaveForm values={{ phone: "", price: "", seats: "two" }} schema={rules} onSubmit={save}>
+      {({ handleSubmit, isValid, options }) => (
+        <>
+          <ModalText ref={phone} label="Phone" name="phone" options={options} phone />
+          <ModalText label="Price" name="price" options={options} dollars onChangeText={heard} />
+          <ModalText label="Seats" name="seats" options={options} />
+          <TaveButton onPress={handleSubmit}>{isValid ? "Save" : "Check"}</TaveButton>
+        </>
+      )}
+    </TaveForm>,
+  );
+  screen.getByText("Check");
+  expect(phone.current?.getRawValue()).toBe("1");
+  await act(async () => fireEvent.changeText(screen.getByLabelText("Phone"), "2125550123"));
+  await act(async () => fireEvent.changeText(screen.getByLabelText("Price"), "125"));
+  expect(phone.current?.getRawValue()).toBe("12125550123");
+  expect(heard).toHaveBeenCalledWith("$1.25");
+  expect(screen.queryByText("Seats must be a number")).toBeNull();
+
+  fireEvent.press(screen.getByText("Check"));
+  await screen.findByText("Seats must be a number");
+  expect(save).not.toHaveBeenCalled();
+
+  await act(async () => fireEvent.changeText(screen.getByLabelText("Seats"), "2"));
+  await act(async () => fireEvent.press(screen.getByText("Save")));
+  expect(save).toHaveBeenCalledWith({ phone: "(212) 555-0123", price: "$1.25", seats: "2" });
+});

@@ -1,0 +1,16 @@
+import type { ReactNode } from "react";
+import type { StyleProp, ViewStyle } from "react-native";
+import { COLORS } from "../colors";
+import { Container } from "./Container";
+
+interface Props {
+  containerStyle?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+}
+
+/** The dark ground of the screens with a list and its details. */
+export const BackgroundScreen = ({ containerStyle, children }: Props) => (
+  <Container safe flex py={16} px={12} background={COLORS.NEW_BACKGROUND} style={containerStyle}>
+    {children}
+  </Container>
+);

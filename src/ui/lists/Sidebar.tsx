@@ -1,0 +1,266 @@
+import { useFocusEffect } from "@react-navigation/native";
+import { FlashList, type FlashListProps, type FlashListRef } from "@shopify/flash-list";
+import {
+  type ReactNode,
+  type Ref,
+  useCallback,
+  useEffect,
+  useImperativeHandle,
+  useLayoutEffect,
+  useMemo,
+  useReducer,
+  useRef,
+  useState,
+} from "react";
+import { Image, StyleSheet, View } from "react-native";
+import { useDispatch, useSelector, useStore } from "react-redux";
+import {
+  emptySearch,
+  getListSlice,
+  ListPager,
+  type ListSliceName,
+  type PagedList,
+} from "@/store/actions/lists/pageList";
+import type { Section } from "@/store/listSlice";
+import { type RootState, updateSlice } from "@/store/reducer";
+import { ignore } from "@/values/ignore";
+import { TaveButton } from "../buttons/TaveButton";
+import { Touchable } from "../buttons/Touchable";
+import { COLORS } from "../colors";
+import { Spinner } from "../layout/Spinner";
+import { RADIUS, SPACE } from "../sizes";
+import { TaveText } from "../text/TaveText";
+import { SideHeader } from "./SideHeader";
+
+/** What a screen may ask of its side list. */
+export interface SidebarHandle {
+  /** Asks for the next page. */
+  loadData(): void;
+  scrollToItem(record: ListRecord): void;
+}
+
+interface ListRecord {
+  ID: unknown;
+}
+
+type ListProps = Omit<FlashListProps<unknown>, "data" | "renderItem" | "onRefresh">;
+
+interface Props<Row extends ListRecord> extends ListProps {
+  /** The list that it shows, shared with the search bar and the detail pane. */
+  sliceName: ListSliceName;
+  /** The back office's path of its pages. */
+  route?: string;
+  renderItem: (record: Row, color: string, index: number, isSelected: boolean) => ReactNode;
+  /** The rows, or sections of them, where the screen has them: nothing is asked for. */
+  data?: readonly object[];
+  /** The list has sections. Paged ones are made of groups of records: see the next two. */
+  section?: boolean;
+  /** Adds a record to its group. */
+  sectionReduce?: (groups: Record<string, Row[]>, record: Row) => Record<string, Row[]>;
+  /** Makes a section of a group. */
+  sectionMap?: (records: Row[]) => Section<Row>;
+  renderHeader?: (section: Section<Row>) => ReactNode;
+  /** Each page comes oldest first. */
+  reverseData?: boolean;
+  /** The slice keeps its sections in `listData`, apart from the records in `data`. */
+  useListData?: boolean;
+  /** A title, or something in its place. */
+  header?: ReactNode;
+  /** Above the rows. */
+  toggle?: ReactNode;
+  filterData?(list: readonly object[]): readonly object[];
+  /** Takes the place of choosing the record. */
+  onClick?: (record: Row) => void;
+  onClickSoft?: (record: Row) => void;
+  ignoreClick?: boolean;
+  /** A search leaves the list as it is. */
+  ignoreReset?: boolean;
+  /** Pulling the list down calls it. */
+  onRefresh?: () => Promise<unknown>;
+  isValidating?: boolean;
+  ref?: Ref<SidebarHandle>;
+}
+
+/** A row, or the header of the section below it. */
+type Entry<Row> = { row: Row } | { header: Section<Row> };
+
+/** The list at the side of a screen: given by the screen, or paged from the back office into its slice. */
+export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
+  const { sliceName, route, renderItem, data, section, sectionReduce, sectionMap, renderHeader, ...rest } = props;
+  const { reverseData, useListData, header, toggle, filterData, onClick, onClickSoft, ignoreClick, ...others } = rest;
+  const { ignoreReset, onRefresh, isValidating, ref, ...listProps } = others;
+
+  const dispatch = useDispatch();
+  const slice = useSelector((state: RootState) => getListSlice(state, sliceName));
+  const pager = usePager(slice, {
+    sliceName,
+    route: route ?? "",
+    isGiven: data !== undefined,
+    reverseData,
+    useListData,
+    ignoreReset,
+    toSections:
+      section && sectionReduce && sectionMap
+        ? (records) => Object.values((records as Row[]).reduce(sectionReduce, {})).map((group) => sectionMap(group))
+        : undefined,
+  });
+
+  const loaded = data ?? slice.listData ?? slice.data ?? none;
+  // Remembered, because the list asks for more with every new list that it gets.
+  const entries = useMemo(() => {
+    const shown = filterData ? filterData(loaded) : loaded;
+    return section ? flatten(shown as Section<Row>[]) : shown.map((row): Entry<Row> => ({ row: row as Row }));
+  }, [loaded, filterData, section]);
+
+  const list = useRef<FlashListRef<Entry<Row>>>(null);
+  useImperativeHandle(ref, () => ({
+    loadData: () => void pager.loadData(),
+    scrollToItem: ({ ID }) => {
+      const index = entries.findIndex((entry) => "row" in entry && entry.row.ID === ID);
+      if (index >= 0) list.current?.scrollToIndex({ index, animated: true });
+    },
+  }));
+
+  const [isRefreshing, setRefreshing] = useState(false);
+  const refresh = async () => {
+    setRefreshing(true);
+    await onRefresh?.().catch(ignore);
+    setRefreshing(false);
+  };
+
+  const choose = (record: Row) => {
+    if (onClick) return onClick(record);
+    dispatch(updateSlice({ [sliceName]: { loading: true } }));
+    onClickSoft?.(record);
+    dispatch(updateSlice({ [sliceName]: { loading: false, selected: record.ID } }));
+  };
+
+  const renderRow = (row: Row, index: number) => {
+    const isSelected = row.ID === slice.selected;
+    const color = isSelected ? "white" : COLORS.TEXT_LIGHT_BLACK;
+    const style = [styles.row, isSelected && styles.selected];
+    const content = renderItem(row, color, index, isSelected);
+    if (ignoreClick) return <View style={style}>{content}</View>;
+    return (
+      <Touchable aria-selected={isSelected} style={style} onPress={() => choose(row)}>
+        {content}
+      </Touchable>
+    );
+  };
+
+  const renderBody = () => {
+    if (isValidating || (pager.isLoading && loaded.length === 0)) {
+      return (
+        <View style={styles.loading}>
+          <Spinner size={64} color={COLORS.ACCENT} />
+        </View>
+      );
+    }
+    if (entries.length === 0) return <NoResults onReset={() => dispatch(emptySearch(sliceName, slice))} />;
+    return (
+      <FlashList
+        {...(listProps as object)}
+        ref={list}
+        data={entries}
+        extraData={slice.selected}
+        keyExtractor={keyOf}
+        getItemType={(entry) => ("row" in entry ? "row" : "header")}
+        renderItem={({ item, index }) =>
+          "row" in item ? renderRow(item.row, index) : <View style={styles.section}>{renderHeader?.(item.header)}</View>
+        }
+        onEndReached={() => pager.loadData()}
+        onEndReachedThreshold={0.5}
+        {...(onRefresh && { onRefresh: refresh, refreshing: isRefreshing || pager.isLoading })}
+      />
+    );
+  };
+
+  return (
+    <View style={styles.column}>
+      {typeof header === "string" ? <SideHeader title={header} /> : header}
+      <View style={styles.box}>
+        {toggle}
+        {renderBody()}
+      </View>
+    </View>
+  );
+}
+
+const none: object[] = [];
+
+/** Keeps a list loaded: afresh each time its screen comes into view, and whenever what it is searched for changes. */
+function usePager({ search, filter, sync }: ReturnType<typeof getListSlice>, paged: PagedList) {
+  const [, redraw] = useReducer((count: number) => count + 1, 0);
+  const store = useStore<RootState>();
+  const [pager] = useState(() => new ListPager(store, paged, redraw));
+  pager.list = paged;
+
+  useLayoutEffect(() => {
+    if (!pager.list.isGiven) pager.clear(); // before the rows of the last visit are seen
+    return () => pager.stop();
+  }, [pager]);
+  useFocusEffect(
+    useCallback(() => {
+      if (!pager.list.isGiven) pager.reset();
+    }, [pager]),
+  );
+  useOnChange([search, filter], () => pager.searchAgain());
+  useOnChange([sync], () => pager.reset());
+  return pager;
+}
+
+function useOnChange(values: unknown[], react: () => void) {
+  const last = useRef(values);
+  useEffect(() => {
+    if (values.every((value, index) => value === last.current[index])) return;
+    last.current = values;
+    react();
+  });
+}
+
+const flatten = <Row,>(sections: Section<Row>[]): Entry<Row>[] =>
+  sections.flatMap((header) => [{ header }, ...header.data.map((row) => ({ row }))]);
+
+/** A row may be a list of records that belong together. */
+const keyOf = <Row extends ListRecord>(entry: Entry<Row>) => {
+  if ("header" in entry) return `section ${entry.header.title}`;
+  return String([entry.row].flat()[0]?.ID);
+};
+
+const NoResults = ({ onReset }: { onReset: () => void }) => (
+  <View style={styles.empty}>
+    <TaveText style={styles.emptyTitle}>No Results</TaveText>
+    <TaveText style={styles.emptyText}>
+      Your search did not find any results. Either widen your filter or search again
+    </TaveText>
+    <Image source={require("../../../assets/images/ticket/search.png")} style={styles.picture} resizeMode="contain" />
+    <TaveButton alt onPress={onReset}>
+      Reset Search
+    </TaveButton>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  column: { width: 330, marginRight: SPACE.L },
+  box: { flex: 1, borderRadius: RADIUS, overflow: "hidden", backgroundColor: "white" },
+  row: {
+    height: 82,
+    paddingHorizontal: 20,
+    justifyContent: "center",
+    borderBottomWidth: 1,
+    borderColor: COLORS.BORDER,
+    backgroundColor: "white",
+  },
+  selected: { backgroundColor: COLORS.ACCENT },
+  section: {
+    height: 52,
+    paddingHorizontal: 20,
+    justifyContent: "center",
+    backgroundColor: COLORS.NON_ACTIVE,
+  },
+  loading: { flex: 1, alignItems: "center", justifyContent: "center" },
+  empty: { flex: 1, padding: 24 },
+  emptyTitle: { fontSize: 28, textAlign: "center", marginTop: 16 },
+  emptyText: { fontSize: 16, fontWeight: "400", textAlign: "center", marginTop: 8, color: COLORS.TEXT_DARK_GRAY },
+  picture: { flex: 1, width: "100%", marginVertical: 24 },
+});

@@ -1,0 +1,76 @@
+import { type ReactNode, useLayoutEffect, useRef, useState } from "react";
+import { ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
+import { SPACE } from "../sizes";
+
+interface Props<Item> {
+  items: readonly Item[];
+  columns: number;
+  /** Of each row, with the 12 that lie between two rows. */
+  rowHeight: number;
+  renderItem: (item: Item) => ReactNode;
+  /** What the items answer: another page or search begins at the top again. */
+  question?: string;
+  /** Left free beside the tiles, and below the last ones. */
+  inset?: number;
+}
+
+/** Rows drawn above and below those in view. */
+const SPARE = 2;
+
+/**
+ * Any number of tiles or rows, of which only those in view are drawn. All have one height, so that none needs to be
+ * measured: with thousands of products a page shows several times sooner than in a list that measures.
+ */
+export function TileGrid<Item>({ items, columns, rowHeight, renderItem, question, inset = 0 }: Props<Item>) {
+  const scrollView = useRef<ScrollView>(null);
+  const window = useWindowDimensions();
+  const [height, setHeight] = useState(window.height);
+  const [top, setTop] = useState({ row: 0, question });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a change of the question is what moves the list
+  useLayoutEffect(() => {
+    scrollView.current?.scrollTo({ y: 0, animated: false });
+  }, [question]);
+  if (top.question !== question) setTop({ row: 0, question });
+
+  const inView = Math.ceil(height / rowHeight);
+  const rowCount = Math.ceil(items.length / columns);
+  const first = Math.max(0, top.row - SPARE);
+  const last = Math.min(rowCount, top.row + inView + SPARE);
+  const rows = Array.from({ length: Math.max(0, last - first) }, (_, index) => first + index);
+  return (
+    <ScrollView
+      ref={scrollView}
+      keyboardShouldPersistTaps="handled"
+      scrollEventThrottle={16}
+      onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
+      onScroll={({ nativeEvent }) => {
+        const row = Math.max(0, Math.floor(nativeEvent.contentOffset.y / rowHeight));
+        if (row !== top.row) setTop({ row, question });
+      }}
+      contentContainerStyle={{ height: rowCount * rowHeight + inset }}
+    >
+      {rows.map((row) => (
+        // A row that leaves at one end comes back at the other with new tiles, which is cheaper than making them.
+        <View
+          key={row % (inView + 2 * SPARE)}
+          style={[styles.row, { top: row * rowHeight, height: rowHeight, left: inset, right: inset }]}
+        >
+          {Array.from({ length: columns }, (_, column) => {
+            const item = items[row * columns + column];
+            return (
+              // biome-ignore lint/suspicious/noArrayIndexKey: the places are what stays
+              <View key={column} style={styles.place}>
+                {item !== undefined && renderItem(item)}
+              </View>
+            );
+          })}
+        </View>
+      ))}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { position: "absolute", flexDirection: "row" },
+  place: { flex: 1, padding: SPACE.M / 2 },
+});

@@ -1,9 +1,0 @@
-import { CalendarModal } from "./CalendarModal";
-import { showModal } from "./showModal";
-
-/** Asks for a day. Resolves with null without "Continue". */
-export const showCalendarModal = (date: number | null = null) =>
-  showModal<CalendarModal, number | null>(
-    (props) => <CalendarModal {...props} />,
-    (calendar) => calendar.open(date),
-  );

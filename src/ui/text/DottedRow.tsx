@@ -1,0 +1,37 @@
+import type { ReactNode } from "react";
+import { type StyleProp, StyleSheet, type TextStyle, View } from "react-native";
+import { COLORS } from "../colors";
+import { TaveText } from "./TaveText";
+
+interface Props {
+  label: string;
+  value: ReactNode;
+  textStyle?: StyleProp<TextStyle>;
+  bold?: boolean;
+  marginTop?: boolean;
+}
+
+/** A label and its value, joined by a dashed line. */
+export const DottedRow = ({ label, value, textStyle, bold, marginTop }: Props) => (
+  <View style={[styles.row, marginTop && styles.apart]}>
+    <TaveText style={[styles.text, bold && styles.bold, textStyle]}>{label}</TaveText>
+    <View style={styles.line} />
+    <TaveText style={[styles.text, bold && styles.bold, textStyle]}>{value}</TaveText>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  row: { flexDirection: "row", alignItems: "flex-end", marginTop: 4 },
+  apart: { marginTop: 12 },
+  text: { fontSize: 20, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY },
+  bold: { fontWeight: "700" },
+  line: {
+    flex: 1,
+    height: 1,
+    marginBottom: 4,
+    marginHorizontal: 6,
+    borderWidth: 1,
+    borderStyle: "dashed",
+    borderColor: COLORS.BORDER,
+  },
+});
