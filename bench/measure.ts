@@ -1,9 +1,9 @@
 // What the benches in a browser share.
-import { chromium, type Locator, type Page } from "playwright-core";
+import type { Locator, Page } from "playwright-core";
 import { buildSite } from "../demo/build";
 import { type Demo, startDemo } from "../demo/server";
 import { signIn } from "../e2e/signIn";
-import { findBrowser } from "../tests/browser";
+import { launchBrowser } from "../tests/browser";
 import type { Figure } from "./run";
 
 /** As slow as an older tablet. */
@@ -21,7 +21,7 @@ export async function onTablet(
 ): Promise<Figure[]> {
   await buildSite();
   const demo = await startDemo();
-  const browser = await chromium.launch({ executablePath: findBrowser(), args: ["--disable-gpu"] });
+  const browser = await launchBrowser();
   try {
     const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
     await prepare({ page, demo });

@@ -1,8 +1,8 @@
-import { type Browser, chromium, type Page } from "playwright-core";
+import type { Browser, Page } from "playwright-core";
 import { buildSite } from "../demo/build";
 import { startDemo } from "../demo/server";
 import { signIn } from "../e2e/signIn";
-import { findBrowser } from "../tests/browser";
+import { launchBrowser } from "../tests/browser";
 import { giveLargeMenu, nameOf, PRODUCTS } from "./largeMenu";
 import type { Figure } from "./run";
 
@@ -13,7 +13,7 @@ const SLOWER = 4;
 export default async function benchStart(): Promise<Figure[]> {
   await buildSite();
   const demo = await startDemo();
-  const browser = await chromium.launch({ executablePath: findBrowser(), args: ["--disable-gpu"] });
+  const browser = await launchBrowser();
   try {
     const size = await measureFirstLoad(browser, demo.url);
 

@@ -1,4 +1,16 @@
 import { execFileSync } from "node:child_process";
+import { chromium } from "playwright-core";
+
+/** A browser that reaches this machine and nothing else. */
+export const launchBrowser = (...more: string[]) =>
+  chromium.launch({
+    executablePath: findBrowser(),
+    args: [
+      ...["--disable-gpu", "--disable-quic", "--no-first-run", "--disable-background-networking", "--disable-sync"],
+      "--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE 127.0.0.1, EXCLUDE localhost, EXCLUDE *.localhost",
+      ...more,
+    ],
+  });
 
 const names = ["chromium", "chromium-browser", "google-chrome", "google-chrome-stable", "chrome"];
 

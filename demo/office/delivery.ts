@@ -1,4 +1,5 @@
 // The café's own deliveries.
 import type { Call } from "../call";
+import { exampleZones } from "../seed/zones";
 
-export const deliveryCache = (_: Call) => ({ deliveryGroups: [], deliveryZones: [], deliveryRuns: [] });
+export const deliveryCache = (_: Call) => ({ deliveryGroups: [], deliveryZones: exampleZones, deliveryRuns: [] });

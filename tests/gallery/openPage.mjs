@@ -11,7 +11,12 @@ export async function openPage(name, width = 1280, height = 800) {
   await bundle(name, folder);
   const browser = await chromium.launch({
     executablePath: process.env.CHROMIUM ?? "/usr/bin/chromium",
-    args: ["--disable-gpu", "--no-first-run", "--disable-background-networking"],
+    args: [
+      "--disable-gpu",
+      "--no-first-run",
+      "--disable-background-networking",
+      "--host-resolver-rules=MAP * ~NOTFOUND",
+    ],
   });
   const page = await browser.newPage({ viewport: { width, height } });
   page.on("pageerror", (error) => console.error(error.stack));
