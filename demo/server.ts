@@ -1,5 +1,6 @@
 // The back office in one process: the app's requests (api/), its events (events.ts), the built app (site.ts) and the
 // devices on the counter (pages/, printers.ts). Whatever changes goes through the database, so that it outlives a stop.
+
 import { mkdtempSync, rmSync } from "node:fs";
 import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
 import { tmpdir } from "node:os";
@@ -7,6 +8,7 @@ import { dirname, join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
 import { exampleDevices } from "@/records/examples";
 import { servePicture } from "./api/pictures";
+import { serveProcessor } from "./api/processor";
 import { findRoute } from "./api/routes";
 import { readBody } from "./body";
 import { Call, Refusal } from "./call";
@@ -100,6 +102,7 @@ export async function startDemo({ port = 0, data, fresh = false, host = "127.0.0
     if (url.pathname.startsWith("/api/")) return answerApi(request, response, url);
     if (await updates.serve(request, response, url)) return;
     if (await servePicture(running.office, response, url.pathname)) return;
+    if (await serveProcessor(demo, request, response, url.pathname)) return;
     if (await servePage(demo, request, response, url)) return;
     await serveSite(request, response, url.pathname);
   }

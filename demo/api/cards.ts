@@ -1,7 +1,9 @@
 // Card payments and the readers that take them.
+
 import { generateKeyPairSync } from "node:crypto";
 import { type Call, Refusal, type Routes } from "../call";
 import { cancelIntent, collect, createIntent, findIntent, findReader, type Reader } from "../counter/cardReader";
+import { confirmIntent, createKeyedIntent, createPaymentMethod } from "../counter/keyedCards";
 import type { Office } from "../office/office";
 
 export const cardRoutes: Routes = {
@@ -16,16 +18,13 @@ export const cardRoutes: Routes = {
   "POST terminal/tip": ({ office, text, number }) => {
     const intent = findIntent(office, text("INTENT"));
     if (number("TIP") < intent.amount) throw new Refusal("PAYMENT_INVALID", "A tip can't lower the amount");
-    return office.intents.put({ ...intent, amount: number("TIP") });
+    return office.intents.put({ ...intent, amount: number("TIP"), isRaised: number("TIP") > intent.amount });
   },
-  "POST terminal/confirm": ({ office, text }) => {
-    const intent = findIntent(office, text("INTENT"));
-    if (intent.status === "canceled") {
-      const error = { code: "payment_intent_unexpected_state", decline_code: null, message: "It was cancelled" };
-      throw new Refusal("PAYMENT_INVALID", error.message, { error });
-    }
-    return intent;
-  },
+  "POST terminal/confirm": ({ office, text }) => confirmIntent(office, findIntent(office, text("INTENT"))),
+  // A keyed card: it waits for its tip and the confirmation, or the bank is asked at once.
+  "POST terminal/checkout/manual": keyIn,
+  "POST terminal/checkout/manual/confirm": (call) => confirmIntent(call.office, keyIn(call)),
+  "POST terminal/checkout/manual/offline": (call) => confirmIntent(call.office, keyIn(call)),
   /** Charges the card that was authorised for a saved ticket. */
   "POST terminal/checkout/saved": ({ office, number, text }) => {
     const held = office.tickets.find(({ PAYMENT_INTENT }) => PAYMENT_INTENT.PRE_AUTHORIZATION_ID === text("PAYMENT"));
@@ -62,6 +61,10 @@ export const cardRoutes: Routes = {
   "POST offline/log": () => {},
   "POST offline/redistribute-tips": () => {},
 };
+
+function keyIn({ office, record, number }: Call) {
+  return createKeyedIntent(office, createPaymentMethod(office, record("CARD").token), number("AMOUNT"));
+}
 
 const wireReader = ({ ID, action }: Reader) => ({ id: ID, label: "Card reader", status: "online", action });
 

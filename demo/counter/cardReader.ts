@@ -8,7 +8,13 @@ import type { Office } from "../office/office";
 
 export type Tell = (name: string, payload: unknown, to?: News["to"]) => void;
 
-type Status = "requires_payment_method" | "payment_failed" | "requires_capture" | "succeeded" | "canceled";
+type Status =
+  | "requires_payment_method"
+  | "requires_confirmation"
+  | "payment_failed"
+  | "requires_capture"
+  | "succeeded"
+  | "canceled";
 
 export interface Intent {
   ID: string;
@@ -20,6 +26,9 @@ export interface Intent {
   status: Status;
   /** The card money is taken when the tip is known, hours later. */
   extended: boolean;
+  /** Of a keyed card: what will be charged, and whether a tip came before the bank was asked. */
+  payment_method?: string;
+  isRaised?: boolean;
   amount_details?: { tip?: { amount: Cents } };
   last_payment_error: { charge: string; message: string; code: string; decline_code: string } | null;
   latest_charge?: Charge;
@@ -28,18 +37,23 @@ export interface Intent {
 
 interface Charge {
   id: string;
-  payment_method_details: {
-    card_present: {
-      brand: string;
-      funding: string;
-      last4: string;
-      fingerprint: string;
-      cardholder_name: string;
-      incremental_authorization_supported: boolean;
-      overcapture_supported: boolean;
-    };
-  };
+  /** Of a card that was held to a reader, or of a keyed one. */
+  payment_method_details: { card_present?: Card; card?: Card };
 }
+
+interface Card {
+  brand: string;
+  funding: string;
+  last4: string;
+  fingerprint?: string;
+  cardholder_name?: string;
+  incremental_authorization_supported?: boolean;
+  overcapture_supported?: boolean;
+}
+
+/** The card that has paid, if one has. */
+export const cardOf = ({ latest_charge }: Intent): Card | undefined =>
+  latest_charge?.payment_method_details.card_present ?? latest_charge?.payment_method_details.card;
 
 export interface Reader {
   ID: string;

@@ -4,7 +4,7 @@ import type { PaymentSource } from "@/records/checkout";
 import { exampleMenu } from "@/records/examples/menu";
 import type { Payment, PaymentCard, PaymentTransaction, TicketRecord } from "@/records/tickets";
 import { Refusal } from "../call";
-import { findIntent } from "../counter/cardReader";
+import { cardOf, findIntent } from "../counter/cardReader";
 import type { Office } from "./office";
 import { sum } from "./sum";
 
@@ -101,7 +101,7 @@ function take(office: Office, ticket: TicketRecord, source: PaymentSource, now: 
  */
 function capture(office: Office, source: PaymentSource, amount: number, now: number) {
   const intent = findIntent(office, String(source.CONTENT));
-  const card = intent.latest_charge?.payment_method_details.card_present;
+  const card = cardOf(intent);
   if (intent.status !== "requires_capture" || !card) {
     throw new Refusal("PAYMENT_INVALID", `The card payment is ${intent.status}`);
   }

@@ -4,6 +4,7 @@ import { exampleDevices } from "@/records/examples";
 import { exampleReader } from "@/records/examples/devices";
 import type { CardReader } from "@/records/readers";
 import type { Intent, Reader } from "../counter/cardReader";
+import type { KeyedCard } from "../counter/keyedCards";
 import type { Database } from "./database";
 
 const { bar } = exampleDevices;
@@ -29,6 +30,7 @@ export const readerTables = (db: Database) => ({
   ]),
   readers: db.table<Reader>("readers", []),
   intents: db.table<Intent>("intents", []),
+  keyedCards: db.table<KeyedCard>("keyedCards", []),
   /** Key pairs under which registers keep the cards that they take offline. */
   crypts: db.table<{ ID: string; ENCRYPTION_KEY: string; DECRYPTION_KEY: string }>("crypts", []),
 });

@@ -66,6 +66,11 @@ export function getShortURL(): string {
   return getMode() === "LOCAL" ? servers.local() : getURL();
 }
 
+/** Where the digits of a keyed card go, with a "/" at its end. The local back office stands in for the processor. */
+export const getCardProcessorURL = (): string =>
+  process.env.EXPO_PUBLIC_CARD_API ??
+  (getMode() === "LOCAL" ? `${servers.local()}processor/` : "https://api.stripe.com/v1/");
+
 /** Under which name the user token is stored. */
 export const getAuthenticationToken = (): string => (getMode() === "QE" ? "qe-token" : "user-token");
 

@@ -19,20 +19,24 @@ export function send<Data>(
  * HTTP status says nothing here.
  */
 export async function exchange<Data>(address: string, init: RequestInit): Promise<Data> {
+  const text = await fetchText(address, init);
+  const reply = JSON.parse(text);
+  if (reply === null || typeof reply !== "object") throw new TypeError(`No reply of the back office: ${text}`);
+  if (!reply.success) throw reply;
+  return reply.data;
+}
+
+/** Whatever is answered, with any status. */
+export async function fetchText(address: string, init: RequestInit): Promise<string> {
   const patience = new AbortController();
   const timer = setTimeout(() => patience.abort(), MENUS.test(address) ? 300_000 : 60_000);
-  let text: string;
   try {
-    text = await (await fetch(address, { ...init, signal: patience.signal })).text();
+    return await (await fetch(address, { ...init, signal: patience.signal })).text();
   } catch (cause) {
     throw new TypeError(NO_CONNECTION, { cause });
   } finally {
     clearTimeout(timer);
   }
-  const reply = JSON.parse(text);
-  if (reply === null || typeof reply !== "object") throw new TypeError(`No reply of the back office: ${text}`);
-  if (!reply.success) throw reply;
-  return reply.data;
 }
 
 /**

@@ -20,7 +20,7 @@ const barcodeTypes: BarcodeType[] = [
 ];
 
 /** Shows what the camera sees, and hands over each barcode in it. */
-export function BarcodeCamera({ front, onCode, renderProblem }: BarcodeCameraProps) {
+export function BarcodeCamera({ front, qr, onCode, renderProblem }: BarcodeCameraProps) {
   const [permission, ask] = useCameraPermissions();
   useEffect(() => {
     if (permission && !permission.granted && permission.canAskAgain) ask();
@@ -32,7 +32,7 @@ export function BarcodeCamera({ front, onCode, renderProblem }: BarcodeCameraPro
     <CameraView
       facing={front ? "front" : "back"}
       mute
-      barcodeScannerSettings={{ barcodeTypes }}
+      barcodeScannerSettings={{ barcodeTypes: qr ? ["qr"] : barcodeTypes }}
       onBarcodeScanned={({ data }) => onCode(data)}
       style={styles.preview}
     />

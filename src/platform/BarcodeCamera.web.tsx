@@ -3,13 +3,14 @@ import type { BarcodeCameraProps } from "./contracts";
 
 /** The browser's own reader of barcodes, where it has one. */
 declare class BarcodeDetector {
+  static getSupportedFormats(): Promise<string[]>;
   detect(source: HTMLVideoElement): Promise<{ rawValue: string; format: string }[]>;
 }
 
 const PAUSE = 150;
 
 /** Shows what the camera sees, and hands over each barcode in it. */
-export function BarcodeCamera({ front, onCode, renderProblem }: BarcodeCameraProps) {
+export function BarcodeCamera({ front, qr = false, onCode, renderProblem }: BarcodeCameraProps) {
   const video = useRef<HTMLVideoElement>(null);
   const [problem, setProblem] = useState<string | null>(null);
   const report = useRef(onCode);
@@ -27,11 +28,12 @@ export function BarcodeCamera({ front, onCode, renderProblem }: BarcodeCameraPro
       if (isOver || !video.current) return stop();
       video.current.srcObject = stream;
       await video.current.play();
-      if (!("BarcodeDetector" in globalThis)) return setProblem(NO_READER);
-      const detector = new BarcodeDetector();
+      const detector = await openDetector().catch(() => null);
+      if (!detector) return setProblem(NO_READER);
       while (!isOver && video.current) {
         const codes = await detector.detect(video.current).catch(() => []);
-        for (const { rawValue, format } of isOver ? [] : codes) if (format !== "qr_code") report.current(rawValue);
+        for (const { rawValue, format } of codes)
+          if (!isOver && (format === "qr_code") === qr) report.current(rawValue);
         await new Promise((resolve) => setTimeout(resolve, PAUSE));
       }
     };
@@ -40,7 +42,7 @@ export function BarcodeCamera({ front, onCode, renderProblem }: BarcodeCameraPro
       isOver = true;
       stop();
     };
-  }, [front]);
+  }, [front, qr]);
 
   return (
     <>
@@ -51,4 +53,10 @@ export function BarcodeCamera({ front, onCode, renderProblem }: BarcodeCameraPro
 }
 
 const NO_CAMERA = "The camera can't be used. Allow this page to use it in the browser's settings.";
-const NO_READER = "This browser can't read barcodes. Use a scanner, or open the register on a tablet.";
+const NO_READER = "The reader of codes could not be loaded. Check the connection, or use a scanner.";
+
+/** Some browsers have a reader that knows no kind of code. */
+async function openDetector(): Promise<BarcodeDetector> {
+  const formats = "BarcodeDetector" in globalThis ? await BarcodeDetector.getSupportedFormats() : [];
+  return formats.includes("qr_code") ? new BarcodeDetector() : new (await import("./codeReader.web")).BarcodeDetector();
+}

@@ -148,7 +148,9 @@ export interface ScannerKeysProps {
 export interface BarcodeCameraProps {
   /** The camera on the side of the screen; else the one on the back. */
   front: boolean;
-  /** Gets a code again and again while the camera sees it. QR codes don't count. */
+  /** Reads QR codes, and nothing else; without it, every other kind. */
+  qr?: boolean;
+  /** Gets a code again and again while the camera sees it. */
   onCode: (code: string) => void;
   /** Draws, over the preview, why nothing can be scanned. */
   renderProblem: (text: string) => ReactElement;
