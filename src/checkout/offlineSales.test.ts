@@ -66,6 +66,7 @@ const faults: Omit<Fault, "count">[] = [
   { kind: "lose", method: "POST", path: "tickets" },
   { kind: "lose", method: "POST", path: "tickets/*/process" },
   { kind: "unreachable", method: "GET", path: "tickets/*" },
+  { kind: "refuse", method: "GET", path: "tickets/*", error: "SERVER_ERROR" },
   { kind: "garble", path: "tickets/*" },
 ];
 

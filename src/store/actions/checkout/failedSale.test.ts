@@ -117,3 +117,23 @@ test("a saved ticket only loses the tip that it wasn't paid", async () => {
   await actions.resetSale();
   expect([step(), demo.office.tickets.get(saved.ID)!.ITEMS]).toMatchObject(["TYPE", [{ NAME: ITEMS[0]!.NAME }]]);
 });
+
+test("a look-up that is refused proves nothing: the sale is reset only when the cashier says so, the second time", async () => {
+  const { actions, card, step } = await openCardSale();
+  demo.faults.add({ kind: "unreachable", path: "tickets", method: "POST" });
+  demo.faults.add({ kind: "refuse", path: "tickets/*", method: "GET", error: "SERVER_ERROR" });
+  await actions.processSource();
+  const reset = (answer?: string) => {
+    jest
+      .mocked(systemAlert)
+      .mockImplementationOnce((_, __, buttons) => buttons?.find(({ text }) => text === answer)?.onPress?.());
+    return actions.resetSale();
+  };
+  await reset();
+  await reset("No");
+  expect([step(), card()]).toEqual(["ERROR", "requires_capture"]);
+  await reset("Yes");
+  expect(step()).toBe("TYPE");
+  const titles = jest.mocked(systemAlert).mock.calls.map(([title]) => title);
+  expect(titles).toEqual(["Checkout Not Reset", "Order May Be Paid Already", "Order May Be Paid Already"]);
+});

@@ -1,10 +1,12 @@
 import { LOG_SEVERITY, logBreadcrumb, logException } from "@/backoffice/log";
+import { lookUpTicket } from "@/backoffice/lookUp";
 import { request } from "@/backoffice/request";
-import { fetchTicket } from "@/backoffice/tickets";
 import { isRefusal } from "@/backoffice/transport";
 import { systemAlert } from "@/platform/alert";
+import { confirmAlert } from "@/platform/confirmAlert";
 import type { PaymentSource } from "@/records/checkout";
 import type { LineItem, TicketRecord } from "@/records/tickets";
+import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import {
   updateCheckoutIsProcessing,
@@ -56,13 +58,15 @@ export const retrySale = (): Thunk<Promise<void>> => async (dispatch, getState) 
 export const resetSale = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   dispatch(updateCheckoutIsProcessing(false));
   const { ticket, checkout } = getState();
-  let found: TicketRecord | null;
+  let found: TicketRecord | null = null;
+  let isInKitchen = false;
   try {
     found = await dispatch(findTicket());
-  } catch {
-    const text = "The back office doesn't answer, so nobody knows whether this order was paid. No card was cancelled.";
-    return systemAlert("Checkout Not Reset", `${text} Please try again.`);
+  } catch (failure) {
+    if (!(await dispatch(mayResetUnseen(failure)))) return;
+    isInKitchen = checkout.isFiredTicket;
   }
+  if (getState().ticket.sources !== ticket.sources) return; // left meanwhile, from the customer's side
   if (found && dispatch(endIfPaid(found))) return;
   if (ticket.uniqueID) soldTickets(getState).delete(ticket.uniqueID);
 
@@ -73,7 +77,6 @@ export const resetSale = (): Thunk<Promise<void>> => async (dispatch, getState) 
   dispatch(updateTicketSources(ticket.sources.map(withoutCard)));
 
   logBreadcrumb("TICKET_RESET_ERROR_STEP", { ID: ticket.id });
-  let isInKitchen = false;
   try {
     if (found) isInKitchen = await clearTicket(found, checkout.isFiredTicket);
   } catch (failure) {
@@ -92,21 +95,40 @@ export const tellStillInKitchen = () =>
     "The order could not be taken back. Please tell the kitchen not to make it.",
   );
 
-/** The sale's ticket at the back office; null when it has none. Fails when nobody answers. */
+/** The sale's ticket at the back office; null when it has none. Fails when nobody knows. */
 const findTicket = (): Thunk<Promise<TicketRecord | null>> => async (dispatch, getState) => {
   const { ticket, checkout } = getState();
   const id = ticket.id ?? ticket.uniqueID;
-  // A refusal is no proof: a request that arrived twice is done, and then refused.
+  // That the payment was refused is no proof: a request that arrived twice is done, and then refused.
   const mayExist = ticket.id || checkout.isFiredTicket || ticket.sources.length > 0;
   if (!id || !mayExist) return null;
-  try {
-    return await fetchTicket(id);
-  } catch (failure) {
-    if (!isRefusal(failure)) throw failure;
-    const isMadeMeanwhile = getState().ticket.id !== ticket.id; // for the kitchen
-    return isMadeMeanwhile ? dispatch(findTicket()) : null;
-  }
+  const found = await lookUpTicket(id);
+  const isMadeMeanwhile = getState().ticket.id !== ticket.id; // for the kitchen
+  return !found && isMadeMeanwhile ? dispatch(findTicket()) : found;
 };
+
+/** The sales whose look-up the back office has refused. */
+const refused = perStore(() => new Set<string | null>());
+
+/**
+ * Nobody knows whether the sale was paid. A back office that keeps refusing may only have another word for "no such
+ * ticket": the second time, the cashier decides.
+ */
+const mayResetUnseen =
+  (failure: unknown): Thunk<Promise<boolean>> =>
+  async (_, getState) => {
+    const { uniqueID } = getState().ticket;
+    if (isRefusal(failure)) {
+      if (refused(getState).has(uniqueID)) {
+        const text = "The back office won't say whether this order was paid. Check that before you charge it again.";
+        return confirmAlert("Order May Be Paid Already", `${text}\n\nReset checkout anyway?`).catch(() => false);
+      }
+      refused(getState).add(uniqueID);
+    }
+    const text = "The back office doesn't answer, so nobody knows whether this order was paid. No card was cancelled.";
+    systemAlert("Checkout Not Reset", `${text} Please try again.`);
+    return false;
+  };
 
 /**
  * Takes the unpaid tips and fees off the ticket, and deletes one that checkout made. Says whether that was refused: then

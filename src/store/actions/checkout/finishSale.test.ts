@@ -62,6 +62,13 @@ const croissantsMade = () => croissant.INVENTORY! - demo.office.products.get(cro
 
 const lose = (method: string, path: string, count = 1): Fault => ({ kind: "lose", method, path, count });
 const cut = (method: string, path: string, count = 1): Fault => ({ kind: "unreachable", method, path, count });
+const refuse = (method: string, path: string): Fault => ({
+  kind: "refuse",
+  method,
+  path,
+  count: 1,
+  error: "SERVER_ERROR",
+});
 
 test.each<[string, Fault[], string]>([
   ["goes through", [], "RECEIPT"],
@@ -87,6 +94,7 @@ test.each<[string, Fault[], string]>([
   ["goes through", [], "RECEIPT"],
   ["is slow", [{ kind: "hold", path: "tickets", count: 1, delay: 40 }], "RECEIPT"],
   ["loses the reply to its making", [lose("POST", "tickets")], "RECEIPT"],
+  ["loses that reply, and can't be looked up", [lose("POST", "tickets"), refuse("GET", "tickets/*")], "RECEIPT"],
   ["never arrives", [cut("POST", "tickets")], "RECEIPT"],
   ["loses every reply to its making", [lose("POST", "tickets", 2), cut("GET", "*")], "POS_FIRED_TICKET_INVALID"],
   ["can't be made at first", [cut("POST", "tickets", 2)], "POS_FIRED_TICKET_INVALID"],
