@@ -8,6 +8,7 @@ import { loginRoutes } from "./login";
 import { menuRoutes } from "./menu";
 import { pictureRoutes } from "./pictures";
 import { receiptRoutes } from "./receipts";
+import { reportRoutes } from "./reports";
 import { settingsRoutes } from "./settings";
 import { ticketRoutes } from "./tickets";
 
@@ -22,6 +23,7 @@ const forDevices = [
   menuRoutes,
   pictureRoutes,
   receiptRoutes,
+  reportRoutes,
   settingsRoutes,
   ticketRoutes,
 ];

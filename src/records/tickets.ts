@@ -385,6 +385,20 @@ export const PAYMENT_TYPES = {
   CHECK: "CHECK",
 } as const;
 
+/** What the payment types are called. */
+export const TICKET_PAYMENT_TYPES: Record<string, string> = {
+  CASH: "Cash",
+  CARD_PRESENT: "Card Reader",
+  CARD_NOT_PRESENT: "Online Card",
+  GIFT_CARD: "Physical Gift Card",
+  E_GIFT_CARD: "Digital Gift Card",
+  REWARD: "Rewards",
+  BALANCE: "Account Balance",
+  CUSTOM_TYPE: "Other Payment Type",
+  BILLING: "Billing Accounts",
+  CHECK: "Check",
+};
+
 /** Whether a ticket is taxed. */
 export const TAX_STATUSES = {
   OFF: 0,

@@ -9,6 +9,7 @@ interface Look {
   wide?: boolean;
   tall?: boolean;
   bold?: boolean;
+  underline?: boolean;
   /** What doesn't fit on its line goes on in the next one, indented by so many characters. */
   indent?: number;
 }
@@ -56,11 +57,13 @@ export class Slip {
     return Uint8Array.from(this.commands, (character) => character.charCodeAt(0));
   }
 
-  private add(lines: string[], { align = "left", wide = false, tall = false, bold = false }: Look = {}): this {
+  private add(lines: string[], look: Look = {}): this {
+    const { align = "left", wide = false, tall = false, bold = false, underline = false } = look;
     const alignment = ["left", "center", "right"].indexOf(align);
     const size = (wide ? 0x10 : 0) + (tall ? 0x01 : 0);
     this.commands += String.fromCharCode(0x1b, 0x61, alignment, 0x1d, 0x21, size, 0x1b, 0x45, Number(bold));
-    this.commands += lines.map((line) => `${line}\n`).join("");
+    const text = lines.map((line) => `${line}\n`).join("");
+    this.commands += underline ? `\x1b-\x01${text}\x1b-\0` : text;
     return this;
   }
 }

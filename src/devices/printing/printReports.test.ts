@@ -1,0 +1,92 @@
+import { exampleLocation } from "@/records/examples";
+import { exampleLine } from "@/records/examples/tickets";
+import type { CashDrawer } from "@/records/staff";
+import { updatePrinters } from "@/store/slices/hardware";
+import { updateReceiptPrinters } from "@/store/slices/receipt";
+import { asyncTimeout } from "@/values/wait";
+import { type Demo, startDemo } from "../../../demo/server";
+import { openRegister } from "../../../tests/openRegister";
+import { connectPrinters, read } from "../../../tests/paper";
+import { composeCashReport } from "./cashReport";
+import { printDailySalesSummary } from "./printReports";
+
+let demo: Demo;
+let register: ReturnType<typeof openRegister>;
+beforeEach(async () => {
+  demo = await startDemo();
+  connectPrinters(demo);
+  register = openRegister(demo);
+  register.dispatch(updatePrinters(demo.office.printers.filter(({ ID }) => ID === 11)));
+});
+afterEach(() => demo.close());
+
+async function summary() {
+  const [counter] = demo.printers;
+  const before = counter!.slips.length;
+  await printDailySalesSummary();
+  do await asyncTimeout(100);
+  while (counter!.slips.length === before || counter!.isBusy);
+  return counter!.slips[0]!.TEXT;
+}
+
+test("the daily summary holds the day's sales, with all amounts in line", async () => {
+  expect(await summary()).toMatch(/ Cash \(0\) +\$0\.00 \n/); // a day without sales lacks the records
+
+  const share = { DISCOUNT_ID: null, PROMOTION_ID: null, REDEEM_RULE_ID: null, PERCENT_AMOUNT: null, MAX_VALUE: null };
+  const discount = { ...share, IS_TICKET_DISCOUNT: 1, AMOUNT: 100, AMOUNT_ADJUSTED: 100 } as const;
+  const amounts = { AMOUNT: 1000, AMOUNT_DISCOUNT: 100, AMOUNT_TAX: 80, TOTAL: 1080 };
+  const ITEMS = [exampleLine(undefined, { ...amounts, SELECTIONS: [], DISCOUNTS: [discount] })];
+  const sale = { NAME: "Ada", TICKET_TYPE_ID: 1, ITEMS, DISCOUNTS: [{ ...discount, NAME: "Neighbour" }] };
+  const cash = { TYPE: "CASH", AMOUNT: 1080, AMOUNT_TIP: 0, CONTENT: 2000, ITEMS: [] };
+  await demo.ask("POST", "tickets", { ...sale, SOURCES: [cash] });
+  await demo.ask("POST", "tickets", { ...sale, SOURCES: [] }); // not paid
+
+  const rows = (await summary()).split("\n").filter((line) => line.includes("$"));
+  expect(rows.map((row) => row.search(/\d[ )]$/))).toEqual(rows.map(() => 46));
+  expect(rows.filter((row) => !row.includes("$0.00")).map((row) => row.trim().replace(/ +/g, " "))).toEqual([
+    "Gross Sales $11.00",
+    "Discounts ($1.00)",
+    "Net Sales $10.00",
+    "Taxes $0.80",
+    "Total Collected $10.80",
+    "Net Total $10.80",
+    "Total Collected $10.80",
+    "Cash (1) $10.80",
+    "Total Discounts $1.00",
+    "Neighbour $1.00",
+  ]);
+});
+
+test("a summary that the back office doesn't tell fails, and an archived printer that is gone brings no notice", async () => {
+  const archived = { ID: 11, NAME: "Old", DEVICE_ID: 1, IP_ADDRESS: "10.0.0.9", CASH_DRAWER: 0, ENABLED: 1 } as const;
+  register.dispatch(updateReceiptPrinters([{ ...archived, DATE_ARCHIVED: 1 }]));
+  await summary();
+  demo.faults.add({ kind: "refuse", path: "report/discounts" });
+  await expect(printDailySalesSummary()).rejects.toMatchObject({ success: false });
+  expect(demo.printers[0]!.slips).toHaveLength(1);
+  expect(register.getState().hardware.failedPrints).toEqual([]);
+});
+
+test("the cash report lists what was paid in and out", () => {
+  const at = (hour: number) => new Date(2024, 2, 5, hour).getTime();
+  const PAYINS = [
+    { AMOUNT: -2000, NOTES: "Milk", DATE_SENT: at(9) },
+    { AMOUNT: 1500, NOTES: null, DATE_SENT: at(10) },
+  ];
+  const drawer = { DATE_OPEN: at(7), DATE_CLOSE: at(15), AMOUNT_OPEN: 10_000, AMOUNT_CLOSE: 8900, PAYINS };
+  const figures = { paidInOut: -500, cashSales: -500, expected: 9000 };
+  const [text] = read(composeCashReport({ ...drawer, AMOUNT_EXPECTED: 9000 } as CashDrawer, figures, exampleLocation));
+  expect(text!.slice(text!.indexOf("Started"))).toBe(`Started                                   7:00am
+Starting Cash                            $100.00
+Paid In/Out                               -$5.00
+Cash Sales                                $-5.00
+Expected in Drawer                        $90.00
+Close Amount                              $89.00
+Open/Close Difference                     -$1.00
+------------------------------------------------
+Pay Out - 9:00am                         -$20.00
+Milk
+Pay In - 10:00am                          $15.00
+
+------------------------------------------------`);
+});

@@ -1,0 +1,53 @@
+// The two reports on paper. Both go to every printer of this device, and resolve once their jobs are started.
+
+import { logConsole } from "@/backoffice/log";
+import { request } from "@/backoffice/request";
+import type { Cents } from "@/records/common";
+import type { LegacyPrinter } from "@/records/printers";
+import type { DiscountSummary, SalesSummary } from "@/records/reports";
+import type { CashDrawer } from "@/records/staff";
+import { getStore } from "@/running";
+import { dayjs } from "@/values/dates";
+import { composeCashReport } from "./cashReport";
+import { composeDailySummary } from "./dailySummary";
+import { send, startJob } from "./printJob";
+import type { Slip } from "./Slip";
+
+/** Prints today's sales. Fails, and prints nothing, when the back office doesn't tell them. */
+export async function printDailySalesSummary(): Promise<void> {
+  const { location } = getStore()!.getState().shop;
+  const day = { START_EPOCH: dayjs().startOf("day").valueOf(), END_EPOCH: dayjs().endOf("day").valueOf() };
+  const sales = await request<SalesSummary | null>("report/salessummary", "POST", {
+    LOCATION_ID_ARRAY: [location?.ID],
+    EXECUTE_REPORTS: ["TIMESPAN"],
+    POPULATE_MISSING_DATES: true,
+    ...day,
+  });
+  const discounts = await request<DiscountSummary | null>("report/discounts", "POST", day);
+  printEverywhere(composeDailySummary(day, sales ?? {}, discounts ?? {}, location), "the daily summary");
+}
+
+/** Prints the end-of-day report of a closed drawer. */
+export async function printEODReport(
+  drawer: CashDrawer,
+  paidInOut: Cents,
+  cashSales: Cents,
+  expected: Cents | null,
+): Promise<void> {
+  const { location } = getStore()!.getState().shop;
+  printEverywhere(composeCashReport(drawer, { paidInOut, cashSales, expected }, location), "the cash report");
+}
+
+/** Nobody misses the paper of a printer that is out of use. */
+function printEverywhere(slip: Slip, what: string) {
+  const { hardware, receipt, shop } = getStore()!.getState();
+  const printers = [
+    ...hardware.printers.map((printer) => [printer, !printer.DISABLED] as const),
+    ...receipt.printers.map((printer) => [printer, printer.ENABLED && !printer.DATE_ARCHIVED] as const),
+  ];
+  for (const [printer, isInUse] of printers) {
+    if (printer.DEVICE_ID !== shop.device?.ID) continue;
+    if (isInUse) startJob(printer as LegacyPrinter, slip, what);
+    else send(printer as LegacyPrinter, slip.bytes).catch((error) => logConsole("PRINTER ERROR", error));
+  }
+}
