@@ -1,26 +1,104 @@
-import { useRef } from "react";
+import type { NavigationProp } from "@react-navigation/native";
+import { Component, type ComponentRef, createRef } from "react";
 import { Image, StyleSheet, View } from "react-native";
 import { executeForceLogout } from "@/access/leaveRegister";
-import { getStore } from "@/running";
-import { describeUnsentSales } from "@/store/actions/session/session";
+import type { DrawerRoutes } from "@/records/routes";
+import { settingText } from "@/records/settings";
+import type { RootState } from "@/store/reducer";
+import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { SquareButton } from "@/ui/buttons/SquareButton";
-import { COLORS, WHITE } from "@/ui/colors";
+import { COLORS } from "@/ui/colors";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
+import { PageContent } from "@/ui/lists/PageContent";
+import { Sidebar } from "@/ui/lists/Sidebar";
 import { SideHeader } from "@/ui/lists/SideHeader";
+import { SPACE } from "@/ui/sizes";
 import { MarlText } from "@/ui/text/MarlText";
 import { TaveText } from "@/ui/text/TaveText";
+import { type MenuItem, menu, pageOf } from "./menu";
+import SettingsPinModal from "./SettingsPinModal";
 
-/** The settings' frame. Their pages will be listed on the left. */
-export default function SettingsScreen() {
-  const confirm = useRef<ConfirmModal>(null);
-  const logout = async () => {
-    const unsent = getStore()!.dispatch(describeUnsentSales());
-    if (await confirm.current!.open("Log out", `Are you sure you want to log out?${unsent}`)) executeForceLogout();
+const pick = ({ shop, settings }: RootState) => ({
+  hasPin: settingText(shop.settings.SETTINGS_PIN) !== "",
+  selected: settings.selected,
+});
+
+interface Props extends ReturnType<typeof pick>, WithActions {
+  navigation: NavigationProp<DrawerRoutes>;
+}
+
+/** The menu of the settings beside the chosen page. A page is there only during a visit, and once the PIN is given. */
+class SettingsScreen extends Component<Props, { isAdmitted: boolean }> {
+  private readonly pin = createRef<ComponentRef<typeof SettingsPinModal>>();
+  private readonly confirm = createRef<ConfirmModal>();
+  private isVisited = false;
+  private subscriptions: (() => void)[] = [];
+
+  override state = { isAdmitted: false };
+
+  override componentDidMount() {
+    const { actions, navigation } = this.props;
+    actions.updateSlice({ settings: { data: menu } });
+    this.checkPinProtection();
+    this.subscriptions = [
+      navigation.addListener("focus", this.checkPinProtection),
+      navigation.addListener("blur", this.endVisit),
+    ];
+  }
+
+  override componentWillUnmount() {
+    for (const unsubscribe of this.subscriptions) unsubscribe();
+  }
+
+  checkPinProtection = () => {
+    if (this.isVisited) return; // the first showing is also told as a focus
+    this.isVisited = true;
+    if (this.props.hasPin) this.pin.current?.open();
+    else this.admit();
   };
-  return (
-    <BackgroundScreen containerStyle={styles.screen}>
-      <View style={styles.side}>
+
+  logout = async () => {
+    const question = `Are you sure you want to log out?${this.props.actions.describeUnsentSales()}`;
+    if (await this.confirm.current?.open("Log out", question)) executeForceLogout();
+  };
+
+  private readonly admit = () => this.setState({ isAdmitted: true });
+
+  private readonly endVisit = () => {
+    this.isVisited = false;
+    this.setState({ isAdmitted: false });
+  };
+
+  override render() {
+    return (
+      <BackgroundScreen containerStyle={styles.screen}>
+        <Sidebar<MenuItem>
+          sliceName="settings"
+          section
+          data={menu}
+          header={this.renderHeader()}
+          renderHeader={({ title }) => <TaveText style={styles.section}>{title}</TaveText>}
+          renderItem={({ name }, color) => <TaveText style={[styles.item, { color }]}>{name}</TaveText>}
+        />
+        <PageContent<MenuItem>
+          key={this.props.selected} // each page begins at its top
+          sliceName="settings"
+          section
+          scrollEnabled
+          isValidating={!this.state.isAdmitted}
+          renderElement={renderPage}
+          renderEmpty={renderPlaceholder}
+        />
+        <SettingsPinModal ref={this.pin} navigation={this.props.navigation} onSuccess={this.admit} />
+        <ConfirmModal ref={this.confirm} hideLogo />
+      </BackgroundScreen>
+    );
+  }
+
+  private renderHeader() {
+    return (
+      <View>
         <SideHeader title="Settings" />
         <SquareButton
           icon="sign-out-alt"
@@ -28,34 +106,36 @@ export default function SettingsScreen() {
           white
           iconSize={20}
           containerStyle={styles.logout}
-          onPress={logout}
+          onPress={this.logout}
         />
       </View>
-      <View style={styles.page}>
-        <Image source={require("../../assets/images/landing/all.png")} style={styles.picture} resizeMode="contain" />
-        <TaveText style={styles.heading}>Configure Settings</TaveText>
-        <MarlText dm style={styles.line}>
-          Customize tavero to fit your workflow.
-        </MarlText>
-      </View>
-      <ConfirmModal ref={confirm} hideLogo />
-    </BackgroundScreen>
-  );
+    );
+  }
 }
 
+function renderPage({ ID }: MenuItem) {
+  const Page = pageOf(ID);
+  return Page && <Page />;
+}
+
+const renderPlaceholder = () => (
+  <>
+    <Image source={require("../../assets/images/landing/all.png")} style={styles.picture} resizeMode="contain" />
+    <TaveText style={styles.heading}>Configure Settings</TaveText>
+    <MarlText dm style={styles.line}>
+      Customize tavero to fit your workflow.
+    </MarlText>
+  </>
+);
+
 const styles = StyleSheet.create({
-  screen: { flexDirection: "row", gap: 16 },
-  side: { width: 330 },
+  screen: { flexDirection: "row" },
   logout: { position: "absolute", right: 0, top: 0 },
-  page: {
-    flex: 1,
-    alignItems: "center",
-    justifyContent: "center",
-    padding: 32,
-    borderRadius: 12,
-    backgroundColor: WHITE,
-  },
-  picture: { width: "100%", maxWidth: 480, height: 300 },
-  heading: { marginTop: 24, fontSize: 28 },
-  line: { marginTop: 8, fontSize: 18, color: COLORS.TEXT_DARK_GRAY },
+  section: { fontSize: 16, color: COLORS.TEXT_DARK_GRAY },
+  item: { fontSize: 20, fontWeight: "500" },
+  picture: { width: "90%", maxWidth: 480, height: 300 },
+  heading: { marginTop: SPACE.XL, fontSize: 28 },
+  line: { marginTop: SPACE.S, fontSize: 18, color: COLORS.TEXT_DARK_GRAY },
 });
+
+export default setupReduxConnection(pick)(SettingsScreen);

@@ -1,6 +1,7 @@
 import { Component, createRef } from "react";
 import { StyleSheet } from "react-native";
 import type { OrderType } from "@/records/menu";
+import { deviceSetting } from "@/records/settings";
 import type { TicketRecord } from "@/records/tickets";
 import { newTicketID } from "@/store/actions/tickets/soldTickets";
 import type { RootState } from "@/store/reducer";
@@ -15,7 +16,7 @@ import { compareSequence } from "@/values/sequence";
 
 const pick = ({ menu, shop }: RootState) => ({
   orderTypes: menu.orderTypes,
-  defaultType: Number.parseInt(shop.deviceSettings.DEFAULT_ORDER_TYPE ?? "", 10),
+  defaultType: Number.parseInt(deviceSetting(shop.deviceSettings, "DEFAULT_ORDER_TYPE"), 10),
   focusedField: shop.deviceSettings.SAVE_TICKET_FOCUS_FIELD,
 });
 

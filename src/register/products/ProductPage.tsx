@@ -1,8 +1,9 @@
 import { startTransition, useEffect, useMemo, useState } from "react";
 import { shallowEqual, useSelector } from "react-redux";
 import type { Product } from "@/records/menu";
+import { locationSetting } from "@/records/settings";
 import type { RootState } from "@/store/reducer";
-import { isCategory, isDashboard, MenuPages } from "./menuPages";
+import { isCategory, isDashboard, MenuPages, shownPage } from "./menuPages";
 import PageEditor from "./PageEditor";
 import { ProductGrid } from "./ProductGrid";
 
@@ -15,10 +16,10 @@ const pick = ({ menu, register, cart, shop }: RootState) => ({
   products: menu.products,
   categories: menu.categories,
   placements: menu.dashboard.products,
-  page: register.category,
+  page: shownPage(register.category, menu),
   search: register.search,
   grid: register.grid,
-  columns: Number.parseInt(shop.settings.REGISTER_COLUMNS ?? "", 10) || 4,
+  columns: Number.parseInt(locationSetting(shop.settings, "REGISTER_COLUMNS"), 10) || 4,
   isEditing: cart.edit,
 });
 

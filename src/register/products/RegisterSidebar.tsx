@@ -9,13 +9,12 @@ import { COLORS } from "@/ui/colors";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { MarlText } from "@/ui/text/MarlText";
 import { compareSequence } from "@/values/sequence";
-import { ALL_PRODUCTS, pageOfDashboard } from "./menuPages";
+import { ALL_PRODUCTS, pageOfDashboard, shownPage } from "./menuPages";
 
-const pick = ({ shop, menu, register }: RootState) => ({
-  startPage: shop.deviceSettings.DEFAULT_CATEGORY,
+const pick = ({ menu, register }: RootState) => ({
   categories: menu.categories,
   dashboards: menu.dashboard.data,
-  page: register.category,
+  page: shownPage(register.category, menu),
 });
 
 type Props = ReturnType<typeof pick> & WithActions;
@@ -39,9 +38,7 @@ class RegisterSidebar extends Component<Props, State> {
   }
 
   override componentDidMount() {
-    const { startPage, actions } = this.props;
-    const [, kind, id] = /^(cat|dash)_(\d+)/.exec(startPage ?? "") ?? [];
-    if (kind) actions.updateRegisterCategory(kind === "cat" ? Number(id) : pageOfDashboard(Number(id)));
+    this.props.actions.showDefaultCategory();
   }
 
   /** Whoever looks for a page has done with the search, which would hide it. */

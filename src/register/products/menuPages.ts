@@ -1,5 +1,6 @@
 import Fuse from "fuse.js";
 import type { Category, DashboardProduct, Product } from "@/records/menu";
+import type { MenuState } from "@/store/slices/menu";
 import { compareSequence } from "@/values/sequence";
 
 // What the register shows is a page of products, named by one number (`category` of the `register` slice): a category
@@ -12,6 +13,17 @@ export const pageOfDashboard = (id: number) => -10 - id;
 export const dashboardOf = (page: number) => Math.abs(page + 10);
 export const isDashboard = (page: number) => page <= -10;
 export const isCategory = (page: number) => page > 0;
+
+/** The page that shows for the one chosen: "All" for one that has no tab, such as a dashboard that was deleted. */
+export function shownPage(
+  page: number,
+  { categories, dashboard }: Pick<MenuState, "categories" | "dashboard">,
+): number {
+  if (isDashboard(page)) return dashboard.data.some(({ ID }) => ID === dashboardOf(page)) ? page : ALL_PRODUCTS;
+  if (isCategory(page))
+    return categories.some(({ ID, POS_ENABLED }) => ID === page && POS_ENABLED) ? page : ALL_PRODUCTS;
+  return page;
+}
 
 /** What can be sold here now, laid out so that each page is found at once. */
 export class MenuPages {

@@ -1,9 +1,10 @@
 import { FlashList } from "@shopify/flash-list";
-import { useEffect, useMemo, useState } from "react";
-import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
-import { onBackButton } from "@/platform/backButton";
+import { useMemo, useRef, useState } from "react";
+import { type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from "react-native";
 import { Touchable } from "../buttons/Touchable";
 import { COLORS } from "../colors";
+import { Sheet } from "../dialogs/Sheet";
+import { useKeyboard } from "../layout/useKeyboard";
 import { RADIUS, SPACE, TOUCH } from "../sizes";
 import { Icon } from "../text/Icon";
 import { TaveText } from "../text/TaveText";
@@ -25,48 +26,55 @@ interface Props<Value> {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A choice from a list that opens below it, over whatever lies there. */
+/** A choice from a list that opens below it, or above it near the window's end, over whatever lies there. */
 export function Dropdown<Value>(props: Props<Value>) {
   const { items, value, onChange, placeholder, searchPlaceholder, style } = props;
+  const button = useRef<View>(null);
+  const sheet = useRef<Sheet>(null);
   const [isOpen, setOpen] = useState(false);
+  const [box, setBox] = useState<Box | null>(null);
   const [search, setSearch] = useState("");
   const chosen = useMemo(() => (value === null ? null : items.find((item) => item.value === value)), [items, value]);
   const listed = useMemo(() => {
     const part = search.trim().toLowerCase();
     return part ? items.filter(({ label }) => label.toLowerCase().includes(part)) : items;
   }, [items, search]);
+  const place = usePlace(box, heightOf(items) + (searchPlaceholder ? SEARCH_HEIGHT : 0));
 
-  const toggle = () => {
-    setOpen(!isOpen);
+  const open = () => {
+    setOpen(true);
     setSearch("");
+    setBox(null);
+    button.current?.measureInWindow((left, top, width) => setBox({ left, top, width }));
+    sheet.current?.open();
   };
-  useEffect(() => {
-    if (!isOpen) return;
-    return onBackButton(() => {
-      setOpen(false);
-      return true;
-    });
-  }, [isOpen]);
   const choose = (item: Item<Value>) => {
-    toggle();
+    sheet.current?.close();
     onChange(item.value);
   };
   return (
-    <View style={[styles.place, isOpen && styles.above, style]}>
-      <Touchable aria-expanded={isOpen} aria-label={placeholder} onPress={toggle} style={styles.button}>
+    <View style={[styles.place, style]}>
+      <Touchable ref={button} aria-expanded={isOpen} aria-label={placeholder} onPress={open} style={styles.button}>
         <TaveText numberOfLines={1} style={[styles.label, !chosen && styles.placeholder]}>
           {chosen?.label ?? placeholder}
         </TaveText>
         <Icon name={isOpen ? "chevron-up" : "chevron-down"} size={16} color={COLORS.TEXT_DARK_GRAY} />
       </Touchable>
-      {isOpen && (
-        <>
-          <Touchable still aria-hidden tabIndex={-1} onPress={toggle} style={styles.around} />
-          <View style={styles.list}>
-            {searchPlaceholder && (
-              <SearchBox m={8} value={search} onChange={setSearch} placeholder={searchPlaceholder} />
-            )}
-            <View role="radiogroup" style={{ height: Math.min(listed.length * ROW, MOST_ROWS * ROW) }}>
+      {/* On a sheet of its own: no pane that scrolls cuts it off, and no later panel covers it. */}
+      <Sheet
+        ref={sheet}
+        anchor="center"
+        animated={false}
+        backdropOpacity={0}
+        onClosed={() => setOpen(false)}
+        style={[styles.list, place]}
+      >
+        {() => (
+          <>
+            {searchPlaceholder ? (
+              <SearchBox m={SPACE.S} value={search} onChange={setSearch} placeholder={searchPlaceholder} />
+            ) : null}
+            <View role="radiogroup" aria-label={placeholder} style={{ height: heightOf(listed) }}>
               <FlashList
                 data={listed}
                 keyExtractor={(item) => String(item.value)}
@@ -85,20 +93,39 @@ export function Dropdown<Value>(props: Props<Value>) {
                 )}
               />
             </View>
-          </View>
-        </>
-      )}
+          </>
+        )}
+      </Sheet>
     </View>
   );
 }
 
+/** Where the button lies in the window. */
+interface Box {
+  left: number;
+  top: number;
+  width: number;
+}
+
+/** Where a list of this height is seen whole, also above the keyboard. */
+function usePlace(button: Box | null, height: number): ViewStyle {
+  const window = useWindowDimensions();
+  const keyboard = useKeyboard();
+  if (!button) return { opacity: 0 };
+  const lowest = window.height - keyboard.height - height - SPACE.S;
+  const below = button.top + TOUCH + SPACE.XS;
+  const above = button.top - SPACE.XS - height;
+  return { ...button, top: below <= lowest ? below : Math.max(SPACE.S, Math.min(above, lowest)) };
+}
+
 const ROW = 48;
 const MOST_ROWS = 5.5;
-const FAR = 4000;
+const SEARCH_HEIGHT = TOUCH + 2 * SPACE.S;
+
+const heightOf = (items: readonly unknown[]) => Math.min(items.length, MOST_ROWS) * ROW;
 
 const styles = StyleSheet.create({
   place: { height: TOUCH },
-  above: { zIndex: 1 },
   button: {
     flex: 1,
     flexDirection: "row",
@@ -112,17 +139,7 @@ const styles = StyleSheet.create({
   },
   label: { flex: 1, fontSize: 18, fontWeight: "500" },
   placeholder: { color: COLORS.TEXT_DARK_GRAY },
-  around: { position: "absolute", inset: -FAR },
-  list: {
-    position: "absolute",
-    top: TOUCH + SPACE.XS,
-    left: 0,
-    right: 0,
-    overflow: "hidden",
-    borderRadius: RADIUS,
-    backgroundColor: "white",
-    boxShadow: "0 4px 24px rgba(0, 0, 0, 0.25)",
-  },
+  list: { position: "absolute" },
   row: { height: ROW, flexDirection: "row", alignItems: "center", paddingHorizontal: SPACE.L },
   chosen: { backgroundColor: COLORS.NON_ACTIVE },
 });

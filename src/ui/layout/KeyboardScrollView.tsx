@@ -1,5 +1,6 @@
-import { type Ref, useEffect, useImperativeHandle, useRef, useState } from "react";
-import { Keyboard, ScrollView, type ScrollViewProps, TextInput, View } from "react-native";
+import { type Ref, useEffect, useImperativeHandle, useRef } from "react";
+import { ScrollView, type ScrollViewProps, TextInput, View } from "react-native";
+import { useKeyboard } from "./useKeyboard";
 
 /** Between a focused field and the keyboard. */
 const SPARE = 24;
@@ -8,18 +9,8 @@ const SPARE = 24;
 export function KeyboardScrollView({ ref, children, ...props }: ScrollViewProps & { ref?: Ref<ScrollView> }) {
   const view = useRef<ScrollView>(null);
   const offset = useRef(0);
-  const [keyboard, setKeyboard] = useState({ height: 0, screenY: 0 });
+  const keyboard = useKeyboard();
   useImperativeHandle(ref, () => view.current!, []);
-
-  useEffect(() => {
-    const subscriptions = [
-      Keyboard.addListener("keyboardDidShow", ({ endCoordinates }) => setKeyboard(endCoordinates)),
-      Keyboard.addListener("keyboardDidHide", () => setKeyboard({ height: 0, screenY: 0 })),
-    ];
-    return () => {
-      for (const subscription of subscriptions) subscription.remove();
-    };
-  }, []);
 
   useEffect(() => {
     if (!keyboard.height) return;

@@ -1,13 +1,10 @@
 import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
-import { useDispatch, useSelector } from "react-redux";
-import { systemAlert } from "@/platform/alert";
-import { saveSettings } from "@/store/actions/session/saveSettings";
-import type { Dispatch, RootState } from "@/store/reducer";
 import { numberToBoolean } from "@/values/flags";
 import { COLORS } from "../colors";
 import { Switch } from "../fields/Switch";
 import { MarlText } from "../text/MarlText";
+import { useSetting } from "./useSetting";
 
 interface Props {
   text: string;
@@ -27,10 +24,12 @@ interface Props {
   /** Hears that the switch was turned. */
   onForce?: (isOn: boolean) => void;
   disabled?: boolean;
+  /** What screen readers call a switch without a text. */
+  label?: string;
 }
 
 /** A row of a settings page with its switch. */
-export function SettingsItem({ text, description, disabled, ...props }: Props) {
+export function SettingsItem({ text, description, disabled, label = text, ...props }: Props) {
   const [isOn, toggle] = usePosition(props);
   return (
     <View style={styles.row}>
@@ -44,15 +43,22 @@ export function SettingsItem({ text, description, disabled, ...props }: Props) {
           </MarlText>
         ) : null}
       </View>
-      <Switch label={text} value={isOn} disabled={disabled} onPress={toggle} />
+      <Switch label={label} value={isOn} disabled={disabled} onPress={toggle} />
     </View>
   );
 }
 
+export type SwitchRow = readonly [key: string, text: string, description?: string];
+
+/** Several switches of the location, or of this device, from a table. */
+export const SettingsItems = ({ rows, device }: { rows: readonly SwitchRow[]; device?: boolean }) =>
+  rows.map(([key, text, description]) => (
+    <SettingsItem key={key} iKey={key} device={device} text={text} description={description} />
+  ));
+
 /** Where the switch stands, and what a tap on it does. */
 function usePosition({ iKey = "", device, preToggle, onToggled, value, onPress, onForce }: Omit<Props, "text">) {
-  const dispatch = useDispatch<Dispatch>();
-  const stored = useSelector(({ shop }: RootState) => (device ? shop.deviceSettings : shop.settings)[iKey]);
+  const [stored, save] = useSetting(iKey, device);
   const given = value === true || numberToBoolean(value);
   const [forced, setForced] = useState(given);
   useEffect(() => setForced(given), [given]);
@@ -67,16 +73,11 @@ function usePosition({ iKey = "", device, preToggle, onToggled, value, onPress, 
   if (onPress) return [Boolean(value), () => onPress(!value)] as const;
 
   const isOn = numberToBoolean(stored);
-  const save = async () => {
+  const toggle = async () => {
     await preToggle?.();
-    try {
-      await dispatch(saveSettings(device ? "device" : "location", { [iKey]: isOn ? "0" : "1" }));
-    } catch {
-      return systemAlert("ERROR");
-    }
-    onToggled?.();
+    if (await save(isOn ? "0" : "1")) onToggled?.();
   };
-  return [isOn, save] as const;
+  return [isOn, toggle] as const;
 }
 
 const styles = StyleSheet.create({

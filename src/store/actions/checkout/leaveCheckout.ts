@@ -1,4 +1,5 @@
 import { logBreadcrumb } from "@/backoffice/log";
+import { deviceSetting } from "@/records/settings";
 import { getContentContainer } from "@/running";
 import type { Thunk } from "@/store/reducer";
 import { resetCart, updateCartTableMode } from "@/store/slices/cart";
@@ -41,6 +42,7 @@ export const leaveCheckout =
 
 /** Shows the page of products that the device opens on: "cat_12" is category 12, "dash_3" dashboard 3. */
 export const showDefaultCategory = (): Thunk => (dispatch, getState) => {
-  const [, kind, id] = /^(cat|dash)_(\d+)/.exec(getState().shop.deviceSettings.DEFAULT_CATEGORY ?? "") ?? [];
+  const [, kind, id] =
+    /^(cat|dash)_(\d+)/.exec(deviceSetting(getState().shop.deviceSettings, "DEFAULT_CATEGORY")) ?? [];
   if (kind) dispatch(updateRegisterCategory(kind === "cat" ? Number(id) : -10 - Number(id)));
 };

@@ -1,0 +1,40 @@
+import { useState } from "react";
+import { type SettingValue, settingText } from "@/records/settings";
+import { SettingsInput, type SettingsInputProps } from "./SettingsInput";
+import { useSetting } from "./useSetting";
+
+interface Props extends Omit<SettingsInputProps, "value" | "onChangeText" | "onSubmitEditing" | "onLeave"> {
+  /** The setting it shows and saves. */
+  iKey: string;
+  /** Of this device instead of the location. */
+  device?: boolean;
+  /** Saves whenever typing ends, and not only on the submit key. */
+  savesOnLeave?: boolean;
+  /** How the stored value is written in the field. */
+  toText?: (stored: SettingValue | undefined) => string;
+  /** Whether a text may be typed; else the field keeps the one it has. */
+  takes?: (text: string) => boolean;
+  /** What a text is saved as. Undefined refuses it: say why in here. */
+  toValue?: (text: string) => SettingValue | undefined;
+  onSaved?: () => void;
+}
+
+/** A setting that is typed. It starts with the stored value; changes made elsewhere leave its text alone. */
+export function SettingsField(props: Props) {
+  const { iKey, device, savesOnLeave, toText = settingText, takes, toValue = String, onSaved, ...input } = props;
+  const [stored, save] = useSetting(iKey, device);
+  const [text, setText] = useState(() => toText(stored));
+  const submit = async () => {
+    const value = toValue(text);
+    if (value !== undefined && (await save(value))) onSaved?.();
+  };
+  return (
+    <SettingsInput
+      {...input}
+      value={text}
+      onChangeText={(typed) => (takes?.(typed) ?? true) && setText(typed)}
+      // Never both: the submit key leaves the field, too.
+      {...(savesOnLeave ? { onLeave: submit } : { onSubmitEditing: submit })}
+    />
+  );
+}

@@ -1,0 +1,26 @@
+import { useDispatch, useSelector } from "react-redux";
+import { systemAlert } from "@/platform/alert";
+import type { SettingValue } from "@/records/settings";
+import { type SettingsChanges, saveSettings } from "@/store/actions/session/saveSettings";
+import type { Dispatch, RootState } from "@/store/reducer";
+
+/** One setting of the location, or of this device: what is stored, and how to save another value. */
+export function useSetting(key: string, device?: boolean) {
+  const stored = useSelector(({ shop }: RootState) => (device ? shop.deviceSettings : shop.settings)[key]);
+  const save = useSaveSettings(device);
+  return [stored, (value: SettingValue) => save({ [key]: value })] as const;
+}
+
+/** How every control saves: it resolves with whether the back office took it, and the user is told when not. */
+export function useSaveSettings(device?: boolean) {
+  const dispatch = useDispatch<Dispatch>();
+  return async (changes: SettingsChanges): Promise<boolean> => {
+    try {
+      await dispatch(saveSettings(device ? "device" : "location", changes));
+      return true;
+    } catch {
+      systemAlert("ERROR");
+      return false;
+    }
+  };
+}
