@@ -17,6 +17,7 @@ import { type CardKind, decline, findReader, tap } from "./counter/cardReader";
 import { Printer, printerAddresses } from "./counter/printers";
 import { openEvents } from "./events";
 import { makeFaults } from "./faults";
+import { serveMaps } from "./maps";
 import { Database } from "./office/database";
 import { openOffice } from "./office/office";
 import { readerOf } from "./office/readers";
@@ -101,6 +102,7 @@ export async function startDemo({ port = 0, data, fresh = false, host = "127.0.0
     const url = new URL(request.url ?? "/", "http://localhost");
     if (url.pathname.startsWith("/api/")) return answerApi(request, response, url);
     if (await updates.serve(request, response, url)) return;
+    if (serveMaps(response, url)) return;
     if (await servePicture(running.office, response, url.pathname)) return;
     if (await serveProcessor(demo, request, response, url.pathname)) return;
     if (await servePage(demo, request, response, url)) return;
