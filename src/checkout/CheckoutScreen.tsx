@@ -67,9 +67,7 @@ class CheckoutScreen extends Component<Omit<StepProps, "hasStep">> {
     const { checkout, hardware, offline, actions } = this.props;
     if (offline.forceMode || !hardware.connected) {
       if (!checkout.offline) actions.updateCheckoutOffline(true);
-    } else if (!checkout.offline) {
-      if (offline.paymentIntents?.length) actions.cancelOfflinePaymentIntents(); // nobody answered the first time
-    } else if (!UNSAFE_STEPS.includes(checkout.step) && !this.hasOfflineCard()) {
+    } else if (checkout.offline && !UNSAFE_STEPS.includes(checkout.step) && !this.hasOfflineCard()) {
       actions.cancelOfflinePaymentIntents();
       actions.updateCheckoutOffline(false);
     }

@@ -66,8 +66,8 @@ const requests = [
 function addFault() {
   const kind = pick(kinds);
   const [method, path] = pick(requests);
-  // When the back office says that it knows no such ticket, or won't cancel or delete, that is so.
-  const isTrue = kind === "refuse" && (method !== "POST" || path === "terminal/cancel");
+  // When the back office won't delete, that is so.
+  const isTrue = kind === "refuse" && method === "DELETE";
   demo.faults.add({ kind: isTrue ? "lose" : kind, method, path, count: 1 + roll(3), delay: roll(20) });
   return `${kind} ${method} ${path}`;
 }

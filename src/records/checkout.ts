@@ -32,6 +32,8 @@ export interface ProcessorPaymentIntent {
    * "requires_capture": authorised.
    */
   status?: string;
+  /** A tip given on the reader included. */
+  amount?: Cents;
   client_secret?: string;
   /** The last card that was declined. */
   last_payment_error?: { charge?: string; message?: string; code?: string; decline_code?: string | null } | null;
@@ -40,6 +42,14 @@ export interface ProcessorPaymentIntent {
   latest_charge?: ProcessorCharge | null;
   charges?: { data: ProcessorCharge[] };
   [key: string]: unknown;
+}
+
+/** A card payment that no ticket is known to have yet, and the ids of its sale. */
+export interface HeldCard {
+  id: string;
+  amount?: Cents;
+  ticketID: number | null;
+  uniqueID: string | null;
 }
 
 interface ProcessorCharge {

@@ -9,6 +9,7 @@ import * as checkoutActions from "./actions/checkout/checkout";
 import { canRetrySale, resetSale, retrySale } from "./actions/checkout/failedSale";
 import * as finishSale from "./actions/checkout/finishSale";
 import { fireTicket } from "./actions/checkout/fireTicket";
+import * as heldCards from "./actions/checkout/heldCards";
 import * as leaveCheckout from "./actions/checkout/leaveCheckout";
 import * as offlineActions from "./actions/checkout/offline";
 import * as payment from "./actions/checkout/payment";
@@ -120,6 +121,7 @@ const { default: _reducer, ...actions } = {
   ...fees,
   ...finishSale,
   fireTicket,
+  ...heldCards,
   ...kioskActions,
   ...leaveCheckout,
   ...leaveMode,

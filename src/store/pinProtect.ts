@@ -22,8 +22,11 @@ export function isLockable(): boolean {
   return canVerify && deviceSetting(shop.deviceSettings, "PIN_PROTECT_POS") === "1";
 }
 
+/** Whether the register waits for an employee's PIN. */
+export const isLocked = (): boolean => isLockable() && !getStore()!.getState().shop.employee;
+
 /**
- * Milliseconds without a touch until it does. Whatever is no number above 0 counts as unset: a lock that comes back at
+ * Milliseconds without a touch until it locks. Whatever is no number above 0 counts as unset: a lock that comes back at
  * once would keep everybody from the setting that undoes it.
  */
 export function inactivityPeriod(): number {

@@ -153,7 +153,7 @@ async function read(slice: SavedSlice): Promise<object | undefined> {
 // --- Queues of other locations
 
 /** What a location has sold and clocked offline. */
-export type OfflineQueue = Pick<OfflineState, "tickets" | "timecards" | "paymentIntents" | "crypt">;
+export type OfflineQueue = Pick<OfflineState, "tickets" | "timecards" | "paymentIntents" | "heldCards" | "crypt">;
 
 const asideKey = (location: number) => `queue-${location}`;
 const asides: { location: number; queue: OfflineQueue }[] = [];

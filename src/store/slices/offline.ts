@@ -1,6 +1,12 @@
 import { createAction, createReducer } from "@reduxjs/toolkit";
-import type { OfflineCrypt, OfflineTicket, OfflineTimeStamp, ProcessorPaymentIntent } from "@/records/checkout";
-import { change } from "../changeList";
+import type {
+  HeldCard,
+  OfflineCrypt,
+  OfflineTicket,
+  OfflineTimeStamp,
+  ProcessorPaymentIntent,
+} from "@/records/checkout";
+import { change, remove } from "../changeList";
 import type { Thunk } from "../reducer";
 
 /**
@@ -12,8 +18,10 @@ export interface OfflineState {
   tickets: OfflineTicket[];
   /** Clock punches, the oldest first. */
   timecards: OfflineTimeStamp[];
-  /** Card payments that could not be taken back. */
+  /** Card payments that are to be taken back, until they are. */
   paymentIntents: ProcessorPaymentIntent[];
+  /** Card payments of the sale under way, and of sales whose end nobody knows. */
+  heldCards: HeldCard[];
   /** Checkout runs offline whatever the connection. */
   forceMode: boolean;
   /** The queue has changed since the back office last got its log. */
@@ -26,6 +34,7 @@ const initialState: OfflineState = {
   tickets: [],
   timecards: [],
   paymentIntents: [],
+  heldCards: [],
   forceMode: false,
   dirty: false,
   crypt: null,
@@ -40,6 +49,9 @@ export const updateOfflineCrypt = createAction<OfflineCrypt | null>("UPDATE_OFFL
 const updateDirty = createAction<boolean>("UPDATE_DIRTY");
 export const setOfflineDirty = () => updateDirty(true);
 export const resetOfflineDirty = () => updateDirty(false);
+
+/** A ticket, a queued sale or a cancellation has taken these card payments over. */
+export const forgetHeldCards = createAction<string[]>("FORGET_HELD_CARDS");
 
 /** Queues a sale. One that is queued already keeps its place: a retried sale is still one sale. */
 export const addOfflineTicket =
@@ -80,6 +92,10 @@ export default createReducer(initialState, (on) => {
   on.addCase(updateOfflineTickets, (offline, { payload }) => ({ ...offline, tickets: payload }));
   on.addCase(updateOfflineTimeCards, (offline, { payload }) => ({ ...offline, timecards: payload }));
   on.addCase(updateOfflinePaymentIntents, (offline, { payload }) => ({ ...offline, paymentIntents: payload }));
+  on.addCase(forgetHeldCards, (offline, { payload }) => {
+    const heldCards = remove(offline.heldCards, ({ id }) => payload.includes(id));
+    return heldCards === offline.heldCards ? offline : { ...offline, heldCards };
+  });
   on.addCase(updateOfflineForceMode, (offline, { payload }) => ({ ...offline, forceMode: payload }));
   on.addCase(updateOfflineCrypt, (offline, { payload }) => ({ ...offline, crypt: payload }));
   on.addCase(updateDirty, (offline, { payload }) => ({ ...offline, dirty: payload }));

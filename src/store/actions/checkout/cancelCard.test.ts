@@ -1,11 +1,12 @@
 import { request } from "@/backoffice/request";
+import { systemAlert } from "@/platform/alert";
 import { setRunning } from "@/running";
 import { setupStore } from "@/store/setupStore";
-import { updateCheckoutOffline, updateCheckoutStep, updateCheckoutStripePaymentIntent } from "@/store/slices/checkout";
-import { updateOfflinePaymentIntents } from "@/store/slices/offline";
+import { updateCheckoutStep, updateCheckoutStripePaymentIntent } from "@/store/slices/checkout";
 import { cancelCardPayment, cancelOfflinePaymentIntents, delayedCancel } from "./cancelCard";
 
 jest.mock("@/backoffice/request");
+jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 const asked = jest.mocked(request);
 const cancelled = () => asked.mock.calls.map(([, , body]) => (body as { INTENT?: string }).INTENT);
 
@@ -50,21 +51,35 @@ test.each(["CARD", "MANUAL_CARD", "TIP"] as const)("the next payment, begun on %
   expect(cancelled()).toEqual([]);
 });
 
-test("what can't be taken back without a connection is kept, once, and tried again", async () => {
-  const kept = () => store.getState().offline.paymentIntents.map(({ id }) => id);
-  asked.mockRejectedValue(new Error("Network request failed"));
-  store.dispatch(cancelCardPayment({ id: "pi_online" }));
+const kept = () => store.getState().offline.paymentIntents.map(({ id }) => id);
+
+test("a cancellation is on the device, once, from before it is sent until it is answered", async () => {
+  asked.mockReturnValueOnce(new Promise(() => {})).mockRejectedValue(new Error("Network request failed"));
+  for (const id of ["pi_hanging", "pi_1", "pi_2", "pi_1"]) store.dispatch(cancelCardPayment({ id }));
   await wait(0);
-  expect(kept()).toEqual([]);
-  store.dispatch(updateCheckoutOffline(true));
-  for (const id of ["pi_1", "pi_2", "pi_1"]) store.dispatch(cancelCardPayment({ id }));
-  await wait(0);
-  expect(kept()).toEqual(["pi_1", "pi_2"]);
+  expect(kept()).toEqual(["pi_hanging", "pi_1", "pi_2"]);
 
   asked.mockResolvedValueOnce(undefined);
   store.dispatch(cancelOfflinePaymentIntents());
-  expect(kept()).toEqual([]);
+  expect(kept()).toHaveLength(3);
   await wait(0);
-  expect(kept()).toEqual(["pi_2"]);
-  store.dispatch(updateOfflinePaymentIntents([]));
+  expect(kept()).toEqual(["pi_hanging", "pi_2"]);
+});
+
+test.each([
+  { refusals: 1, status: "requires_capture", tries: 2, told: [] },
+  { refusals: 9, status: "canceled", tries: 1, told: [] },
+  { refusals: 9, status: "succeeded", tries: 1, told: [] },
+  { refusals: 9, status: "requires_capture", tries: 4, told: ["Card Payment Not Cancelled"] },
+])("a cancellation refused $refusals times of a payment that is $status is sent $tries times", async (story) => {
+  let tries = 0;
+  jest.mocked(systemAlert).mockClear();
+  asked.mockImplementation(async (path) => {
+    if (path !== "terminal/cancel") return { status: story.status };
+    if (tries++ < story.refusals) throw { error: "SERVER_ERROR" };
+  });
+  store.dispatch(cancelCardPayment({ id: "pi_1" }));
+  await wait(600_000);
+  const told = jest.mocked(systemAlert).mock.calls.map(([title]) => title);
+  expect({ ...story, tries, told, kept: kept() }).toEqual({ ...story, kept: [] });
 });

@@ -1,9 +1,11 @@
 import { LOG_SEVERITY, logBreadcrumb, logException } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
-import { isRefusal } from "@/backoffice/transport";
+import { isRefusal, isSignedOut } from "@/backoffice/transport";
 import type { ProcessorPaymentIntent } from "@/records/checkout";
 import { deviceSetting } from "@/records/settings";
 import { getStore } from "@/running";
+import { remove } from "@/store/changeList";
+import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import {
   type CheckoutStepKey,
@@ -11,11 +13,14 @@ import {
   updateCheckoutSource,
   updateCheckoutStripePaymentIntent,
 } from "@/store/slices/checkout";
-import { updateOfflinePaymentIntents } from "@/store/slices/offline";
+import { forgetHeldCards, updateOfflinePaymentIntents } from "@/store/slices/offline";
+import { tellCashier } from "@/store/tellCashier";
+import { whileBound } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
 import { removeCheckoutProcessingFee } from "../cart/fees";
 import { updateReaderDisplay } from "../devices/readerDisplay";
 import { updateCheckoutItems } from "./checkout";
+import { cardsOf, describeCard } from "./ownPayments";
 
 /** Takes a card payment back, and frees the internet reader. Nobody waits for it. */
 export const cancelCardPayment =
@@ -35,40 +40,87 @@ export const cancelCardPayment =
     }
   };
 
-/** How long a cancellation that got no answer waits for its next attempt. */
+/** How a card payment has ended: "succeeded" when it had been captured before it could be cancelled. */
+type End = "canceled" | "succeeded";
+
+/** How long a cancellation waits that got no answer, and one that was refused. After the last refusal it is given up. */
 const PAUSE = 2500;
+const PAUSES_AFTER_REFUSAL = [2500, 10_000, 30_000];
+
+interface Cancellation {
+  underWay?: Promise<End>;
+  next?: ReturnType<typeof setTimeout>;
+  refusals: number;
+}
+const cancellations = perStore(() => new Map<string, Cancellation>());
 
 /**
  * Cancels a payment at the back office, and leaves the reader alone: the next card may be asked for already. Fails as
- * the request does, but what got no answer is tried again: the customer's money may still be held.
+ * the request does, but the customer's money is still held then: it stays on the device, and is tried again.
  */
 export const cancelIntent =
-  (intent: ProcessorPaymentIntent): Thunk<Promise<unknown>> =>
+  (intent: ProcessorPaymentIntent): Thunk<Promise<End>> =>
   (dispatch, getState) => {
-    const { shop, checkout } = getState();
-    const keep = () => {
-      const { paymentIntents = [] } = getState().offline;
-      const isKept = paymentIntents.some(({ id }) => id === intent.id);
-      if (!isKept) dispatch(updateOfflinePaymentIntents([...paymentIntents, intent]));
+    const { id } = intent;
+    const cancellation = cancellations(getState).get(id) ?? { refusals: 0 };
+    cancellations(getState).set(id, cancellation);
+    clearTimeout(cancellation.next);
+    dispatch(keepCancellation(intent));
+
+    const kept = () => getState().offline.paymentIntents;
+    const letGo = () => {
+      cancellations(getState).delete(id);
+      dispatch(updateOfflinePaymentIntents(remove(kept(), (held) => held.id === id)));
     };
-    const keepTrying = () => {
-      keep(); // until there is a connection again
-      if (getState().hardware.connected) dispatch(cancelOfflinePaymentIntents());
+    const tryAgain = () => {
+      if (kept().some((held) => held.id === id)) dispatch(cancelIntent(intent)).catch(ignore);
     };
-    return request("terminal/cancel", "POST", { LOCATION_ID: shop.location?.ID, INTENT: intent.id }).catch(
+    cancellation.underWay ??= whileBound(getState, sendCancellation(id, getState().shop.location?.ID)).then(
+      (end) => {
+        letGo();
+        return end;
+      },
       (failure) => {
-        if (checkout.offline) keep();
-        else if (!isRefusal(failure)) setTimeout(keepTrying, PAUSE);
+        cancellation.underWay = undefined;
+        if (isRefusal(failure) && !isSignedOut(failure)) {
+          const pause = PAUSES_AFTER_REFUSAL[cancellation.refusals++];
+          if (pause) cancellation.next = setTimeout(tryAgain, pause);
+          else {
+            letGo();
+            const text = `The back office won't cancel ${describeCard(intent)}.`;
+            tellCashier("Card Payment Not Cancelled", `${text} The money may stay held on the card for some days.`);
+          }
+        } else if (getState().hardware.connected) cancellation.next = setTimeout(tryAgain, PAUSE); // else when it is
         throw failure;
       },
     );
+    return cancellation.underWay;
   };
 
-/** Tries again for the payments that could not be taken back. */
+/** Before it is sent: the app may end while the request hangs. */
+const keepCancellation =
+  ({ id, amount }: ProcessorPaymentIntent): Thunk =>
+  (dispatch, getState) => {
+    const { paymentIntents: kept } = getState().offline;
+    if (!kept.some((held) => held.id === id)) dispatch(updateOfflinePaymentIntents([...kept, { id, amount }]));
+    dispatch(forgetHeldCards([id]));
+  };
+
+async function sendCancellation(INTENT: string, LOCATION_ID?: number): Promise<End> {
+  try {
+    await request("terminal/cancel", "POST", { LOCATION_ID, INTENT });
+    return "canceled";
+  } catch (failure) {
+    if (!isRefusal(failure)) throw failure;
+    const intent = await request<ProcessorPaymentIntent>(`stripe/payment/${INTENT}`).catch(() => null);
+    if (intent?.status === "canceled" || intent?.status === "succeeded") return intent.status;
+    throw failure;
+  }
+}
+
+/** Tries again now for the payments that could not be taken back. */
 export const cancelOfflinePaymentIntents = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  const { paymentIntents = [] } = getState().offline;
-  for (const intent of paymentIntents) dispatch(cancelIntent(intent)).catch(ignore); // then it is kept again
-  dispatch(updateOfflinePaymentIntents([]));
+  for (const intent of getState().offline.paymentIntents) dispatch(cancelIntent(intent)).catch(ignore);
 };
 
 /**
@@ -125,9 +177,10 @@ export const delayedCancel = (): Thunk => (dispatch, getState) => {
 /** Takes back the card payments of all recorded tenders, one after the other. The tenders stay recorded. */
 export const reverseAllSources = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const { ticket: TICKET, checkout: CHECKOUT } = getState();
-  for (const { INTENT } of TICKET.sources) {
-    if (!INTENT || INTENT.status === "canceled") continue;
-    await dispatch(cancelIntent(INTENT)).catch((failure) =>
+  const cards = cardsOf(TICKET.sources).filter(({ status }) => status !== "canceled");
+  for (const card of cards) dispatch(keepCancellation(card));
+  for (const card of cards) {
+    await dispatch(cancelIntent(card)).catch((failure) =>
       logException("POS_CANCEL_PAYMENT_INTENT_FAILURE", failure, LOG_SEVERITY.fatal, { TICKET, CHECKOUT }),
     );
   }

@@ -10,6 +10,7 @@ import { updateCartTicket } from "../cart/cart";
 import { removeAutoGratuity } from "../cart/fees";
 import { sendDisplay } from "../devices/display";
 import { resetCheckout, updateCheckoutPatron } from "./checkout";
+import { releaseCards } from "./heldCards";
 
 /** Ends a checkout, paid or not. The cart stays as it is; the customer does when the cashier only goes back to it. */
 export const leaveCheckout =
@@ -32,6 +33,7 @@ export const leaveCheckout =
 
     dispatch(resetTicket());
     dispatch(resetCheckout());
+    dispatch(releaseCards());
     if (keepsCustomer) {
       const { accountID, phone, name } = ticket;
       dispatch(updateTicket({ accountID, phone, name }));

@@ -26,6 +26,7 @@ import { updateReaderDisplay } from "../devices/readerDisplay";
 import { cancelIntent } from "./cancelCard";
 import { insertCheckoutItem, updateCheckoutItems } from "./checkout";
 import { executeCheckout } from "./finishSale";
+import { rememberCard } from "./heldCards";
 
 /**
  * Records the tender being taken, then asks for the next one or completes the sale. The register and the customer's side
@@ -37,6 +38,7 @@ export const processSource = (): Thunk<Promise<void>> => (dispatch, getState) =>
   try {
     const source = stripePaymentIntent ? { ...taken, INTENT: stripePaymentIntent } : taken;
     dispatch(insertTicketSource(source));
+    if (source.INTENT) dispatch(rememberCard(source.INTENT));
     logBreadcrumb("PROCESS_SOURCE", { SOURCE: source, STRIPE_PI: stripePaymentIntent });
     dispatch(sendDisplay("loading"));
     dispatch(updateCheckoutStep("PROCESSING"));
@@ -175,6 +177,7 @@ const chargeSavedCard =
       throw failure;
     }
     dispatch(updateCheckoutSource({ ...getState().checkout.source, INTENT: intent, CONTENT: intent.id }));
+    dispatch(rememberCard(intent));
     dispatch(updateCheckoutStripePaymentIntent(intent));
   };
 

@@ -1,4 +1,5 @@
 import { systemAlert } from "@/platform/alert";
+import { fileStorage } from "@/platform/fileStorage";
 import { exampleLine } from "@/records/examples/tickets";
 import type { DeviceSettings, LocationSettings } from "@/records/settings";
 import { type Demo, startDemo } from "../../../../demo/server";
@@ -166,4 +167,52 @@ test("the ticket gets the name on the card when it has none", async () => {
   await visit!.look();
   await until(() => checkout().step === "RECEIPT");
   expect([ticket().name, checkout().ticket?.NAME]).toEqual(["ADA ABARA", "ADA ABARA"]);
+});
+
+test("a card that was authorised for another amount than is due by now is cancelled, not recorded", async () => {
+  const { actions, showCardStep, asked, checkout, ticket, payments } = openCheckout();
+  actions.addAutoGratuity(100);
+  const visit = showCardStep();
+  await asked();
+  actions.removeAutoGratuity();
+  demo.reader().tap("plain");
+  await visit.look();
+  await until(() => payments()[0]!.status === "canceled");
+  expect([checkout().step, ticket().sources]).toEqual(["PAYMENT", []]);
+});
+
+describe("after a restart", () => {
+  /** The app ends at the tip step, or while the paid ticket's reply is on its way. */
+  async function restart({ isPaid }: { isPaid: boolean }) {
+    const { actions, showCardStep, asked, payments } = openCheckout();
+    const visit = showCardStep();
+    await asked();
+    demo.reader().tap("overcapture");
+    await visit.look();
+    demo.faults.add({ kind: "lose", method: "POST", path: "tickets" });
+    if (isPaid) await actions.processSource();
+    const saved = JSON.parse((await fileStorage.get("offline"))!);
+    const register = openRegister(demo);
+    register.actions.updateOffline(saved);
+    jest.mocked(systemAlert).mockClear();
+    const settle = async () => {
+      await register.actions.settleHeldCards();
+      const told = jest.mocked(systemAlert).mock.calls.map(([title]) => title);
+      return [payments()[0]!.status, register.getState().offline.heldCards.length, told];
+    };
+    return settle;
+  }
+
+  test("a card that no ticket has is cancelled, as soon as that is known, and the cashier is told once", async () => {
+    const settle = await restart({ isPaid: false });
+    demo.faults.add({ kind: "refuse", method: "GET", path: "tickets/*", count: 1, error: "SERVER_ERROR" });
+    expect(await settle()).toEqual(["requires_capture", 1, []]);
+    await settle();
+    expect(await settle()).toEqual(["canceled", 0, ["Card Payment Cancelled"]]);
+  });
+
+  test("a card that its ticket has is forgotten", async () => {
+    const settle = await restart({ isPaid: true });
+    expect(await settle()).toEqual(["succeeded", 0, []]);
+  });
 });

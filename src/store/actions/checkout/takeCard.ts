@@ -23,6 +23,7 @@ import { sendDisplay } from "../devices/display";
 import { playSound } from "../devices/playSound";
 import { cancelWifiReaderAction, getWifiReaderAction } from "../devices/readers";
 import { cancelIntent, undoTender } from "./cancelCard";
+import { rememberCard } from "./heldCards";
 import { processSource, processTip } from "./payment";
 import { fetchTicketType, patchTicket } from "./prepareTicket";
 
@@ -170,6 +171,7 @@ class CardVisit {
       if (!this.isOver) this.tellError(explain(failure));
       return null;
     }
+    if (!this.isOver) await dispatch(rememberCard(intent));
     if (this.isOver) {
       dispatch(cancelIntent(intent)).catch(ignore); // nobody waits for it any more
       return null;
@@ -212,10 +214,7 @@ class CardVisit {
       return false;
     }
     this.payment = null;
-    return request("terminal/cancel", "POST", {
-      LOCATION_ID: this.getState().shop.location?.ID,
-      INTENT: intent.id,
-    }).then(() => true, isRefusal);
+    return this.dispatch(cancelIntent(intent)).then(() => true, isRefusal);
   }
 
   /** Leaves a note when the work until the returned call was slow. */
@@ -315,6 +314,9 @@ class CardVisit {
     const { dispatch, getState } = this;
     if (getState().checkout.step !== "CARD") return;
     const readerTip = intent.amount_details?.tip?.amount ?? null;
+    if (intent.amount !== undefined && intent.amount - (readerTip ?? 0) !== dispatch(fetchSourceAmount())) {
+      return this.refuseAmount();
+    }
     if (readerTip) {
       dispatch(updateSourceOverrideExtend(true));
       await dispatch(processTip(readerTip));
@@ -337,6 +339,14 @@ class CardVisit {
       if (this.isOver) return;
     }
     dispatch(processSource());
+  }
+
+  /** The sale has changed while the reader waited: the customer has agreed to another amount. */
+  private refuseAmount(): void {
+    this.dispatch(undoTender());
+    this.dispatch(updateCheckoutStep("PAYMENT"));
+    const text = "The total changed while the reader was waiting, so that card payment was cancelled.";
+    systemAlert("Total Has Changed", `${text} Please take the payment again.`);
   }
 
   /** A ticket without a name can have the one on the card. */

@@ -91,7 +91,7 @@ export const bindDevice =
     const home = fetchHome(getState());
     if (home !== undefined && home !== location) {
       dispatch(leaveQueue());
-      dispatch(updateOffline({ tickets: [], timecards: [], paymentIntents: [], crypt: null }));
+      dispatch(updateOffline({ tickets: [], timecards: [], paymentIntents: [], heldCards: [], crypt: null }));
     }
     dispatch(updateAuthCredentials({ device, location }));
     await takeAside(location, (queues) => {
@@ -107,6 +107,10 @@ export const bindDevice =
           tickets: Object.values(parseIdDict(tickets, "UNIQUE_ID")),
           timecards: uniqueBy(timecards, "DATE"),
           paymentIntents: uniqueBy(paymentIntents, "id"),
+          heldCards: uniqueBy(
+            all.flatMap((queue) => queue.heldCards ?? []),
+            "id",
+          ),
           crypt: offline.crypt ?? queues.at(-1)?.crypt ?? null,
           dirty: true,
         }),
@@ -116,10 +120,10 @@ export const bindDevice =
 
 /** Keeps unsent work under the name of the location that it belongs to. */
 const leaveQueue = (): Thunk => (_, getState) => {
-  const { tickets, timecards, paymentIntents, crypt } = getState().offline;
+  const { tickets, timecards, paymentIntents, heldCards, crypt } = getState().offline;
   const home = fetchHome(getState());
-  if (home === undefined || tickets.length + timecards.length + paymentIntents.length === 0) return;
-  setAside(home, { tickets, timecards, paymentIntents, crypt }).catch(ignore); // the user is told there
+  if (home === undefined || tickets.length + timecards.length + paymentIntents.length + heldCards.length === 0) return;
+  setAside(home, { tickets, timecards, paymentIntents, heldCards, crypt }).catch(ignore); // the user is told there
 };
 
 /** A change of the update channel clears the sign-in, but not the location's records. */
