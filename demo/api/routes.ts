@@ -1,8 +1,10 @@
 // Every path under /api/, and who may ask it. A new endpoint is a line in its family's file.
 import type { Call, Handler, Routes } from "../call";
+import { billingRoutes } from "./billing";
 import { cardRoutes } from "./cards";
 import { customerRoutes } from "./customers";
 import { employeeRoutes } from "./employees";
+import { giftCardRoutes } from "./giftCards";
 import { displayRoutes, locationRoutes } from "./location";
 import { loginRoutes } from "./login";
 import { menuRoutes } from "./menu";
@@ -10,21 +12,25 @@ import { pictureRoutes } from "./pictures";
 import { receiptRoutes } from "./receipts";
 import { reportRoutes } from "./reports";
 import { settingsRoutes } from "./settings";
+import { supportRoutes } from "./support";
 import { ticketRoutes } from "./tickets";
 
 /** Their handlers ask themselves for whom they need. */
 const open = [loginRoutes, displayRoutes];
 /** Only for a registered device, with somebody signed in. */
 const forDevices = [
+  billingRoutes,
   cardRoutes,
   customerRoutes,
   employeeRoutes,
+  giftCardRoutes,
   locationRoutes,
   menuRoutes,
   pictureRoutes,
   receiptRoutes,
   reportRoutes,
   settingsRoutes,
+  supportRoutes,
   ticketRoutes,
 ];
 

@@ -7,6 +7,7 @@ import { examplePaymentIntent } from "@/records/examples/tickets";
 import type { Delivery, LineItem, TicketDiscount, TicketRecord } from "@/records/tickets";
 import { TAX_STATUSES } from "@/records/tickets";
 import { type Call, Refusal, type Routes } from "../call";
+import { announceAccounts } from "../office/billing";
 import { earnPoints, findPatron, withLoyalty } from "../office/loyalty";
 import { sendMessage } from "../office/messages";
 import { pay } from "../office/payments";
@@ -280,6 +281,7 @@ function create(call: Call): object {
   // What a register has already handed out while it was offline is no news for the kitchen's printers.
   tell("TICKET_CREATE", paid.DATE_COMPLETED ? { ...paid, IGNORE_PRINT_TICKET: 1 } : paid);
   office.tickets.put(finish(office, paid, tell));
+  announceAccounts(office, paid, tell);
   return withLoyalty(office, paid);
 }
 
@@ -303,6 +305,7 @@ function process(call: Call): object {
   tell("TICKET_PROCESSED", sent);
   if (sent !== paid) tell("TICKET_SENT", sent);
   office.tickets.put(finish(office, sent, tell));
+  announceAccounts(office, sent, tell);
   return withLoyalty(office, sent);
 }
 

@@ -13,7 +13,7 @@ export interface Message {
 
 export const messageTables = (db: Database) => ({ messages: db.table<Message>("messages", []) });
 
-/** Nothing leaves this machine: what would be sent is kept, and shown at /messages. */
-export function sendMessage(office: Office, TO: string, CONTENT: string): void {
-  office.messages.put({ ID: office.db.next("message"), TO, CONTENT, DATE_CREATED: Date.now() });
+/** Nothing leaves this machine: what would be sent is kept, and shown at /messages once its time has come. */
+export function sendMessage(office: Office, TO: string, CONTENT: string, DATE_CREATED = Date.now()): void {
+  office.messages.put({ ID: office.db.next("message"), TO, CONTENT, DATE_CREATED });
 }

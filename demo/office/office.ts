@@ -2,10 +2,12 @@
 // load in a file of its own.
 
 import { accessTables } from "./access";
+import { billingTables } from "./billing";
 import { cashTables } from "./cash";
 import { customerCache, customerTables } from "./customers";
 import type { Database } from "./database";
 import { deliveryCache } from "./delivery";
+import { giftCardTables } from "./giftCards";
 import { menuCache, menuTables } from "./menu";
 import { messageTables } from "./messages";
 import { printingCache, printingTables } from "./printing";
@@ -18,8 +20,10 @@ import { ticketTables } from "./tickets";
 export const openOffice = (db: Database) => ({
   db,
   ...accessTables(db),
+  ...billingTables(db),
   ...cashTables(db),
   ...customerTables(db),
+  ...giftCardTables(db),
   ...menuTables(db),
   ...messageTables(db),
   ...printingTables(db),

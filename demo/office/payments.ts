@@ -4,7 +4,12 @@ import type { PaymentSource } from "@/records/checkout";
 import { exampleMenu } from "@/records/examples/menu";
 import type { Payment, PaymentCard, PaymentTransaction, TicketRecord } from "@/records/tickets";
 import { Refusal } from "../call";
+
 import { cardOf, findIntent } from "../counter/cardReader";
+
+import { chargeAccount } from "./billing";
+import { changeBalance, findGiftCard, sellGiftCards } from "./giftCards";
+
 import type { Office } from "./office";
 import { sum } from "./sum";
 
@@ -20,6 +25,7 @@ export function pay(office: Office, ticket: TicketRecord, sources: PaymentSource
   if (offered !== due) throw new Refusal("PAYMENT_INVALID", `${offered} was paid, ${due} is due`);
 
   const payments = sources.map((source) => take(office, ticket, source, now));
+  sellGiftCards(office, ticket, open);
   const captured = payments.every(({ DATE_CAPTURED }) => DATE_CAPTURED) ? now : null;
   const intent = ticket.PAYMENT_INTENT;
   return {
@@ -70,20 +76,14 @@ function take(office: Office, ticket: TicketRecord, source: PaymentSource, now: 
       return { ...payment, ...capture(office, source, AMOUNT, now) };
     case "GIFT_CARD":
     case "E_GIFT_CARD": {
-      // A physical card is named by its number, a digital one by its owner and its id.
-      const id = Number(String(CONTENT).split("-").at(-1));
-      const card = office.giftCards.get(id) ?? office.giftCards.find(({ PAN_ID }) => PAN_ID && PAN_ID === CONTENT);
+      const card = findGiftCard(office, CONTENT);
       if (!card) return refuse(`no such card: ${CONTENT}`);
-      if (card.BALANCE < AMOUNT) throw new Refusal("INSUFFICIENT_FUNDS", `Only ${card.BALANCE} is left on the card`);
-      office.giftCards.put({ ...card, BALANCE: card.BALANCE - AMOUNT });
+      changeBalance(office, card, { TYPE: "USAGE", AMOUNT: -AMOUNT, TICKET_ID: ticket.ID });
       return payment;
     }
-    case "BILLING": {
-      const account = office.billings.get(Number(CONTENT));
-      if (!account) return refuse(`no such house account: ${CONTENT}`);
-      office.billings.put({ ...account, TOTAL: account.TOTAL + AMOUNT, TICKETS: [...account.TICKETS, ticket] });
+    case "BILLING":
+      chargeAccount(office, Number(CONTENT), ticket, AMOUNT);
       return payment;
-    }
     case "CUSTOM_TYPE":
       if (!exampleMenu.otherPayments.some(({ ID }) => ID === Number(CONTENT))) refuse(`no such type: ${CONTENT}`);
       return payment;

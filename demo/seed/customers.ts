@@ -1,61 +1,90 @@
-import { type Cents, HOUR, MINUTE } from "@/records/common";
-import type { BillingAccount, GiftCardRecord, Patron } from "@/records/customers";
-import { exampleLocation, OPENED } from "@/records/examples";
+import { DAY, HOUR, MINUTE } from "@/records/common";
+import type { Address, MarketingSubscription, Patron, PatronSavedCard } from "@/records/customers";
+import { exampleLocation } from "@/records/examples";
 import { examplePatrons } from "@/records/examples/customers";
 import type { SupportText } from "@/records/shop";
+import type { Owned } from "../office/customers";
 
-export const exampleSupportText = (now = Date.now()): SupportText => ({
-  ID: 1,
-  PHONE: "14155550161",
-  NAME: "June Abara",
-  CONTENT: "Hi! Do you have oat milk for a birthday order of twelve lattes?",
-  DATE_CREATED: now - 20 * MINUTE,
-  DATE_CLOSED: null,
-  USER_TEXT: 1,
-});
-
-const giftCard = (ID: number, PAN_ID: string | null, BALANCE: Cents, patron: Patron | null): GiftCardRecord => ({
+const patron = (ID: number, FULL_NAME: string, PHONE: string | null, EMAIL: string | null, POINTS: number): Patron => ({
   ID,
-  PAN_ID,
-  LAST_EIGHT: PAN_ID?.slice(-8) ?? null,
-  FULL_NAME: patron?.FULL_NAME ?? null,
-  PHONE: patron?.PHONE ?? null,
-  BALANCE,
-  DATE_CREATED: OPENED + ID * 24 * HOUR,
-  DATE_SCHEDULED: null,
-  LOCATION_ID: exampleLocation.ID,
-  PATRON_ID: patron?.ID ?? null,
-  ACCOUNT_ID: patron?.ACCOUNT_ID ?? null,
-  LOGO: null,
-});
-
-const [ada = null, ben = null, cleo = null] = examplePatrons(3);
-
-/** Physical cards have a printed number, digital ones belong to a patron. */
-export const exampleGiftCards: GiftCardRecord[] = [
-  giftCard(1, "6006490012345671", 2500, null),
-  giftCard(2, "6006490012345689", 500, null),
-  giftCard(3, "6006490012345697", 0, null),
-  giftCard(4, null, 5000, ada),
-  giftCard(5, null, 1275, ben),
-];
-
-const account = (ID: number, NAME: string, PHONE: string, PIN: number, member: Patron | null): BillingAccount => ({
-  ID,
-  UNIQUE_ID: `bill_example${ID}`,
-  NAME,
+  ACCOUNT_ID: 100_000 + ID,
+  FULL_NAME,
   PHONE,
-  EMAIL: null,
-  PIN,
+  EMAIL,
   NOTES: null,
-  TOTAL: 0,
-  TICKETS: [],
-  PAYMENTS: [],
-  INVOICES: [],
-  MEMBERS: member ? [{ ID: member.ID, FULL_NAME: member.FULL_NAME }] : [],
+  POINTS,
+  LIFETIME: POINTS + 300,
 });
 
-export const exampleBillingAccounts: BillingAccount[] = [
-  account(1, "Harbor Books", "14155550171", 4021, ada),
-  account(2, "Alder Bay Elementary", "14155550172", 5530, cleo),
-];
+/** Those who joined last, and so stand at the top of the list. */
+export const newcomers = {
+  unnamed: patron(5001, "", "14155550166", null, 12),
+  withoutPhone: patron(5002, "Wren Calloway", null, "wren.calloway@example.com", 64),
+  longName: patron(5003, "Maximiliana Featherstonehaugh-Okonkwo", "14155550164", "maximiliana@example.com", 8),
+  omar: patron(5004, "Omar Haddad", "14155550163", null, 95),
+  priya: patron(5005, "Priya Nair", "14155550162", "priya.nair@example.com", 240),
+  june: { ...patron(5006, "June Abara", "14155550161", "june.abara@example.com", 180), NOTES: "Oat milk, extra hot" },
+};
+
+export const regulars: Patron[] = [...examplePatrons(5000), ...Object.values(newcomers)].map((each) => ({
+  ...each,
+  MEMBER_ID: `cus_example${each.ID}`,
+}));
+
+const { june, priya, omar } = newcomers;
+const ada = regulars[0]!;
+
+/** Numbers the records, and gives each to its patron's account. */
+const owned = <Kind>(records: [Patron, Kind][]): Owned<Kind>[] =>
+  records.map(([{ ACCOUNT_ID }, record], at) => ({ ...record, ID: at + 1, ACCOUNT_ID: ACCOUNT_ID! }));
+
+/** So many degrees north and east of the café. */
+const address = (LINE_ONE: string, LINE_TWO: string | null, north: number, east: number): Address => ({
+  LINE_ONE,
+  LINE_TWO,
+  CITY: "Alder Bay",
+  STATE: "WA",
+  ZIPCODE: "98399",
+  NOTES: null,
+  LATITUDE: Number(exampleLocation.LATITUDE) + north,
+  LONGITUDE: Number(exampleLocation.LONGITUDE) + east,
+});
+
+export const exampleAddresses = owned([
+  [ada, address("7 Alder Street", null, 0.004, 0.003)],
+  [june, address("212 Harbor Lane", "Apt 4", 0.002, -0.004)],
+  [june, address("40 Mill Road", null, -0.006, 0.005)],
+  [priya, address("9 Cedar Court", null, 0.007, -0.002)],
+]);
+
+export const exampleSavedCards = owned<Omit<PatronSavedCard, "ID">>([
+  [ada, { BRAND: "visa", LAST_FOUR: "4242" }],
+  [june, { BRAND: "mastercard", LAST_FOUR: "4444" }],
+  [priya, { BRAND: "american express", LAST_FOUR: "0005" }],
+]);
+
+export const exampleSubscriptions = owned<MarketingSubscription>([
+  [june, { EMAIL_ONLY: 0, UNSUBSCRIBED: 0, IS_DEFAULT: 1 }],
+  [priya, { EMAIL_ONLY: 1, UNSUBSCRIBED: 0, IS_DEFAULT: 1 }],
+]);
+
+/** Conversations that have all been read. */
+export function exampleTexts(now: number): SupportText[] {
+  const texts: [who: Pick<Patron, "PHONE" | "FULL_NAME">, ago: number, isTheirs: boolean, text: string][] = [
+    [{ PHONE: "14155550188", FULL_NAME: "" }, 6 * DAY, true, "Are dogs allowed on the terrace?"],
+    [{ PHONE: "14155550188", FULL_NAME: "" }, 6 * DAY - 9 * MINUTE, false, "They are, and we have water bowls."],
+    [omar, DAY + HOUR, true, "I think I left a green scarf at the window table."],
+    [omar, DAY, false, "Found it! It waits for you behind the counter."],
+    [priya, 2 * HOUR, false, "Your cake is ready for pickup."],
+    [priya, 2 * HOUR - 4 * MINUTE, true, "Thank you, on my way!"],
+  ];
+  return texts.map(([{ PHONE, FULL_NAME }, ago, isTheirs, CONTENT], at) => ({
+    ID: at + 1,
+    PHONE: PHONE!,
+    NAME: FULL_NAME,
+    CONTENT,
+    DATE_CREATED: now - ago,
+    DATE_CLOSED: now - ago,
+    USER_TEXT: isTheirs ? 1 : 0,
+  }));
+}

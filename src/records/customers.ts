@@ -1,5 +1,5 @@
 import type { Cents, Flag, Time } from "./common";
-import type { TicketRecord } from "./tickets";
+import type { Payment, TicketRecord } from "./tickets";
 
 export interface Address {
   ID?: number;
@@ -17,6 +17,9 @@ export interface Address {
 export interface Patron {
   ID: number;
   ACCOUNT_ID: number | null;
+  /** The card processor's customer, under which cards are kept on file. */
+  MEMBER_ID?: string;
+  /** Empty for an unnamed one. */
   FULL_NAME: string;
   PHONE: string | null;
   EMAIL: string | null;
@@ -26,12 +29,76 @@ export interface Patron {
   LIFETIME?: number;
   /** From here on only on the customer of a checkout: its lookup brings them. */
   GIFT_CARDS?: GiftCardRecord[];
-  SUBSCRIPTIONS?: Subscription[];
+  SUBSCRIPTIONS?: MarketingSubscription[];
   COMPANY_LISTS?: unknown[];
 }
 
+/** All that the back office keeps about a patron. A missing list is an empty one. */
+export interface PatronProfile extends Patron {
+  ORDERS?: PatronOrder[];
+  ADDRESSES?: Address[];
+  CARDS?: PatronSavedCard[];
+  GIFTS?: GiftCardRecord[];
+  REDEEMS?: PatronRedemption[];
+}
+
+/** `LIFETIME` moves with `POINTS`, which travel as they were typed. */
+export interface PatronChange {
+  FULL_NAME?: string;
+  NOTES?: string | null;
+  POINTS?: string;
+  LIFETIME?: number;
+}
+
+export interface PatronOrder {
+  ID: number;
+  UNIQUE_ID: string;
+  ORDER_NUMBER: number;
+  NAME: string;
+  DATE_SENT: Time;
+  DATE_SCHEDULED: Time | null;
+  TOTAL: Cents;
+  PLATFORM: string;
+  LOCATION_NAME: string;
+}
+
+export interface PatronSavedCard {
+  ID: number;
+  BRAND: string;
+  LAST_FOUR?: string;
+}
+
+/** A reward that was used. */
+export interface PatronRedemption {
+  ID: number;
+  /** None for a reward on the whole order. */
+  PRODUCT_NAME?: string | null;
+  /** A `REDEEM_RULE_TYPES` code. */
+  ADV_RULE_TYPE: number | null;
+  PRICE: Cents;
+  LOCATION_NAME: string;
+  DATE_REDEEMED: Time;
+}
+
+/** Who a customer is, as against what the loyalty programme keeps of them. */
+export interface CustomerAccount {
+  ID: number;
+  FULL_NAME: string;
+  PHONE: string | null;
+  EMAIL: string | null;
+}
+
+/** A customer has scanned a register's code with their phone. */
+export interface PatronScan {
+  /** The register's `ID`, as text. */
+  CODE: string;
+  ACCOUNT?: CustomerAccount | null;
+  PATRON: Patron;
+  GIFT_CARDS?: GiftCardRecord[];
+}
+
 /** To the location's marketing messages. */
-export interface Subscription {
+export interface MarketingSubscription {
   /** Clear: by text message. */
   EMAIL_ONLY: Flag;
   UNSUBSCRIBED: Flag;
@@ -40,13 +107,15 @@ export interface Subscription {
 
 /** What the back office knows of a phone number or an e-mail address. */
 export interface PatronLookup {
+  /** The patron's. */
+  ID?: number;
   ACCOUNT_ID: number;
   FULL_NAME: string;
   PHONE: string | null;
   EMAIL: string | null;
   PATRON: Patron | null;
   GIFT_CARDS: GiftCardRecord[];
-  SUBSCRIPTIONS: Subscription[];
+  SUBSCRIPTIONS: MarketingSubscription[];
   COMPANY_LISTS: unknown[];
 }
 
@@ -68,14 +137,43 @@ export interface GiftCardRecord {
   LOGO: string | null;
 }
 
-/** A payment on a house account. The event of a new one also names the account and the tickets it paid. */
+/** One change of a gift card's balance. */
+export interface GiftCardLog {
+  /** A key of `GIFT_CARD_LOG_TYPES`. */
+  TYPE: string;
+  AMOUNT: Cents;
+  TICKET_ID: number | null;
+  DATE_CREATED: Time;
+}
+
+export interface GiftCardDetail extends GiftCardRecord {
+  LOGS: GiftCardLog[];
+}
+
+/** A payment on a house account. */
 export interface BillingPayment {
   ID: number;
   UNIQUE_ID: string;
   DATE_CREATED: Time;
+  /** Without the tip. */
   TOTAL: Cents;
   BILLING_ACCOUNT_ID?: number;
+  /** Those it paid. The event of a new payment names at least their ids. */
   TICKETS?: { ID: number }[];
+}
+
+export interface BillingPaymentDetail extends BillingPayment {
+  /** The tender, with the tip. */
+  PAYMENT: Payment;
+  TICKETS?: TicketRecord[];
+}
+
+/** It went to the phone, or else to the e-mail address. */
+export interface BillingInvoice {
+  ID: number;
+  DATE_CREATED: Time;
+  PHONE?: string | null;
+  EMAIL?: string | null;
 }
 
 /** A house account: its tickets are paid off later. */
@@ -85,12 +183,13 @@ export interface BillingAccount {
   NAME: string;
   PHONE: string;
   EMAIL: string | null;
-  PIN: number;
+  /** What checkout finds it by. Leading zeros count. */
+  PIN: string;
   NOTES: string | null;
   /** Owed. */
   TOTAL: Cents;
   TICKETS: TicketRecord[];
   PAYMENTS: BillingPayment[];
-  INVOICES: { ID: number; DATE_CREATED: Time; PHONE?: string; EMAIL?: string }[];
+  INVOICES: BillingInvoice[];
   MEMBERS: { ID: number; FULL_NAME: string }[];
 }
