@@ -6,6 +6,7 @@ import { parseArgs } from "node:util";
 import { exampleEmployees } from "@/records/examples";
 import { buildSite } from "./build";
 import { format } from "./pages/messages";
+import { openAccounts } from "./seed/openAccounts";
 import { startMorning } from "./seed/startMorning";
 import { startDemo } from "./server";
 
@@ -28,6 +29,7 @@ async function main() {
     throw new Error(`Port ${port} is taken. Stop what runs there, or choose another: npm start -- --port 7000`);
   });
   startMorning(demo.office);
+  openAccounts(demo.office);
   if (quiet) return console.log(demo.url);
   await buildSite();
   console.log(welcome(demo.url, demo.port, demo.phone));

@@ -18,9 +18,11 @@ import { Printer, printerAddresses } from "./counter/printers";
 import { openEvents } from "./events";
 import { makeFaults } from "./faults";
 import { serveMaps } from "./maps";
+import { addText } from "./office/customers";
 import { Database } from "./office/database";
 import { openOffice } from "./office/office";
 import { readerOf } from "./office/readers";
+import { scanOf } from "./office/scans";
 import { servePage } from "./pages/pages";
 import { accounts } from "./seed/accounts";
 import { serveSite } from "./site";
@@ -241,6 +243,12 @@ export async function startDemo({ port = 0, data, fresh = false, host = "127.0.0
     /** Sends an event to a location's devices, as a change elsewhere would. */
     tell: (name: string, payload: unknown, device: { ID: number } = exampleDevices.front) =>
       happen(device.ID, (tell) => tell(name, payload)),
+    /** A customer's phone: it writes to the café, and scans the code of a register. */
+    customer: (phone: string) => ({
+      write: (text: string) =>
+        happen(exampleDevices.front.ID, (tell) => addText(running.office, tell, phone, text, "customer")),
+      scanAt: ({ ID }: { ID: number }) => happen(ID, (tell) => tell("SCAN_CODE", scanOf(running.office, phone, ID))),
+    }),
     dropSockets: (withGoodbye = false) => running.events.drop(withGoodbye),
     connectedSockets: () => running.events.connected(),
 

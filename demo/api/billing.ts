@@ -1,9 +1,11 @@
 // House accounts: keeping them, sending their invoices and receipts, and paying them off.
+import type { PaymentSource } from "@/records/checkout";
 import { toDollars } from "@/values/money";
 import { type Call, Refusal, type Routes } from "../call";
 import { findAccount, listAccounts, type OfficeAccount, showAccount, showPayoff } from "../office/billing";
 import { isEmail, isPhone } from "../office/customers";
 import { sendMessage } from "../office/messages";
+import { payOff } from "../office/payoffs";
 import { holdsWords, pageBelow } from "./paging";
 
 export const billingRoutes: Routes = {
@@ -39,6 +41,15 @@ export const billingRoutes: Routes = {
     const to = send(call, [`Invoice for ${NAME}`, ...lines, `Due  ${toDollars(TOTAL, true)}`]);
     const invoice = { ID: call.office.db.next("invoice"), DATE_CREATED: Date.now(), TOTAL, ...to };
     save(call, { ...account, INVOICES: [...account.INVOICES, invoice] });
+  },
+  "POST billing/:id/process": (call) => {
+    const { office, device, list, tell } = call;
+    const [source, ...more] = list<PaymentSource>("SOURCES");
+    if (!source || more.length) throw new Refusal("PAYMENT_INVALID", "An account is paid with one tender");
+    const payoff = showPayoff(office, payOff(office, device, accountOf(call), list<number>("TICKETS"), source));
+    tell("BILL_PAID", payoff);
+    tell("BILL_UPDATE", showAccount(office, accountOf(call)));
+    return payoff;
   },
   "GET billing/payment/:id": (call) => showPayoff(call.office, payoffOf(call)),
   "POST billing/payment/:id/receipt": (call) => {

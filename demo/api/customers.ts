@@ -39,6 +39,21 @@ export const customerRoutes: Routes = {
     for (const field of ["LINE_ONE", "CITY", "STATE", "ZIPCODE"]) text(field);
     return office.addresses.put({ ...(body as unknown as Address), ID: office.db.next("address", 1001), ACCOUNT_ID });
   },
+  /** Keeps a card on file. Its number went to the card processor alone. */
+  "POST device/card/attach": ({ office, text }) => {
+    const owner = office.patrons.find(({ MEMBER_ID }) => MEMBER_ID === text("customer"));
+    const method = office.keyedCards.get(text("paymentMethod"));
+    if (!owner) throw new Refusal("ACCOUNT_INVALID", "No such customer");
+    if (!method?.ID.startsWith("pm_")) throw new Refusal("PAYMENT_INVALID", "No such payment method");
+    if (method.kind === "declined") throw new Refusal("PAYMENT_INVALID", "The card was declined");
+    const card = { BRAND: method.brand === "amex" ? "american express" : method.brand, LAST_FOUR: method.last4 };
+    const held = office.savedCards
+      .filter(belongsTo(owner))
+      .find((each) => each.BRAND === card.BRAND && each.LAST_FOUR === card.LAST_FOUR);
+    return (
+      held ?? office.savedCards.put({ ID: office.db.next("saved card", 1001), ACCOUNT_ID: owner.ACCOUNT_ID!, ...card })
+    );
+  },
 
   "POST marketing/subscribe/email": (call) => {
     const patron = subscribe(call, 1);
@@ -109,7 +124,7 @@ function profile(office: Office, patron: Patron): PatronProfile {
   };
 }
 
-const placeOf = ({ LOCATION_ID }: TicketRecord) => findLocation(LOCATION_ID)?.NAME ?? "";
+const placeOf = ({ LOCATION_ID }: TicketRecord) => findLocation(Number(LOCATION_ID))?.NAME ?? "";
 
 const orderOf = (ticket: TicketRecord): PatronOrder => ({
   ID: ticket.ID,

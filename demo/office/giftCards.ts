@@ -46,6 +46,7 @@ export function changeBalance(office: Office, { ID }: { ID: number }, log: Omit<
 
 /** Each gift card among these lines, which have just been paid, is made; or reloaded, when its number is known. */
 export function sellGiftCards(office: Office, ticket: TicketRecord, lines: LineItem[]): void {
+  const shop = findLocation(Number(ticket.LOCATION_ID))!;
   for (const line of lines.filter(({ TYPE }) => TYPE === "GIFT_CARD")) {
     const details = Object.fromEntries(line.SELECTIONS.map((each) => [each.MODIFIER_NAME, each.OPTION_NAME]));
     const { PAN, PHONE, EMAIL, RECIPIENT_NAME, NOTES, LOGO, DATE_SCHEDULED } = details;
@@ -63,7 +64,7 @@ export function sellGiftCards(office: Office, ticket: TicketRecord, lines: LineI
         BALANCE: 0,
         DATE_CREATED: Date.now(),
         DATE_SCHEDULED: due,
-        LOCATION_ID: ticket.LOCATION_ID,
+        LOCATION_ID: shop.ID,
         LOGO: LOGO ?? null,
         LOGS: [],
       });
@@ -76,7 +77,7 @@ export function sellGiftCards(office: Office, ticket: TicketRecord, lines: LineI
       LINE_ID: line.ID,
     });
 
-    const gift = `You got a ${toDollars(AMOUNT, true)} gift card for ${findLocation(ticket.LOCATION_ID)?.NAME}!`;
+    const gift = `You got a ${toDollars(AMOUNT, true)} gift card for ${shop.NAME}!`;
     for (const to of [PHONE, EMAIL].filter(Boolean)) {
       sendMessage(office, to, NOTES ? `${gift}\n“${NOTES}”` : gift, Math.max(due ?? 0, Date.now()));
     }

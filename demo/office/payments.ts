@@ -99,7 +99,7 @@ function take(office: Office, ticket: TicketRecord, source: PaymentSource, now: 
  * Takes what a card was authorised for, or less, but never without the tip given on the reader. A card that allows it also
  * pays the tip that came afterwards.
  */
-function capture(office: Office, source: PaymentSource, amount: number, now: number) {
+export function capture(office: Office, source: PaymentSource, amount: number, now: number) {
   const intent = findIntent(office, String(source.CONTENT));
   const card = cardOf(intent);
   if (intent.status !== "requires_capture" || !card) {

@@ -106,6 +106,11 @@ pre { overflow: auto; max-height: 300px; margin: 8px 0 0; font-size: 13px; white
 .bubble { width: fit-content; max-width: 270px; margin: 14px 0 0; padding: 10px 14px; background: #e9eaf2;
   border-radius: 18px 18px 18px 4px; white-space: pre-line; }
 .bubble mark { background: none; color: var(--accent); font-size: 28px; font-weight: 700; letter-spacing: 3px; }
+.bubble.own { margin-left: auto; background: var(--accent); border-radius: 18px 18px 4px 18px; color: white; }
+.bubble.own + small { display: block; text-align: right; }
+.customer { display: flex; flex-wrap: wrap; gap: 12px; align-items: center; margin-bottom: 24px; }
+.customer h2 { width: 100%; }
+.customer [name=text] { flex: 1; min-width: 200px; }
 .phone small { margin-left: 6px; color: var(--soft); }
 
 .terminal { width: 300px; padding: 18px 18px 34px; background: #24262e; border-radius: 34px;

@@ -7,7 +7,7 @@ import type { Demo } from "../server";
 import { errorActions, errorsPage } from "./errors";
 import { faultActions, faultsPage } from "./faults";
 import { type Html, page, script, style } from "./layout";
-import { messagesPage } from "./messages";
+import { messageActions, messagesPage } from "./messages";
 import { printerActions, printersPage } from "./printers";
 import { readerActions, readerPage } from "./reader";
 
@@ -23,7 +23,7 @@ const pages: Record<string, Page> = {
   "/errors": ["Error Reports", errorsPage],
   "/faults": ["Trouble", faultsPage],
 };
-const actions: Actions = { ...readerActions, ...printerActions, ...errorActions, ...faultActions };
+const actions: Actions = { ...messageActions, ...readerActions, ...printerActions, ...errorActions, ...faultActions };
 const files: Record<string, [type: string, text: string]> = {
   "/demo/style.css": ["text/css", style],
   "/demo/follow.js": ["text/javascript", script],

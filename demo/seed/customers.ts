@@ -1,9 +1,9 @@
 import { DAY, HOUR, MINUTE } from "@/records/common";
 import type { Address, MarketingSubscription, Patron, PatronSavedCard } from "@/records/customers";
-import { exampleLocation } from "@/records/examples";
 import { examplePatrons } from "@/records/examples/customers";
 import type { SupportText } from "@/records/shop";
 import type { Owned } from "../office/customers";
+import { nearCafe } from "./zones";
 
 const patron = (ID: number, FULL_NAME: string, PHONE: string | null, EMAIL: string | null, POINTS: number): Patron => ({
   ID,
@@ -38,7 +38,6 @@ const ada = regulars[0]!;
 const owned = <Kind>(records: [Patron, Kind][]): Owned<Kind>[] =>
   records.map(([{ ACCOUNT_ID }, record], at) => ({ ...record, ID: at + 1, ACCOUNT_ID: ACCOUNT_ID! }));
 
-/** So many degrees north and east of the café. */
 const address = (LINE_ONE: string, LINE_TWO: string | null, north: number, east: number): Address => ({
   LINE_ONE,
   LINE_TWO,
@@ -46,15 +45,14 @@ const address = (LINE_ONE: string, LINE_TWO: string | null, north: number, east:
   STATE: "WA",
   ZIPCODE: "98399",
   NOTES: null,
-  LATITUDE: Number(exampleLocation.LATITUDE) + north,
-  LONGITUDE: Number(exampleLocation.LONGITUDE) + east,
+  ...nearCafe(north, east),
 });
 
 export const exampleAddresses = owned([
-  [ada, address("7 Alder Street", null, 0.004, 0.003)],
-  [june, address("212 Harbor Lane", "Apt 4", 0.002, -0.004)],
-  [june, address("40 Mill Road", null, -0.006, 0.005)],
-  [priya, address("9 Cedar Court", null, 0.007, -0.002)],
+  [ada, address("7 Alder Street", null, 0.4, 0.8)],
+  [june, address("212 Harbor Lane", "Apt 4", 0.2, 1.4)],
+  [june, address("40 Mill Road", null, -0.6, 3.5)],
+  [priya, address("9 Cedar Court", null, 0.7, 2)],
 ]);
 
 export const exampleSavedCards = owned<Omit<PatronSavedCard, "ID">>([
