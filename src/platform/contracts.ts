@@ -102,6 +102,17 @@ export type PlaySoundFile = (name: SoundName | (string & {})) => void;
 /** Reads a picture that was taken or chosen on this device, as a part of a form to send. */
 export type ReadPicture = (path: string, name: string, type: string) => Promise<Blob>;
 
+/** A picture that lies on this device, as `uploadImage` takes it. */
+export interface LocalPicture {
+  path: string;
+}
+
+/** Lets the user choose a photo of this device's library, in a browser a file. Null: none was chosen. */
+export type ChoosePicture = () => Promise<LocalPicture | null>;
+
+/** Makes a JPEG of a picture, no side of it longer than `longestSide` pixels. Fails for a file that is no picture. */
+export type ScalePicture = (picture: LocalPicture, longestSide: number) => Promise<LocalPicture>;
+
 /** Opens a TCP connection to a device on the local network; fails when there is none after `timeout` milliseconds. */
 export type ConnectTcp = (host: string, port: number, timeout: number) => Promise<TcpConnection>;
 

@@ -1,0 +1,29 @@
+// Both libraries bring a browser side of their own, so that one file serves all devices.
+import { ImageManipulator, type ImageManipulatorContext, SaveFormat } from "expo-image-manipulator";
+import { launchImageLibraryAsync } from "expo-image-picker";
+import type { ChoosePicture, ScalePicture } from "./contracts";
+
+export const choosePicture: ChoosePicture = async () => {
+  const { assets } = await launchImageLibraryAsync({ mediaTypes: ["images"], quality: 1 });
+  return assets?.[0] ? { path: assets[0].uri } : null;
+};
+
+// The library declares its browser side as a class, although it hands out an instance there, too.
+const manipulator = ImageManipulator as unknown as { manipulate(path: string): ImageManipulatorContext };
+
+export const scalePicture: ScalePicture = async ({ path }, longestSide) => {
+  const editor = manipulator.manipulate(path);
+  const whole = await editor.renderAsync();
+  const scale = Math.min(1, longestSide / Math.max(whole.width, whole.height));
+  const size = { width: Math.ceil(whole.width * scale), height: Math.ceil(whole.height * scale) };
+  whole.release();
+  if (scale < 1) editor.resize(size);
+  editor.extent?.({ ...size, backgroundColor: "white" }); // a browser would make black of what is see-through
+  const scaled = await editor.renderAsync();
+  try {
+    return { path: (await scaled.saveAsync({ format: SaveFormat.JPEG, compress: 0.9 })).uri };
+  } finally {
+    scaled.release();
+    editor.release();
+  }
+};
