@@ -7,6 +7,7 @@ import { exampleEmployees } from "@/records/examples";
 import { buildSite } from "./build";
 import { format } from "./pages/messages";
 import { openAccounts } from "./seed/openAccounts";
+import { seedStaffHistory } from "./seed/staffHistory";
 import { startMorning } from "./seed/startMorning";
 import { startDemo } from "./server";
 
@@ -30,6 +31,7 @@ async function main() {
   });
   startMorning(demo.office);
   openAccounts(demo.office);
+  seedStaffHistory(demo.office);
   if (quiet) return console.log(demo.url);
   await buildSite();
   console.log(welcome(demo.url, demo.port, demo.phone));

@@ -6,6 +6,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from "node:ht
 import { tmpdir } from "node:os";
 import { dirname, join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
+import { MINUTE } from "@/records/common";
 import { exampleDevices } from "@/records/examples";
 import { servePicture } from "./api/pictures";
 import { serveProcessor } from "./api/processor";
@@ -19,6 +20,7 @@ import { openEvents } from "./events";
 import { makeFaults } from "./faults";
 import { serveMaps } from "./maps";
 import { addText } from "./office/customers";
+import { startDay } from "./office/checklists";
 import { Database } from "./office/database";
 import { openOffice } from "./office/office";
 import { readerOf } from "./office/readers";
@@ -82,6 +84,7 @@ export async function startDemo({ port = 0, data, fresh = false, host = "127.0.0
       printer.port = printerPorts[at] ?? 0;
       await printer.open();
     }
+    const calendar = setInterval(() => db.change(() => startDay(office)).forEach(events.tell), MINUTE).unref();
     setImmediate(start); // once `running` is what this returns
     return {
       office,
@@ -90,6 +93,7 @@ export async function startDemo({ port = 0, data, fresh = false, host = "127.0.0
       bridge,
       port: address && typeof address === "object" ? address.port : onPort,
       async close() {
+        clearInterval(calendar);
         bridge.close();
         server.close();
         server.closeAllConnections(); // a client that keeps asking would hold its connection open for ever

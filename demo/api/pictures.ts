@@ -7,7 +7,7 @@ import { Refusal, type Routes } from "../call";
 import type { Office } from "../office/office";
 
 /** The one part of an upload, as the server has read it. */
-function keep(office: Office, file: unknown): string {
+export function keepPicture(office: Office, file: unknown): string {
   const { type, content } = (file ?? {}) as { type?: string; content?: string };
   if (!content || !type?.startsWith("image/")) throw new Refusal("REQUEST_INVALID", "No picture in it");
   return office.pictures.put({ ID: `${randomUUID()}.jpg`, TYPE: type, CONTENT: content }).ID;
@@ -30,6 +30,6 @@ export async function servePicture(office: Office, response: ServerResponse, pat
 }
 
 export const pictureRoutes: Routes = {
-  "POST shop/image": ({ office, body }) => keep(office, body.file),
-  "POST team/timesheet/image": ({ office, body }) => ({ url: keep(office, body.file) }),
+  "POST shop/image": ({ office, body }) => keepPicture(office, body.file),
+  "POST team/timesheet/image": ({ office, body }) => ({ url: keepPicture(office, body.file) }),
 };

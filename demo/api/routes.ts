@@ -1,7 +1,11 @@
 // Every path under /api/, and who may ask it. A new endpoint is a line in its family's file.
 import type { Call, Handler, Routes } from "../call";
 import { billingRoutes } from "./billing";
+import { bankRoutes } from "./banks";
 import { cardRoutes } from "./cards";
+import { cashRoutes } from "./cash";
+import { checklistRoutes } from "./checklists";
+import { clockRoutes } from "./clock";
 import { customerRoutes } from "./customers";
 import { employeeRoutes } from "./employees";
 import { giftCardRoutes } from "./giftCards";
@@ -20,7 +24,11 @@ const open = [loginRoutes, displayRoutes];
 /** Only for a registered device, with somebody signed in. */
 const forDevices = [
   billingRoutes,
+  bankRoutes,
   cardRoutes,
+  cashRoutes,
+  checklistRoutes,
+  clockRoutes,
   customerRoutes,
   employeeRoutes,
   giftCardRoutes,

@@ -8,6 +8,7 @@ import type { Delivery, LineItem, TicketDiscount, TicketRecord } from "@/records
 import { TAX_STATUSES } from "@/records/tickets";
 import { type Call, Refusal, type Routes } from "../call";
 import { announceAccounts } from "../office/billing";
+import { bookSale } from "../office/cash";
 import { earnPoints, findPatron, withLoyalty } from "../office/loyalty";
 import { sendMessage } from "../office/messages";
 import { pay } from "../office/payments";
@@ -278,6 +279,7 @@ function create(call: Call): object {
     return withLoyalty(office, ticket);
   }
   const paid = send(office, earnPoints(office, pay(office, ticket, body.SOURCES)), tell);
+  bookSale(call, ticket, paid);
   // What a register has already handed out while it was offline is no news for the kitchen's printers.
   tell("TICKET_CREATE", paid.DATE_COMPLETED ? { ...paid, IGNORE_PRINT_TICKET: 1 } : paid);
   office.tickets.put(finish(office, paid, tell));
@@ -301,6 +303,7 @@ function process(call: Call): object {
     FROM_OFFLINE: body.FROM_OFFLINE ? (1 as const) : ticket.FROM_OFFLINE,
   };
   const paid = earnPoints(office, pay(office, full, call.list<PaymentSource>("SOURCES")));
+  bookSale(call, ticket, paid);
   const sent = send(office, paid, tell);
   tell("TICKET_PROCESSED", sent);
   if (sent !== paid) tell("TICKET_SENT", sent);

@@ -1,25 +1,132 @@
-// The cash drawers.
-import { exampleEmployees } from "@/records/examples";
-import type { CashDrawer } from "@/records/staff";
-import type { Database } from "./database";
+// The cash drawers, and the drivers' banks among them. Whatever moves cash goes through `saveDrawer`, so that what a
+// drawer is expected to hold is always right.
+import { type Cents, HOUR } from "@/records/common";
+import { exampleEmployees, exampleLocation } from "@/records/examples";
+import type { Employee } from "@/records/shop";
+import type { CashDrawer, CashDrawerEvent } from "@/records/staff";
+import type { TicketRecord } from "@/records/tickets";
+import { type Call, Refusal } from "../call";
+import type { Database, Table } from "./database";
+import { FIRST_ID, findOwn, type Located, listOwn } from "./located";
+import type { Office } from "./office";
+import { settingsOf } from "./settings";
+import { bookTip, findEmployee } from "./staff";
+import { sum } from "./sum";
+
+/** With the key of its receipt's photo. */
+export type OfficeEvent = CashDrawerEvent & { PICTURE?: string | null };
+
+export interface OfficeDrawer extends Located<CashDrawer> {
+  STORE_BANK_ID: number | null;
+  /** Sales less refunds. */
+  CASH_SALES: { TOTAL_COLLECTED: Cents };
+  PAYINS: OfficeEvent[];
+  VERIFIED_NOTES?: string | null;
+}
 
 export function cashTables(db: Database) {
-  const now = Date.now();
-  const drawer: CashDrawer = {
-    ID: 1,
+  const drawers = db.table<OfficeDrawer>("drawers", []);
+  if (!drawers.list().length) {
+    const opened = { DATE_OPEN: Date.now() - 3 * HOUR, OPEN_EMPLOYEE_NAME: exampleEmployees.manager.FULL_NAME };
+    addDrawer({ db, drawers }, { ...opened, LOCATION_ID: exampleLocation.ID, AMOUNT_OPEN: 20_000 });
+  }
+  return { drawers };
+}
+
+type Drawers = { db: Database; drawers: Table<OfficeDrawer> };
+
+/** A new drawer: the whole location's, empty and not opened, unless the fields say otherwise. */
+export function addDrawer(office: Drawers, fields: Located<Partial<OfficeDrawer>>): OfficeDrawer {
+  const ID = fields.ID ?? office.db.next("drawer", FIRST_ID);
+  return saveDrawer(office, {
+    ID,
+    MANAGEMENT_ID: ID,
+    STORE_BANK_ID: null,
     DEVICE_ID: null,
     DEVICE_NAME: null,
     EMPLOYEE_ID: null,
     EMPLOYEE_NAME: null,
-    DATE_OPEN: now - 3 * 3_600_000,
+    DATE_OPEN: null,
     DATE_CLOSE: null,
     DATE_VERIFIED: null,
-    AMOUNT_OPEN: 20_000,
+    AMOUNT_OPEN: 0,
     AMOUNT_CLOSE: null,
-    AMOUNT_EXPECTED: 20_000,
-    CASH_REMAINING: 20_000,
-    OPEN_EMPLOYEE_NAME: exampleEmployees.manager.FULL_NAME,
+    AMOUNT_VERIFIED: null,
+    AMOUNT_EXPECTED: 0,
+    CASH_REMAINING: null,
+    CASH_SALES: { TOTAL_COLLECTED: 0 },
     PAYINS: [],
-  };
-  return { drawers: db.table<CashDrawer>("drawers", [drawer]) };
+    ...fields,
+  });
+}
+
+export function saveDrawer({ drawers }: Drawers, drawer: OfficeDrawer): OfficeDrawer {
+  const PAYIN_TOTAL = sum(drawer.PAYINS, ({ AMOUNT }) => AMOUNT);
+  const AMOUNT_EXPECTED = drawer.AMOUNT_OPEN + drawer.CASH_SALES.TOTAL_COLLECTED + PAYIN_TOTAL;
+  return drawers.put({ ...drawer, PAYIN_TOTAL, AMOUNT_EXPECTED });
+}
+
+/** The location's drawers that haven't been closed, opened or not; no driver's bank. */
+export const unclosedDrawers = (call: Call): OfficeDrawer[] =>
+  listOwn(call, call.office.drawers).filter(({ DATE_CLOSE, EMPLOYEE_ID }) => DATE_CLOSE == null && EMPLOYEE_ID == null);
+
+export const openDrawers = (call: Call): OfficeDrawer[] => unclosedDrawers(call).filter(({ DATE_OPEN }) => DATE_OPEN);
+
+/** Where the calling device's cash goes: into its own open drawer, else into the location's. */
+export function activeDrawer(call: Call): OfficeDrawer | undefined {
+  const open = openDrawers(call);
+  return open.find(({ DEVICE_ID }) => DEVICE_ID === call.device.ID) ?? open.find(({ DEVICE_ID }) => DEVICE_ID == null);
+}
+
+export function findOpenDrawer(call: Call, id: unknown): OfficeDrawer {
+  const drawer = openDrawers(call).find(({ ID }) => ID === Number(id));
+  if (!drawer) throw new Refusal("CASH_DRAWER_NOT_OPEN");
+  return drawer;
+}
+
+/**
+ * Cash from a customer, or below 0 back to one: it counts among a drawer's cash sales. A named drawer has to be open.
+ * Without a name it is the calling device's, and where that has none, nobody keeps count.
+ */
+export function bookCash(call: Call, amount: Cents, drawerId?: unknown): void {
+  const drawer = drawerId == null ? activeDrawer(call) : findOpenDrawer(call, drawerId);
+  if (!drawer || !amount) return;
+  saveDrawer(call.office, { ...drawer, CASH_SALES: { TOTAL_COLLECTED: drawer.CASH_SALES.TOTAL_COLLECTED + amount } });
+}
+
+/** The cash and the tips of the payments that a ticket has just got. */
+export function bookSale(call: Call, before: TicketRecord, paid: TicketRecord): void {
+  const payments = paid.PAYMENT_INTENT.PAYMENTS.slice(before.PAYMENT_INTENT.PAYMENTS.length);
+  const cash = sum(payments, ({ TYPE, AMOUNT }) => (TYPE === "CASH" ? AMOUNT : 0));
+  const tips = sum(payments, ({ AMOUNT_TIP }) => AMOUNT_TIP);
+  bookCash(call, cash);
+  bookTip(call.office, typeof call.body.EMPLOYEE_ID === "number" ? call.body.EMPLOYEE_ID : paid.EMPLOYEE_ID, tips);
+}
+
+export const newEvent = ({ db }: Office, fields: OfficeEvent): OfficeEvent => ({
+  ID: db.next("payin", FIRST_ID),
+  DATE_SENT: Date.now(),
+  FULL_NAME: null,
+  ...fields,
+});
+
+/** A pay-in, or below 0 a pay-out: it stands among the drawer's events. */
+export function bookEvent(call: Call, { ID }: Pick<CashDrawer, "ID">, fields: OfficeEvent): OfficeDrawer {
+  const drawer = findOwn(call, call.office.drawers, ID);
+  if (drawer.DATE_CLOSE != null) throw new Refusal("CASH_DRAWER_CLOSED");
+  const event = newEvent(call.office, { ...fields, MANAGEMENT_ID: drawer.ID });
+  call.tell("PAYIN_INSERT", event);
+  return saveDrawer(call.office, { ...drawer, PAYINS: [...drawer.PAYINS, event] });
+}
+
+/** Who handles the cash, by the PIN under this key. Nobody, where none is sent and none is required. */
+export function cashierOf({ office, location, body }: Call, key = "EMPLOYEE_PIN"): Employee | null {
+  const isRequired = settingsOf(office, location.ID).REQUIRE_EMPLOYEE_PIN_CASH_DRAWER_EVENT === "1";
+  return body[key] || isRequired ? findEmployee(body[key]) : null;
+}
+
+/** Cents that were counted. */
+export function countOf({ number }: Call, key: string): Cents {
+  if (number(key) < 0) throw new Refusal("AMOUNT_INVALID");
+  return number(key);
 }

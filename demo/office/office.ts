@@ -3,7 +3,9 @@
 
 import { accessTables } from "./access";
 import { billingTables } from "./billing";
+import { bankTables } from "./banks";
 import { cashTables } from "./cash";
+import { checklistTables } from "./checklists";
 import { customerCache, customerTables } from "./customers";
 import type { Database } from "./database";
 import { deliveryCache } from "./delivery";
@@ -13,7 +15,7 @@ import { messageTables } from "./messages";
 import { printingCache, printingTables } from "./printing";
 import { readerTables } from "./readers";
 import { settingsTables } from "./settings";
-import { staffCache } from "./staff";
+import { staffCache, staffTables } from "./staff";
 import { stockCache } from "./stock";
 import { ticketTables } from "./tickets";
 
@@ -21,7 +23,9 @@ export const openOffice = (db: Database) => ({
   db,
   ...accessTables(db),
   ...billingTables(db),
+  ...bankTables(db),
   ...cashTables(db),
+  ...checklistTables(db),
   ...customerTables(db),
   ...giftCardTables(db),
   ...menuTables(db),
@@ -29,6 +33,7 @@ export const openOffice = (db: Database) => ({
   ...printingTables(db),
   ...readerTables(db),
   ...settingsTables(db),
+  ...staffTables(db),
   ...ticketTables(db),
   reports: db.table<{ ID: number; REPORT: Record<string, unknown> }>("reports", []),
   pictures: db.table<{ ID: string; TYPE: string; CONTENT: string }>("pictures", []),

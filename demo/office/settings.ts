@@ -1,6 +1,7 @@
 // How each location and each device is set, and the customers' displays.
 import { exampleDeviceSettings, exampleDevices, exampleLocation, exampleSettings } from "@/records/examples";
 import { exampleSecondLocation } from "../seed/accounts";
+import { staffSettings } from "../seed/staff";
 import type { Database } from "./database";
 import type { Office } from "./office";
 import { readerOf } from "./readers";
@@ -10,8 +11,8 @@ const { front, bar, kitchen } = exampleDevices;
 export const settingsTables = (db: Database) => ({
   /** By location, and by device. */
   settings: db.table<{ ID: number; SETTINGS: Record<string, string> }>("settings", [
-    { ID: exampleLocation.ID, SETTINGS: exampleSettings },
-    { ID: exampleSecondLocation.ID, SETTINGS: exampleSettings },
+    { ID: exampleLocation.ID, SETTINGS: { ...exampleSettings, ...staffSettings } },
+    { ID: exampleSecondLocation.ID, SETTINGS: { ...exampleSettings, ...staffSettings } },
   ]),
   deviceSettings: db.table<{ ID: number; SETTINGS: Record<string, string | null> }>("deviceSettings", [
     { ID: front.ID, SETTINGS: firstSettings(front.ID) },

@@ -1,32 +1,59 @@
-import { HOUR } from "@/records/common";
+import { HOUR, MINUTE, type Time } from "@/records/common";
+import { exampleEmployees } from "@/records/examples";
 import type { Employee } from "@/records/shop";
-import type { BreakOption, Shift, Timesheet } from "@/records/staff";
+import type { BreakOption, EmployeeRole, Shift, Timesheet } from "@/records/staff";
 
-export const exampleTimesheet = (employee: Employee, now = Date.now(), more: Partial<Timesheet> = {}): Timesheet => ({
-  ID: 200 + employee.ID,
+/** No settings page sets most of these. */
+export const staffSettings = {
+  REQUIRE_TIME_CARD_BLESSINGS: "1",
+  LOCATION_BASED_CASH_DRAWERS: "1",
+  DEFAULT_CASH_AMOUNT: "20000",
+  CASH_DRAWER_VERIFICATION_ENABLED: "1",
+  CLOCK_IN_TAKE_IMAGE: "1",
+};
+
+/** A card that has just been opened. */
+export const newCard = (
+  ID: number,
+  employee: Employee,
+  DATE_START: Time,
+  role: EmployeeRole = employee.EMPLOYEE_ROLES[0]!,
+): Timesheet => ({
+  ID,
   EMPLOYEE_ID: employee.ID,
   FULL_NAME: employee.FULL_NAME,
-  ROLE_ID: employee.EMPLOYEE_ROLES[0]?.ROLE_ID ?? 0,
-  ROLE_NAME: employee.EMPLOYEE_ROLES[0]?.ROLE_NAME ?? "",
-  RATE: employee.EMPLOYEE_ROLES[0]?.RATE ?? 0,
-  DATE_START: now - 2 * HOUR,
+  ROLE_ID: role.ROLE_ID,
+  ROLE_NAME: role.ROLE_NAME,
+  RATE: role.RATE,
+  DATE_START,
   DATE_END: null,
-  AMOUNT_MINUTES: 120,
+  AMOUNT_MINUTES: 0,
   AMOUNT_TIPS: 0,
   AMOUNT_TIPS_PAYED: 0,
   DATE_BLESSED: null,
   APPROVED: 0,
   BREAKS: [],
   DELIVERY: 0,
-  ...more,
 });
 
-export const exampleShift = (employee: Employee, now = Date.now()): Shift => ({
-  EMPLOYEE_ID: employee.ID,
-  EMPLOYEE_ROLE_ID: employee.EMPLOYEE_ROLES[0]?.ID ?? 0,
-  DATE_START: now - 2 * HOUR,
-  DATE_END: now + 6 * HOUR,
-});
+/** Two have begun, and the cook is still to come. */
+export function todaysShifts(now: Time): Shift[] {
+  const { manager, barista, cook } = exampleEmployees;
+  const hour = new Date(now).setMinutes(0, 0, 0);
+  const midnight = new Date(now).setHours(0, 0, 0, 0);
+  const early = Math.max(hour - 2 * HOUR, midnight + MINUTE);
+  const late = Math.min(hour + 2 * HOUR, new Date(now).setHours(23, 59, 0, 0));
+  const shift = ({ ID, EMPLOYEE_ROLES: [role] }: Employee, DATE_START: Time, NOTES = ""): Shift => ({
+    ID,
+    EMPLOYEE_ID: ID,
+    EMPLOYEE_ROLE_ID: role!.ID,
+    ROLE_NAME: role!.ROLE_NAME,
+    DATE_START,
+    DATE_END: DATE_START + 8 * HOUR,
+    NOTES,
+  });
+  return [shift(manager, early), shift(barista, early), shift(cook, late, "The library's sandwiches come first.")];
+}
 
 export const exampleBreakOptions: BreakOption[] = [
   { ID: 1, NAME: "Rest", AMOUNT_MINUTES: 10, IS_PAID: 1 },

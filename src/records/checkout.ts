@@ -192,13 +192,6 @@ export interface OfflineCrypt {
   ENCRYPTION_KEY: string;
 }
 
-/** A clock punch made without a connection. */
-export interface OfflineTimeStamp {
-  PIN: string;
-  DATE: Time;
-  [key: string]: unknown;
-}
-
 /** One suggested tip. */
 export interface TipChoice {
   /** The ticket with this tip. */

@@ -1,4 +1,5 @@
 import type { Cents, Flag, Time } from "./common";
+import type { Employee } from "./shop";
 
 /** A role that an employee may clock in as. */
 export interface EmployeeRole {
@@ -53,9 +54,49 @@ export interface Shift {
   ID?: number;
   EMPLOYEE_ID: number;
   EMPLOYEE_ROLE_ID: number;
+  ROLE_NAME?: string;
   DATE_START: Time;
   DATE_END: Time;
+  NOTES?: string | null;
 }
+
+/** What the employee behind a PIN may do at the time clock. */
+export interface ClockValidation {
+  employee: Employee;
+  /** The open ones. */
+  cards: Timesheet[];
+  roles: EmployeeRole[];
+  breakOptions: BreakOption[];
+  /** Today's. */
+  shift: Shift | null;
+}
+
+/** An open card, with all that can be done with it. */
+export interface OpenCard extends Pick<ClockValidation, "employee" | "roles" | "breakOptions"> {
+  card: Timesheet;
+}
+
+/** A clock punch made without a connection. Only the back office knows whether it starts a shift or ends one. */
+export interface OfflineTimeStamp {
+  /** As it was typed. With the time it tells one stamp from another. */
+  PIN: string;
+  TIMESTAMP: Time;
+  /** Null: the device knew no role. */
+  EMPLOYEE_ROLE_ID: number | null;
+  /** It was held back once, because it may overlap a time card. */
+  DUPLICATE_WARNING?: true;
+  /** It has left, and no answer came: it may have been counted. `CARD_ID` is the card that was open then. */
+  SENT?: { CARD_ID: number | null };
+  /** The back office said no to it. */
+  REFUSED?: true;
+}
+
+export const stampKey = ({ PIN, TIMESTAMP }: OfflineTimeStamp): string => `${TIMESTAMP} ${PIN}`;
+
+/** Any of these lets an employee approve what others do at the time clock. */
+export const MANAGER_PERMISSIONS = ["TEAM_FULL", "POS_TIP_MANAGEMENT", "TIME_FULL"];
+/** Any of these lets an employee handle tips. */
+export const TIP_PERMISSIONS = ["TEAM_FULL", "POS_TIP_MANAGEMENT"];
 
 /** Cash tips paid into the tip bucket. */
 export interface TipBucket {
@@ -102,6 +143,29 @@ export interface CashDrawer {
   PAYIN_TOTAL?: Cents;
 }
 
+/** An order that a driver carried while a bank was open. */
+export interface DriverBankOrder {
+  ID: number;
+  NAME: string;
+  TOTAL: Cents;
+  TIP: Cents;
+  /** What the driver earns for it. */
+  DELIVERY_COMPENSATION: Cents;
+  /** 1: the driver took its cash. */
+  PAY_AT_DOOR: Flag;
+  DAILY_TAB_ID?: number | null;
+  TRANSACTION_TYPE?: number | null;
+  OTHER_NAME?: string | null;
+}
+
+/** Says which drawers a bank gets. */
+export interface StoreBankTemplate {
+  ID: number;
+  NAME: string;
+  /** What has to be done before a bank closes. A checklist's `UNIQUE_ID` begins with "check_". */
+  DEPENDENCIES?: { DEPENDEE: { ID: number; UNIQUE_ID: string } }[] | null;
+}
+
 /** A business day's bank of drawers. */
 export interface StoreBank {
   ID: number;
@@ -109,6 +173,7 @@ export interface StoreBank {
   DATE_CLOSE: Time | null;
   AMOUNT_DEPOSIT: Cents | null;
   DEPOSIT_EMPLOYEE_NAME?: string | null;
+  TEMPLATE?: StoreBankTemplate | null;
   cashDrawers: CashDrawer[];
   payins: CashDrawerEvent[];
 }

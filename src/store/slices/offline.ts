@@ -3,10 +3,10 @@ import type {
   HeldCard,
   OfflineCrypt,
   OfflineTicket,
-  OfflineTimeStamp,
   ProcessorPaymentIntent,
 } from "@/records/checkout";
 import { change, remove } from "../changeList";
+import type { OfflineTimeStamp } from "@/records/staff";
 import type { Thunk } from "../reducer";
 
 /**
@@ -16,7 +16,7 @@ import type { Thunk } from "../reducer";
 export interface OfflineState {
   /** Sales, the oldest first. */
   tickets: OfflineTicket[];
-  /** Clock punches, the oldest first. */
+  /** Clock punches: as they were made, until a run sorts them newest first. */
   timecards: OfflineTimeStamp[];
   /** Card payments that are to be taken back, until they are. */
   paymentIntents: ProcessorPaymentIntent[];

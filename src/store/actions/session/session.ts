@@ -9,6 +9,7 @@ import { request } from "@/backoffice/request";
 import { confirmAlert } from "@/platform/confirmAlert";
 import { device } from "@/platform/device";
 import { secureStorage } from "@/platform/secureStorage";
+import { stampKey } from "@/records/staff";
 import { RESET_STORE, type RootState, type Thunk } from "@/store/reducer";
 import { setAside, takeAside } from "@/store/savedState";
 import { type Account, updateAuthCredentials } from "@/store/slices/auth";
@@ -105,7 +106,7 @@ export const bindDevice =
         updateOffline({
           // Cut short the last time, some come twice.
           tickets: Object.values(parseIdDict(tickets, "UNIQUE_ID")),
-          timecards: uniqueBy(timecards, "DATE"),
+          timecards: [...new Map(timecards.map((stamp) => [stampKey(stamp), stamp])).values()],
           paymentIntents: uniqueBy(paymentIntents, "id"),
           heldCards: uniqueBy(
             all.flatMap((queue) => queue.heldCards ?? []),

@@ -1,0 +1,160 @@
+// The time clock: punches, breaks, corrections, and the payout of tips.
+import { DAY } from "@/records/common";
+import type { Break, ClockValidation, OpenCard } from "@/records/staff";
+import { type Call, Refusal, type Routes } from "../call";
+import { bookEvent, findOpenDrawer } from "../office/cash";
+import { FIRST_ID, findOwn, listOwn } from "../office/located";
+import {
+  byPin,
+  clockIn,
+  clockOut,
+  employees,
+  findEmployee,
+  findRole,
+  isManager,
+  type OfficeCard,
+  openCardOf,
+  runningBreak,
+  saveBreak,
+  shiftsOf,
+  withMinutes,
+} from "../office/staff";
+import { sum } from "../office/sum";
+import { exampleBreakOptions } from "../seed/staff";
+
+export const clockRoutes: Routes = {
+  "POST team/clock/validate": (call): ClockValidation => {
+    const employee = findEmployee(call.body.PIN);
+    const card = openHere(call, employee.ID);
+    const today = new Date().toDateString();
+    const shift = shiftsOf(call).find(
+      ({ EMPLOYEE_ID, DATE_START }) => EMPLOYEE_ID === employee.ID && new Date(DATE_START).toDateString() === today,
+    );
+    return { ...choicesOf(employee.ID), cards: card ? [card] : [], shift: shift ?? null };
+  },
+  "GET team/time/card/:id": (call): OpenCard => {
+    const card = findOwn(call, call.office.timesheets);
+    return { ...choicesOf(card.EMPLOYEE_ID), card };
+  },
+
+  "POST team/clock/in": (call) => clockIn(call, findEmployee(call.body.PIN), Date.now()),
+  "POST team/clock/out": (call) => {
+    const card = findOwn(call, call.office.timesheets, call.body.TIME_CARD_ID);
+    if (findEmployee(call.body.PIN).ID !== card.EMPLOYEE_ID) throw new Refusal("EMPLOYEE_INVALID");
+    if (card.DATE_END != null) throw new Refusal("TIMESHEET_INVALID");
+    return clockOut(call, card, Date.now());
+  },
+  /** Out when a card is open, else in. */
+  "POST team/clock": (call) => {
+    const employee = byPin(call.text("PIN"));
+    if (!employee) throw new Refusal("PIN_INVALID");
+    const card = openHere(call, employee.ID);
+    if (card?.DELIVERY) return { NEEDS_DELIVERY: true };
+    return card ? clockOut(call, card, Date.now()) : clockIn(call, employee, Date.now());
+  },
+  /** The same at an earlier time. It doesn't know a stamp that it has had before. */
+  "POST team/clock/offline": (call) => {
+    const employee = findEmployee(call.body.PIN);
+    const time = call.number("TIMESTAMP");
+    findRole(employee, call.body.EMPLOYEE_ROLE_ID);
+    const card = openHere(call, employee.ID);
+    if (!card) return clockIn(call, employee, time);
+    // Without a connection nobody could end a break.
+    const rest = runningBreak(card);
+    const rested = rest ? saveBreak(call, card, { ...rest, DATE_END: Math.max(time, rest.DATE_START) }) : card;
+    return clockOut(call, rested, time);
+  },
+
+  "POST team/break": (call) => {
+    const { office, number, tell } = call;
+    const card = openHere(call, number("EMPLOYEE_ID"));
+    const option = exampleBreakOptions.find(({ ID }) => ID === number("BREAK_OPTION_ID"));
+    if (!card) throw new Refusal("TIMESHEET_INVALID");
+    if (!option) throw new Refusal("RECORD_NOT_FOUND");
+    if (runningBreak(card)) throw new Refusal("OPEN_BREAK");
+    const rest: Break = {
+      ID: office.db.next("break", FIRST_ID),
+      EMPLOYEE_ID: card.EMPLOYEE_ID,
+      TIMESHEET_ID: card.ID,
+      BREAK_OPTION_ID: option.ID,
+      BREAK_OPTION: option,
+      DATE_START: Date.now(),
+      DATE_END: null,
+      IS_PAID: option.IS_PAID,
+    };
+    office.timesheets.put({ ...card, BREAKS: [...card.BREAKS, rest] });
+    tell("BREAK_START", rest);
+    return rest;
+  },
+  /** Ends it, unless it has ended. */
+  "PATCH team/break/clock/:id": (call) => {
+    const { card, rest } = breakOf(call);
+    const ended = { ...rest, DATE_END: rest.DATE_END ?? Date.now() };
+    saveBreak(call, card, ended);
+    return [ended];
+  },
+  "PATCH team/break/:id": (call) => {
+    const { card, rest } = breakOf(call);
+    const [DATE_START, DATE_END] = [call.number("DATE_START"), call.number("DATE_END")];
+    if (DATE_START < card.DATE_START || DATE_END < DATE_START || DATE_END > (card.DATE_END ?? Date.now())) {
+      throw new Refusal("DATE_INVALID");
+    }
+    const changed: Break = { ...rest, DATE_START, DATE_END, IS_PAID: call.body.IS_PAID ? 1 : 0 };
+    const saved = saveBreak(call, card, changed);
+    if (saved.DATE_END != null) call.tell("EMPLOYEE_CLOCK_OUT", saved); // its minutes have changed
+    return changed;
+  },
+  "PATCH team/timesheet/:id": (call) => {
+    const card = findOwn(call, call.office.timesheets);
+    if (!isManager(findEmployee(call.body.PIN))) throw new Refusal("EMPLOYEE_NOT_ALLOWED");
+    if (card.DATE_END == null) throw new Refusal("TIMESHEET_INVALID");
+    const [DATE_START, DATE_END] = [call.number("DATE_START"), call.number("DATE_END")];
+    if (DATE_END < DATE_START || DATE_END > DATE_START + DAY) throw new Refusal("DATE_INVALID");
+    const changed = call.office.timesheets.put(withMinutes({ ...card, DATE_START, DATE_END, APPROVED: 1 }));
+    call.tell("EMPLOYEE_CLOCK_OUT", changed);
+    return changed;
+  },
+
+  "POST team/timesheets/bless/fetch": (call) => ({ TIMESHEETS: cardsToPay(call), TIP_CREDIT_DEFICIT: 0 }),
+  "POST team/timesheets/bless": (call) => {
+    const { office, body, number, tell } = call;
+    const cards = cardsToPay(call);
+    if (!cards.length || cards.some(({ DATE_END }) => DATE_END == null)) throw new Refusal("TIMESHEET_INVALID");
+    if (cards.some(({ DATE_BLESSED }) => DATE_BLESSED)) throw new Refusal("TIMESHEET_BLESSED");
+    const owed = sum(cards, (card) => card.AMOUNT_TIPS - card.AMOUNT_TIPS_PAYED);
+    if (number("TIP_AMOUNT") !== owed) throw new Refusal("AMOUNT_INVALID");
+    if (body.CASHBOX_MANAGEMENT_ID != null) {
+      const drawer = findOpenDrawer(call, body.CASHBOX_MANAGEMENT_ID);
+      if (owed) bookEvent(call, drawer, { AMOUNT: -owed, NOTES: `Tips of ${cards[0]!.FULL_NAME}` });
+    }
+    for (const card of cards) {
+      const paid = { ...card, AMOUNT_TIPS_PAYED: card.AMOUNT_TIPS, DATE_BLESSED: Date.now() };
+      tell("TIMESHEET_BLESSED", office.timesheets.put(paid));
+    }
+  },
+};
+
+/** The employee's open card, unless it is another location's. */
+function openHere({ office, location }: Call, employee: number): OfficeCard | undefined {
+  const card = openCardOf(office, employee);
+  return card?.LOCATION_ID === location.ID ? card : undefined;
+}
+
+function choicesOf(id: number) {
+  const employee = employees.find(({ ID }) => ID === id);
+  if (!employee) throw new Refusal("EMPLOYEE_INVALID");
+  return { employee, roles: employee.EMPLOYEE_ROLES, breakOptions: exampleBreakOptions };
+}
+
+function breakOf(call: Call) {
+  const isMeant = ({ ID }: Break) => ID === Number(call.param("id"));
+  const card = listOwn(call, call.office.timesheets).find(({ BREAKS }) => BREAKS.some(isMeant));
+  if (!card) throw new Refusal("RECORD_NOT_FOUND");
+  return { card, rest: card.BREAKS.find(isMeant)! };
+}
+
+function cardsToPay(call: Call): OfficeCard[] {
+  const cards = [...new Set(call.list("TIMESHEET_IDS"))].map((id) => findOwn(call, call.office.timesheets, id));
+  if (cards.some(({ EMPLOYEE_ID }) => EMPLOYEE_ID !== call.body.EMPLOYEE_ID)) throw new Refusal("EMPLOYEE_INVALID");
+  return cards;
+}

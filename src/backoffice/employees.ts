@@ -1,0 +1,38 @@
+// Who is behind a PIN, and what they may do.
+import type { Employee, Location } from "@/records/shop";
+import type { EmployeeRole } from "@/records/staff";
+import { request } from "./request";
+
+export interface EmployeeLookup {
+  employee: Employee & { LOCATIONS?: Location[] };
+  roles: { Employee_Roles: EmployeeRole }[];
+}
+
+/** What the back office answers to a PIN that nobody has. */
+const NOBODY = { success: false, error: "EMPLOYEE_INVALID", message: "EMPLOYEE_INVALID" };
+
+/** The employee with this PIN, and their roles. Fails with the refusal EMPLOYEE_INVALID when there is none. */
+export async function fetchEmployeeByPin(pin: string): Promise<EmployeeLookup> {
+  const found = await askByPin<Partial<EmployeeLookup> | null>("employeeroles/employee/pin", pin);
+  if (!found?.employee) throw NOBODY;
+  return { employee: found.employee, roles: found.roles ?? [] };
+}
+
+/** The `ROLE_ID`s of the employee with this PIN. Fails as `fetchEmployeeByPin` does. */
+export async function fetchRoleIdsByPin(pin: string): Promise<number[]> {
+  const employee = await askByPin<{ ROLES?: { ROLE_ID: number }[] } | null>("employees/pin", pin);
+  if (!employee) throw NOBODY;
+  return (employee.ROLES ?? []).map(({ ROLE_ID }) => ROLE_ID);
+}
+
+/** Whatever was typed stays one part of the address. Encoding leaves dots as they are, and those would lead elsewhere. */
+const askByPin = <Reply>(path: string, pin: string): Promise<Reply> =>
+  /^\.{0,2}$/.test(pin) ? Promise.reject(NOBODY) : request<Reply>(`${path}/${encodeURIComponent(pin)}`);
+
+/** Whether the employee with this PIN holds one of the permissions. With none named, only a manager passes. */
+export const checkAdmin = async (PIN: string, PERMISSIONS: string[]): Promise<boolean> =>
+  Boolean(await request("permissions/employee/checkadmin", "POST", { PIN, PERMISSIONS }));
+
+/** The same question at the back office's other path for it. */
+export const checkEmployee = async (PIN: string, PERMISSIONS: string[]): Promise<boolean> =>
+  Boolean(await request("permissions/employee/", "POST", { PIN, PERMISSIONS }));
