@@ -19,8 +19,8 @@ import { Printer, printerAddresses } from "./counter/printers";
 import { openEvents } from "./events";
 import { makeFaults } from "./faults";
 import { serveMaps } from "./maps";
-import { addText } from "./office/customers";
 import { startDay } from "./office/checklists";
+import { addText } from "./office/customers";
 import { Database } from "./office/database";
 import { openOffice } from "./office/office";
 import { readerOf } from "./office/readers";
@@ -84,7 +84,7 @@ export async function startDemo({ port = 0, data, fresh = false, host = "127.0.0
       printer.port = printerPorts[at] ?? 0;
       await printer.open();
     }
-    const calendar = setInterval(() => db.change(() => startDay(office)).forEach(events.tell), MINUTE).unref();
+    const calendar = setInterval(() => db.change(() => startDay(office)).forEach(events.tell), MINUTE);
     setImmediate(start); // once `running` is what this returns
     return {
       office,

@@ -1,10 +1,11 @@
 // A store bank, from its template to its deposit.
-import { pageBelow } from "./paging";
+
 import { type Call, Refusal, type Routes } from "../call";
 import { bankTemplate, type OfficeBank, registersOf, withDrawers } from "../office/banks";
 import { addDrawer, cashierOf, countOf, newEvent, unclosedDrawers } from "../office/cash";
 import { FIRST_ID, findOwn, listOwn } from "../office/located";
 import { correctEvent, eventOf, isNamedBy } from "./cash";
+import { pageBelow } from "./paging";
 
 const bankOf = (call: Call) => findOwn(call, call.office.banks);
 const drawersOf = ({ office }: Call, bank: OfficeBank) => withDrawers(office, bank).cashDrawers;

@@ -4,7 +4,6 @@ import type { Cents } from "@/records/common";
 import { isEmployeePermitted } from "@/records/permissions";
 import { type DriverBankOrder, TIP_PERMISSIONS } from "@/records/staff";
 import type { TicketRecord } from "@/records/tickets";
-import { pageBelow } from "./paging";
 import { type Call, Refusal, type Routes } from "../call";
 import {
   activeDrawer,
@@ -21,6 +20,7 @@ import {
 import { FIRST_ID, findOwn, listOwn } from "../office/located";
 import { settingsOf } from "../office/settings";
 import { findEmployee, isManager } from "../office/staff";
+import { pageBelow } from "./paging";
 import { keepPicture } from "./pictures";
 
 /** A count that is further off needs a manager. */

@@ -1,7 +1,7 @@
 // Every path under /api/, and who may ask it. A new endpoint is a line in its family's file.
 import type { Call, Handler, Routes } from "../call";
-import { billingRoutes } from "./billing";
 import { bankRoutes } from "./banks";
+import { billingRoutes } from "./billing";
 import { cardRoutes } from "./cards";
 import { cashRoutes } from "./cash";
 import { checklistRoutes } from "./checklists";

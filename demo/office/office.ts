@@ -2,8 +2,8 @@
 // load in a file of its own.
 
 import { accessTables } from "./access";
-import { billingTables } from "./billing";
 import { bankTables } from "./banks";
+import { billingTables } from "./billing";
 import { cashTables } from "./cash";
 import { checklistTables } from "./checklists";
 import { customerCache, customerTables } from "./customers";

@@ -1,12 +1,7 @@
 import { createAction, createReducer } from "@reduxjs/toolkit";
-import type {
-  HeldCard,
-  OfflineCrypt,
-  OfflineTicket,
-  ProcessorPaymentIntent,
-} from "@/records/checkout";
-import { change, remove } from "../changeList";
+import type { HeldCard, OfflineCrypt, OfflineTicket, ProcessorPaymentIntent } from "@/records/checkout";
 import type { OfflineTimeStamp } from "@/records/staff";
+import { change, remove } from "../changeList";
 import type { Thunk } from "../reducer";
 
 /**

@@ -23,7 +23,11 @@ const sale = (name: string) => ({ UNIQUE_ID: `tick_${name}`, NAME: name }) as ne
 test("sales not yet sent wait for their own location: through a sign-out, and while another one is served", async () => {
   const { dispatch, getState } = setup({
     auth: { token: "token", device: "one", location: 1, codePushToken: "beta" },
-    offline: { tickets: [sale("a"), sale("b")], timecards: [{ PIN: "1234", TIMESTAMP: 5, EMPLOYEE_ROLE_ID: null }], crypt: { UNIQUE_ID: "key" } },
+    offline: {
+      tickets: [sale("a"), sale("b")],
+      timecards: [{ PIN: "1234", TIMESTAMP: 5, EMPLOYEE_ROLE_ID: null }],
+      crypt: { UNIQUE_ID: "key" },
+    },
   });
   expect(dispatch(describeUnsentSales())).toContain("2 sales have not been sent yet");
   dispatch(resetStore());
