@@ -96,6 +96,7 @@ class SideScreen extends Component<Props> {
           return (
             <Touchable
               key={id}
+              testID={`menu ${id}`}
               style={[styles.entry, isCurrent && styles.current]}
               aria-current={isCurrent ? "page" : undefined}
               onPress={() => this.open(id)}

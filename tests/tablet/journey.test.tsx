@@ -1,0 +1,70 @@
+import { screens } from "@/app/screens";
+import {
+  type BackOffice,
+  openScreen,
+  putAside,
+  see,
+  signIn,
+  switchOff,
+  switchOn,
+  tap,
+  unlock,
+  unpack,
+  until,
+} from "./tablet";
+
+let demo: BackOffice;
+beforeAll(async () => {
+  demo = await unpack();
+  switchOn();
+  await signIn(demo);
+});
+afterAll(async () => {
+  switchOff();
+  await demo.close();
+});
+
+async function payCash() {
+  await tap("To Go");
+  await tap("Cash");
+  await tap("$20.00");
+}
+
+test("a cash sale is paid, and its receipt comes out of the printer", async () => {
+  await tap("Espresso");
+  await tap(/^Charge \$/);
+  await payCash();
+  await see("CHANGE DUE");
+  await tap("Print");
+  await until(() =>
+    expect(demo.office.slips!.list().map(({ TEXT }) => TEXT)).toContainEqual(expect.stringContaining("Change Due")),
+  );
+  await tap("New Order");
+  expect(demo.office.tickets!.list()).toHaveLength(1);
+});
+
+test("a sale without a connection is still there after a restart, and is sent once", async () => {
+  const endOutage = demo.faults.add({ kind: "unreachable", path: "*" });
+  await putAside();
+  switchOff();
+  switchOn();
+  await tap("Espresso");
+  await tap(/^Charge \$/);
+  await tap("Confirm");
+  await payCash();
+  await see("CHANGE DUE");
+  await tap("New Order");
+
+  switchOff();
+  endOutage();
+  switchOn();
+  await unlock();
+  await tap(/tap to view \(1\)/);
+  await tap("Process Orders");
+  await tap("Yes");
+  await see("Register Order: Done");
+  await tap("Done");
+  expect(demo.office.tickets!.list()).toHaveLength(2);
+});
+
+test.each(screens.map(({ name }) => name))("%s opens", openScreen);

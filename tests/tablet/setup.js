@@ -1,0 +1,31 @@
+// The native libraries that the tablet sides of the platform call. All that is ours runs as it is.
+jest.mock("expo-file-system", () => (global.outside.disk.files ??= jest.requireActual("expo-file-system")));
+jest.mock("@react-native-async-storage/async-storage", () => {
+  global.outside.disk.texts ??= require("@react-native-async-storage/async-storage/jest/async-storage-mock");
+  return global.outside.disk.texts;
+});
+jest.mock("expo-secure-store", () => {
+  global.outside.disk.secrets ??= new Map();
+  const { secrets } = global.outside.disk;
+  return {
+    getItemAsync: async (key) => secrets.get(key) ?? null,
+    setItemAsync: async (key, text) => void secrets.set(key, text),
+    deleteItemAsync: async (key) => void secrets.delete(key),
+  };
+});
+
+jest.mock("react-native-tcp-socket", () => {
+  const net = require("node:net");
+  const createConnection = ({ host }, onConnect) =>
+    net.connect(global.outside.ports.get(host) ?? 1, "127.0.0.1", onConnect);
+  return { createConnection, createServer: net.createServer };
+});
+jest.mock("react-native-zeroconf", () => jest.fn(() => new Proxy({}, { get: () => () => {} })));
+jest.mock("react-native-otp-verify", () => ({ startOtpListener: async () => {}, removeListener() {} }));
+jest.mock("expo-audio", () => ({ createAudioPlayer: () => ({ seekTo() {}, play() {} }) }));
+
+jest.mock("@stripe/stripe-react-native", () => ({ StripeProvider: ({ children }) => children }));
+jest.mock("@stripe/stripe-terminal-react-native", () => {
+  const sdk = new Proxy({ emitter: null }, { get: (known, name) => (name in known ? known[name] : async () => ({})) });
+  return { StripeTerminalProvider: ({ children }) => children, useStripeTerminal: () => sdk };
+});

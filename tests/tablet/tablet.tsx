@@ -1,0 +1,156 @@
+// The whole app, with the tablet side of every platform service, and a hand to work it with.
+import type * as Library from "@testing-library/react-native";
+import { screens } from "@/app/screens";
+import { exampleEmployees } from "@/records/examples";
+
+/** What `environment.js` hands in. The demo's own types need Node's, which the app must not see. */
+declare const outside: {
+  fetch: typeof fetch;
+  loadDemo(file: string): Record<string, (...given: unknown[]) => unknown>;
+  disk: Record<string, unknown>;
+  ports: Map<string, number>;
+};
+
+type Table<Item> = { list(): Item[]; get(id: number): Item | undefined; put(item: Item): Item };
+
+export interface BackOffice {
+  url: string;
+  phone: string;
+  lastCode(): string;
+  office: Record<string, Table<Record<string, unknown>>>;
+  printers: { address: string; port: number }[];
+  faults: { add(fault: object): () => void };
+  connectedSockets(): number;
+  close(): Promise<void>;
+}
+
+/** A new tablet, and a back office of its own. */
+export async function unpack(): Promise<BackOffice> {
+  const demo = (await outside.loadDemo("server").startDemo!()) as BackOffice;
+  outside.disk = {};
+  outside.ports = new Map(demo.printers.map(({ address, port }) => [address, port]));
+  Object.assign(process.env, { EXPO_PUBLIC_LOCAL_SERVER: `${demo.url}/`, EXPO_PUBLIC_LOCAL_TICKETS: `${demo.url}/` });
+  return demo;
+}
+
+let library: typeof Library;
+/** What ended on the app's error page. */
+const crashes: unknown[] = [];
+const timers = new Set<Parameters<typeof clearTimeout>[0]>();
+for (const name of ["setTimeout", "setInterval"] as const) {
+  const set = globalThis[name];
+  const noting = (work: () => void, pause?: number, ...given: unknown[]) => {
+    const timer = set(work, pause, ...given);
+    timers.add(timer);
+    return timer;
+  };
+  Object.assign(globalThis, { [name]: noting });
+}
+
+/** From nothing but what lies on the disk. */
+export function switchOn(): void {
+  jest.resetModules();
+  library = require("@testing-library/react-native/pure");
+  const { App } = require("@/app/App");
+  require("@/app/signedInScreens");
+  const { prototype } = require("@/app/ErrorBoundary").ErrorBoundary;
+  jest.spyOn(prototype, "componentDidCatch").mockImplementation((error) => crashes.push(error));
+  Object.defineProperty(globalThis, "fetch", { value: outside.fetch, configurable: true }); // Expo's is a stub here
+  library.render(<App />);
+}
+
+/** The app leaves the foreground, and gets the moment that the system gives it to save. */
+export async function putAside(): Promise<void> {
+  const { calls } = jest.mocked(require("react-native").AppState.addEventListener).mock;
+  library.act(() => {
+    for (const [event, listener] of calls) if (event === "change") listener("background");
+  });
+  await rest();
+}
+
+/** At once, as when the battery is empty. */
+export function switchOff(): void {
+  require("@/realtime/setupListeners").closeListeners();
+  library.cleanup();
+  for (const timer of timers) clearTimeout(timer);
+  timers.clear();
+}
+
+export async function until<Found>(find: () => Found): Promise<Found> {
+  const found = await library.waitFor(find, { timeout: 45_000, interval: 100, onTimeout: explain });
+  check();
+  return found;
+}
+
+/** In place of the whole tree of views: what crashed, or what can be read. */
+function explain({ message }: Error) {
+  const texts = library.screen
+    .queryAllByText(/\S/)
+    .map(({ children }) => children.filter((it) => typeof it === "string"));
+  return new Error(`${message.split("\n")[0]}\n${crashes.splice(0).join() || texts.flat().join(" | ")}`);
+}
+
+type Name = string | RegExp;
+
+export const see = (text: Name) => until(() => library.screen.getAllByText(text));
+
+/** The button that lies on top, of those with this name. */
+export async function tap(name: Name, role = "button"): Promise<void> {
+  const button = await until(() => library.screen.getAllByRole(role, { name, disabled: false }).at(-1)!);
+  library.fireEvent.press(button);
+  await rest();
+}
+
+export async function type(label: Name, text: string): Promise<void> {
+  const fields = () => library.screen.getAllByLabelText(label).filter(({ props }) => props.onChangeText);
+  await until(() => expect(fields()).not.toEqual([]));
+  library.fireEvent.changeText(fields().at(-1)!, text);
+  await rest();
+}
+
+/** Long enough for a second tap not to count as a stray one, and for the demo's replies. */
+async function rest(): Promise<void> {
+  await library.act(() => new Promise((resolve) => setTimeout(resolve, 400)));
+  check();
+}
+
+/** Through the side menu, where that offers the screen. */
+export async function openScreen(name: string): Promise<void> {
+  const navigation = require("@/running").getContentContainer();
+  const entry = library.screen.queryByTestId(`menu ${name}`, { includeHiddenElements: true });
+  if (entry) library.fireEvent.press(entry);
+  else library.act(() => navigation.navigate("Main", { screen: name }));
+  await until(() => expect(navigation.getRootState().routes[0].state).toMatchObject(inFront(name)));
+  await rest();
+}
+
+const inFront = (name: string) => ({ index: screens.findIndex((screen) => screen.name === name) });
+
+export const unlock = () => type("Employee pin", exampleEmployees.manager.PIN);
+
+export async function signIn(demo: BackOffice): Promise<void> {
+  await tap("Login");
+  await type("Phone number", demo.phone.slice(1));
+  await tap("Send code");
+  await until(() => expect(demo.lastCode()).toBeTruthy());
+  await type("Code", demo.lastCode());
+  await tap("Continue");
+  await tap("New Device");
+  await type("Device Name", "Tablet");
+  await tap("Continue");
+  await until(() => expect(demo.connectedSockets()).toBe(1));
+  await unlock();
+  await see(/Employee:/);
+}
+
+/** Nothing has thrown, and no text stands outside a `Text`: a browser shows such a one, a tablet ends the app. */
+function check() {
+  type Drawn = string | null | { type: string; children: Drawn[] | null };
+  const strays = (node: Drawn, parent: string): string[] => {
+    if (typeof node === "string") return /Text/.test(parent) ? [] : [`"${node}" in a ${parent}`];
+    return node?.children?.flatMap((child) => strays(child, node.type)) ?? [];
+  };
+  const children = [library.screen.toJSON()].flat() as Drawn[];
+  expect(strays({ type: "root", children }, "")).toEqual([]);
+  expect(crashes.splice(0)).toEqual([]);
+}
