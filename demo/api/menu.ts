@@ -1,11 +1,6 @@
 import { Refusal, type Routes } from "../call";
+import { findProduct } from "../office/menu";
 import type { Office } from "../office/office";
-
-function findProduct(office: Office, id: unknown) {
-  const product = office.products.get(Number(id));
-  if (!product) throw new Refusal("PRODUCT_INVALID", `No such product: ${id}`);
-  return product;
-}
 
 /** The products of a page that the location put together itself, in their new order. */
 function place(office: Office, dashboard: string, products: unknown[]) {
@@ -21,10 +16,6 @@ export const menuRoutes: Routes = {
       office.products.put({ ...findProduct(office, PRODUCT_ID), SEQ });
       tell("PRODUCT_UPDATE", { ID: PRODUCT_ID, SEQ });
     }
-  },
-  "PATCH products/:id": ({ office, param, text, tell }) => {
-    const { ID, BARCODE } = office.products.put({ ...findProduct(office, param("id")), BARCODE: text("BARCODE") });
-    tell("PRODUCT_UPDATE", { ID, BARCODE });
   },
   "PATCH products/dashboard/:id": ({ office, param, list }) => {
     const order = list<{ ID: string; SEQ: number }>("PRODUCTS").sort((a, b) => a.SEQ - b.SEQ);

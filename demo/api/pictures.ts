@@ -20,10 +20,11 @@ export async function servePicture(office: Office, response: ServerResponse, pat
   const [, key] = /^\/pictures\/(?:LOW_)?([\w-]+\.(?:png|jpg))$/.exec(pathname) ?? [];
   if (!key) return false;
   const taken = office.pictures.get(key);
+  const file = key.startsWith("default-product-") ? join("presets", key) : key;
   const bytes = taken
     ? Buffer.from(taken.CONTENT, "base64")
-    : await readFile(join(DRAWN, key)).catch(() => readFile(join(DRAWN, "appicon.png")));
-  response.setHeader("content-type", taken?.TYPE ?? "image/png");
+    : await readFile(join(DRAWN, file)).catch(() => readFile(join(DRAWN, "appicon.png")));
+  response.setHeader("content-type", taken?.TYPE ?? (key.endsWith(".jpg") ? "image/jpeg" : "image/png"));
   response.setHeader("cache-control", "public, max-age=3600");
   response.end(bytes);
   return true;

@@ -13,6 +13,7 @@ import { displayRoutes, locationRoutes } from "./location";
 import { loginRoutes } from "./login";
 import { menuRoutes } from "./menu";
 import { pictureRoutes } from "./pictures";
+import { productRoutes } from "./products";
 import { receiptRoutes } from "./receipts";
 import { reportRoutes } from "./reports";
 import { settingsRoutes } from "./settings";
@@ -35,6 +36,7 @@ const forDevices = [
   locationRoutes,
   menuRoutes,
   pictureRoutes,
+  productRoutes,
   receiptRoutes,
   reportRoutes,
   settingsRoutes,

@@ -4,9 +4,10 @@ import { exampleMenu } from "@/records/examples/menu";
 import { exampleAutoGratuityRule } from "@/records/examples/offers";
 import { exampleTaxes } from "@/records/examples/products";
 import type { DashboardProduct, Product } from "@/records/menu";
-import type { Call } from "../call";
+import { type Call, Refusal } from "../call";
 import { examplePromotions } from "../seed/promotions";
 import type { Database } from "./database";
+import type { Office } from "./office";
 
 export const menuTables = (db: Database) => ({
   products: db.table<Product>("products", exampleMenu.products),
@@ -35,3 +36,9 @@ export const menuCache = ({ office }: Call) => ({
     products: office.placements.list().flatMap(({ PRODUCTS }) => PRODUCTS),
   },
 });
+
+export function findProduct(office: Office, id: unknown) {
+  const product = office.products.get(Number(id));
+  if (!product) throw new Refusal("PRODUCT_INVALID", `No such product: ${id}`);
+  return product;
+}

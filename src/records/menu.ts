@@ -22,6 +22,8 @@ export const ITEM_WEIGHT_MODIFIER_TYPE = 42;
 
 export interface CustomizationOption {
   ID: number;
+  /** Its group. */
+  CUSTOMIZATION_ID?: number;
   NAME: string;
   PRICE: Cents;
   /** A variant's multiplier for the options of other groups. */
@@ -50,6 +52,12 @@ export interface Customization {
   OPTIONS: CustomizationOption[];
   /** Edited on this device and not yet sent. */
   MODIFIED?: Flag;
+}
+
+/** A ready-made modifier group, which a new product can be given. */
+export interface ModifierPreset extends Pick<Customization, "ID" | "NAME" | "TYPE"> {
+  /** Tells apart those of one name. */
+  INTERNAL_NAME?: string | null;
 }
 
 export interface TaxRate {
@@ -124,6 +132,17 @@ export interface Product {
   LIFETIME?: number | null;
   RECIPES?: ProductRecipe[];
   INGREDIENTS?: { ID: number; STOCK: number; PRODUCT_QUANTITY: number }[];
+}
+
+/** What the back office makes a product of. Its sizes and taxes are linked afterwards. */
+export interface NewProduct extends Partial<Omit<Product, "VARIABLE">> {
+  NAME: string;
+  VARIABLE: boolean;
+  /** Done as soon as it is sold at a register. */
+  AUTO_COMPLETE: Flag;
+  ALCOHOLIC: Flag;
+  /** How many days ahead it has to be ordered. */
+  ADVANCED_TIME: string | null;
 }
 
 export interface Category {

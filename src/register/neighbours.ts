@@ -1,5 +1,4 @@
 import type { ComponentType, RefAttributes } from "react";
-import type { Product } from "@/records/menu";
 import type { LineItem } from "@/records/tickets";
 
 type Dialog<Args extends unknown[]> = ComponentType<RefAttributes<{ open(...args: Args): unknown }>> | null;
@@ -13,9 +12,4 @@ export const neighbours = {
   DigitalCardModal: null as Dialog<[line?: LineItem]>,
   /** The customer of the sale. */
   PatronCheckoutModal: null as Dialog<[]>,
-  /** A product's price, picture and availability, in edit mode. */
-  EditProductModal: null as Dialog<[product: Product]>,
-  CreateProductModal: null as Dialog<[]>,
-  DisabledProductsModal: null as Dialog<[]>,
-  DisabledModifiersModal: null as Dialog<[]>,
 };

@@ -24,6 +24,7 @@ import * as readerDisplay from "./actions/devices/readerDisplay";
 import * as readers from "./actions/devices/readers";
 import * as kioskActions from "./actions/kiosk/kiosk";
 import * as lists from "./actions/lists/lists";
+import * as products from "./actions/menu/products";
 import * as leaveMode from "./actions/session/leaveMode";
 import * as loadLocation from "./actions/session/loadLocation";
 import { saveSettings } from "./actions/session/saveSettings";
@@ -132,6 +133,7 @@ const { default: _reducer, ...actions } = {
   ...payment,
   playSound,
   ...prepareTicket,
+  ...products,
   ...readerDisplay,
   ...readers,
   ...savedTickets,

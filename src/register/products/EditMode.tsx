@@ -1,27 +1,25 @@
-import { Component, createRef } from "react";
+import { Component, type ComponentRef, createRef } from "react";
 import { Image, StyleSheet, View } from "react-native";
+import CreateProductModal from "@/menu/create/CreateProductModal";
+import DisabledModifiersModal from "@/menu/disabled/DisabledModifiersModal";
+import DisabledProductsModal from "@/menu/disabled/DisabledProductsModal";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
-import { neighbours } from "../neighbours";
-
-const editors = [
-  { label: "Add New Product", Modal: neighbours.CreateProductModal },
-  { label: "View Disabled Products", Modal: neighbours.DisabledProductsModal },
-  { label: "View Disabled Modifiers", Modal: neighbours.DisabledModifiersModal },
-].flatMap(({ label, Modal }) => (Modal ? { label, Modal, ref: createRef<{ open(): unknown }>() } : []));
 
 /** Stands in the cart's place while the menu is being edited on the register. */
 class EditMode extends Component<WithActions> {
+  private readonly wizard = createRef<ComponentRef<typeof CreateProductModal>>();
+  private readonly products = createRef<ComponentRef<typeof DisabledProductsModal>>();
+  private readonly modifiers = createRef<ComponentRef<typeof DisabledModifiersModal>>();
+
   override render() {
     return (
       <View style={styles.panel}>
         <TaveText style={styles.title}>Edit Mode</TaveText>
-        {neighbours.EditProductModal && (
-          <TaveText style={styles.text}>Tap a product to edit availability and info.</TaveText>
-        )}
+        <TaveText style={styles.text}>Tap a product to edit availability and info.</TaveText>
         <View style={styles.middle}>
           <Image
             source={require("../../../assets/images/register/edit.png")}
@@ -30,18 +28,24 @@ class EditMode extends Component<WithActions> {
             style={styles.picture}
           />
         </View>
-        {editors.map(({ label, Modal, ref }) => (
-          <View key={label}>
-            <TaveButton alt onPress={() => ref.current?.open()} containerStyle={styles.button}>
-              {label}
-            </TaveButton>
-            <Modal ref={ref} />
-          </View>
-        ))}
+        {this.renderButton("Add New Product", this.wizard)}
+        {this.renderButton("View Disabled Products", this.products)}
+        {this.renderButton("View Disabled Modifiers", this.modifiers)}
         <TaveButton onPress={() => this.props.actions.updateCartMode(false)} containerStyle={styles.button}>
           Exit
         </TaveButton>
+        <CreateProductModal ref={this.wizard} />
+        <DisabledProductsModal ref={this.products} />
+        <DisabledModifiersModal ref={this.modifiers} />
       </View>
+    );
+  }
+
+  private renderButton(label: string, dialog: { current: { open(): void } | null }) {
+    return (
+      <TaveButton alt onPress={() => dialog.current?.open()} containerStyle={styles.button}>
+        {label}
+      </TaveButton>
     );
   }
 }

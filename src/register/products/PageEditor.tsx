@@ -12,7 +12,6 @@ import { later } from "@/ui/layout/later";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { MarlText } from "@/ui/text/MarlText";
-import { neighbours } from "../neighbours";
 import { CircleButton, styles as circleStyles } from "./CircleButton";
 import DashboardModal from "./DashboardModal";
 import { dashboardOf, isDashboard } from "./menuPages";
@@ -127,9 +126,8 @@ class PageEditor extends Component<Props, State> {
 
 const renderCard = (product: Product) => <ProductCard product={product} isView />;
 
-const CATEGORY_HELP = `You are in edit mode, drag items around${
-  neighbours.EditProductModal ? " or press items to edit them" : ""
-}. To save the order of this page, press the check mark.`;
+const CATEGORY_HELP =
+  "You are in edit mode, drag items around or press items to edit them. To save the order of this page, press the check mark.";
 const DASHBOARD_HELP =
   "You are editing a custom dashboard, drag items around or click the gear button to add or remove products from the grid.";
 

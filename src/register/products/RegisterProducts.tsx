@@ -1,6 +1,7 @@
 import type { NavigationProp } from "@react-navigation/native";
 import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet, View } from "react-native";
+import EditProductModal from "@/menu/edit/EditProductModal";
 import type { Product } from "@/records/menu";
 import type { RegisterRoutes } from "@/records/routes";
 import type { LineItem, LineItemSelection } from "@/records/tickets";
@@ -26,13 +27,13 @@ interface Props extends ReturnType<typeof pick>, WithActions {
   onScan: (code: string) => void;
 }
 
-const { DigitalCardModal, EditProductModal } = neighbours;
+const { DigitalCardModal } = neighbours;
 
 /** The products, and the dialogs that a tap on one opens. */
 class RegisterProducts extends Component<Props> {
   private readonly classicModal = createRef<ComponentRef<typeof ProductModal>>();
   private readonly tabbedModal = createRef<ComponentRef<typeof EnhancedProductModal>>();
-  private readonly editor = createRef<{ open(product: Product): unknown }>();
+  private readonly editor = createRef<ComponentRef<typeof EditProductModal>>();
   private readonly giftCard = createRef<{ open(): unknown }>();
   private stopListening = () => {};
 
@@ -77,7 +78,7 @@ class RegisterProducts extends Component<Props> {
       <View style={styles.area}>
         <ProductModal ref={this.classicModal} />
         <EnhancedProductModal ref={this.tabbedModal} />
-        {EditProductModal && <EditProductModal ref={this.editor} />}
+        {this.props.isEditing && <EditProductModal ref={this.editor} />}
         {DigitalCardModal && <DigitalCardModal ref={this.giftCard} />}
         {this.props.isSpecialPage ? (
           <SpecialPage onScan={this.scan} onSellGiftCard={DigitalCardModal && (() => this.giftCard.current?.open())} />

@@ -56,11 +56,6 @@ export const updateDashboardProducts = createAction(
   (items: DashboardProduct[], id: number) => ({ payload: { items, id } }),
 );
 
-export const addProduct =
-  (product: Product): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateProducts([...getState().menu.products, product]));
-
 /** Changes the fields that are given; a product that isn't held joins the menu. */
 export const editProduct =
   (product: Partial<Product> & Pick<Product, "ID">): Thunk =>
@@ -69,6 +64,9 @@ export const editProduct =
     const held = products.some(hasId(product.ID));
     dispatch(updateProducts(held ? merge(products, product) : [...products, product as Product]));
   };
+
+/** The register that has made a product may hold it before its event comes. */
+export const addProduct = (product: Product): Thunk => editProduct(product);
 
 /** How many of a product are left. */
 export const updateProductStock =

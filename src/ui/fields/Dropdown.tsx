@@ -12,6 +12,8 @@ import { SearchBox } from "./SearchBox";
 
 interface Item<Value> {
   label: string;
+  /** What the button says once it is chosen, where that is not the label. */
+  button?: string;
   value: Value;
 }
 
@@ -56,7 +58,7 @@ export function Dropdown<Value>(props: Props<Value>) {
     <View style={[styles.place, style]}>
       <Touchable ref={button} aria-expanded={isOpen} aria-label={placeholder} onPress={open} style={styles.button}>
         <TaveText numberOfLines={1} style={[styles.label, !chosen && styles.placeholder]}>
-          {chosen?.label ?? placeholder}
+          {chosen?.button ?? chosen?.label ?? placeholder}
         </TaveText>
         <Icon name={isOpen ? "chevron-up" : "chevron-down"} size={16} color={COLORS.TEXT_DARK_GRAY} />
       </Touchable>

@@ -55,7 +55,11 @@ export class TaveForm<Values extends FormikValues> extends Component<Props<Value
   }
 }
 
-function findErrors<Values extends FormikValues>({ values, schema }: Props<Values>): FormikErrors<Values> {
+/** What is wrong with the values, by field. */
+export function findErrors<Values extends FormikValues>({
+  values,
+  schema,
+}: Pick<Props<Values>, "values" | "schema">): FormikErrors<Values> {
   try {
     if (schema) validateYupSchema(values, schema, true);
     return {};

@@ -1,0 +1,40 @@
+import Fuse from "fuse.js";
+import type { Customization, Product } from "@/records/menu";
+
+const isOut = ({ INVENTORY }: Product) => INVENTORY === 0;
+
+/** The kinds of disabled products: what the menu and its button say, and which products each keeps. */
+export const SHOW_OPTIONS: { label: string; button: string; keeps: (product: Product) => unknown }[] = [
+  { label: "All Disabled Products", button: "Show All", keeps: () => true },
+  { label: "Out of Stock", button: "Out of Stock", keeps: isOut },
+  { label: "Disabled on Mobile", button: "Mobile", keeps: (product) => !isOut(product) && product.KIOSK_ENABLED },
+  { label: "Disabled on Kiosk", button: "Kiosk", keeps: ({ KIOSK_ENABLED }) => KIOSK_ENABLED === 0 },
+];
+
+export interface DisabledFilter {
+  search: string;
+  category: number | null;
+  /** A place in `SHOW_OPTIONS`. */
+  showOption: number;
+}
+
+/** What can't be ordered online: first what is out of stock, then what kiosks still sell, each by its name. */
+export function listDisabledProducts(products: Product[], { search, category, showOption }: DisabledFilter): Product[] {
+  const disabled = products
+    .filter(({ ENABLED, CATEGORY_ID }) => ENABLED === 0 && (category === null || CATEGORY_ID === category))
+    .filter(SHOW_OPTIONS[showOption]!.keeps);
+  const query = search.trim();
+  const found = query
+    ? new Fuse(disabled, { keys: ["NAME", "CATEGORY_NAME"], threshold: 0.3 }).search(query).map(({ item }) => item)
+    : disabled;
+  const { compare } = new Intl.Collator();
+  return found.sort((a, b) => rankOf(a) - rankOf(b) || compare(a.NAME, b.NAME));
+}
+
+const rankOf = (product: Product) => (isOut(product) ? 0 : 2) + (product.KIOSK_ENABLED ? 0 : 1);
+
+/** Every group that is switched off, once for each product that has it, in the menu's order. */
+export const listDisabledGroups = (products: Product[]): { product: Product; group: Customization }[] =>
+  products.flatMap((product) =>
+    (product.CUSTOMIZATIONS ?? []).filter(({ ENABLED }) => ENABLED === 0).map((group) => ({ product, group })),
+  );

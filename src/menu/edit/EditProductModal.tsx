@@ -1,0 +1,219 @@
+import { Component, createRef } from "react";
+import { StyleSheet, View } from "react-native";
+import { object, string } from "yup";
+import type { Flag } from "@/records/common";
+import type { Customization, CustomizationOption, Product } from "@/records/menu";
+import { change, hasId } from "@/store/changeList";
+import type { RootState } from "@/store/reducer";
+import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
+import { TaveButton } from "@/ui/buttons/TaveButton";
+import { SheetHeader } from "@/ui/dialogs/SheetHeader";
+import { Submission } from "@/ui/dialogs/Submission";
+import { TaveModal } from "@/ui/dialogs/TaveModal";
+import type { FormState } from "@/ui/fields/formState";
+import { TaveForm } from "@/ui/fields/TaveForm";
+import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
+import { SPACE } from "@/ui/sizes";
+import { TaveText } from "@/ui/text/TaveText";
+import { decimalToDollars, toDollars } from "@/values/money";
+import { fieldStyles, toChoices } from "../fields/bound";
+import { ModalDropdown } from "../fields/ModalDropdown";
+import { ModalTextField } from "../fields/ModalTextField";
+import { ProductImageSelector } from "../fields/ProductImageSelector";
+import { type Toggle, Toggles } from "../fields/Toggles";
+import { logoFields } from "../logoFields";
+import { ModifierGroup } from "./ModifierGroup";
+import { MOBILE_ORDERING, ModifierModal } from "./ModifierModal";
+
+const pick = ({ menu }: RootState) => ({ categories: menu.categories });
+
+type Props = ReturnType<typeof pick> & WithActions;
+
+interface State {
+  /** As it was at the opening, with the changes made to its groups since. */
+  product: Product | null;
+  /** Each opening has a form of its own. */
+  opening: number;
+  isUploading: boolean;
+}
+
+const valuesOf = (product: Product) => ({
+  name: product.NAME,
+  category: product.CATEGORY_ID,
+  description: product.DESCRIPTION,
+  price: toDollars(product.PRICE),
+  enabled: product.ENABLED,
+  kiosk: product.KIOSK_ENABLED,
+  click: product.ONE_CLICK,
+  thirdParty: product.THIRD_PARTY_ENABLED,
+  logo: product.LOGO,
+});
+
+type Values = ReturnType<typeof valuesOf>;
+
+/** Changes a product of the menu, and its modifier groups. Nothing is sent before "Save Product". */
+class EditProductModal extends Component<Props, State> {
+  private readonly modal = createRef<TaveModal>();
+  private readonly optionEditor = createRef<ModifierModal>();
+  private readonly saving = new Submission(this);
+
+  override state: State = { product: null, opening: 0, isUploading: false };
+
+  open = (product: Product) => {
+    this.saving.abandon();
+    this.setState({ product, opening: this.state.opening + 1 });
+    this.modal.current?.open();
+  };
+
+  close = () => this.modal.current?.close();
+
+  private changeGroup(id: number | undefined, to: (group: Customization) => Partial<Customization>) {
+    const product = this.state.product!;
+    const mark = (group: Customization) => ({ ...group, ...to(group), MODIFIED: 1 as Flag });
+    this.setState({ product: { ...product, CUSTOMIZATIONS: change(product.CUSTOMIZATIONS, hasId(id), mark) } });
+  }
+
+  private readonly toggleGroup = ({ ID }: Customization) =>
+    this.changeGroup(ID, ({ ENABLED }) => ({ ENABLED: ENABLED ? 0 : 1 }));
+
+  private readonly editOption = (option: CustomizationOption, position: number) =>
+    this.optionEditor.current?.open(option, position);
+
+  private readonly updateModifier = (position: number, option: CustomizationOption) =>
+    this.changeGroup(option.CUSTOMIZATION_ID, ({ OPTIONS }) => ({
+      OPTIONS: OPTIONS.map((held, at) => (at === position ? option : held)),
+    }));
+
+  private readonly save = (values: Values) => {
+    const { ID, NAME, CUSTOMIZATIONS } = this.state.product!;
+    const fields = {
+      NAME: values.name,
+      PRICE: decimalToDollars(values.price),
+      CATEGORY_ID: values.category,
+      DESCRIPTION: values.description,
+      ONE_CLICK: values.click,
+      ENABLED: values.enabled,
+      KIOSK_ENABLED: values.kiosk,
+      THIRD_PARTY_ENABLED: values.thirdParty,
+      ...logoFields(values.logo),
+    };
+    return this.saving.run({
+      send: () => this.props.actions.saveProduct(ID, fields, CUSTOMIZATIONS ?? []),
+      done: this.close,
+      failed: ["Product Not Saved", `Not all changes to ${NAME} could be saved. Please try again.`],
+    });
+  };
+
+  override render() {
+    const { product, opening, isUploading } = this.state;
+    return (
+      <TaveModal ref={this.modal} label="Edit Product">
+        {() =>
+          product && (
+            <TaveForm key={opening} flex values={valuesOf(product)} schema={rules} onSubmit={this.save}>
+              {({ options, handleSubmit }) => (
+                <>
+                  <SheetHeader title="Edit Product">
+                    <TaveButton loading={this.saving.isBusy} disabled={isUploading} onPress={handleSubmit}>
+                      Save Product
+                    </TaveButton>
+                  </SheetHeader>
+                  <KeyboardScrollView contentContainerStyle={styles.form}>
+                    {this.renderFields(options, options.values)}
+                    {this.renderGroups(product)}
+                  </KeyboardScrollView>
+                  <ModifierModal ref={this.optionEditor} updateModifier={this.updateModifier} />
+                </>
+              )}
+            </TaveForm>
+          )
+        }
+      </TaveModal>
+    );
+  }
+
+  private renderFields(options: FormState, { description }: Values) {
+    const remaining = Math.max(0, LONGEST_DESCRIPTION + 1 - (description?.length ?? 0));
+    return (
+      <>
+        <View style={fieldStyles.pair}>
+          <ModalTextField flex options={options} name="name" label="Product Name" placeholder="Coffee" />
+          <ModalDropdown
+            flex
+            options={options}
+            name="category"
+            label="Category"
+            placeholder="Coffee"
+            data={toChoices(this.props.categories)}
+          />
+        </View>
+        <ModalTextField
+          multiline
+          options={options}
+          name="description"
+          label={`Product Description (${remaining} characters remaining)`}
+          placeholder="(Optional) Enter a product description."
+        />
+        <ModalTextField options={options} name="price" label="Price" keyboardType="decimal-pad" />
+        <ProductImageSelector
+          options={options}
+          name="logo"
+          onUploading={(isUploading) => this.setState({ isUploading })}
+        />
+        <TaveText role="heading" style={styles.caption}>
+          Settings
+        </TaveText>
+        <Toggles options={options} rows={settings} />
+      </>
+    );
+  }
+
+  private renderGroups(product: Product) {
+    if (!product.CUSTOMIZATIONS?.length) return null;
+    return (
+      <>
+        <TaveText role="heading" style={[styles.caption, styles.afterToggles]}>
+          Edit modifiers
+        </TaveText>
+        {product.CUSTOMIZATIONS.map((group) => (
+          <ModifierGroup
+            key={group.ID}
+            product={product}
+            group={group}
+            onToggle={this.toggleGroup}
+            onPressOption={this.editOption}
+          />
+        ))}
+      </>
+    );
+  }
+}
+
+const LONGEST_DESCRIPTION = 1024;
+/** "2.5", "$2.50", "1,234.56". Not "2,50", which would be read as 250 dollars. */
+const AMOUNT = /^\s*\$?(?=\.?\d)(\d*|\d{1,3}(,\d{3})+)(\.\d*)?\s*$/;
+
+const rules = object({
+  name: string().trim().required("Name is required"),
+  price: string().required("Price is required").matches(AMOUNT, "Price must be an amount, such as 2.50"),
+  description: string().nullable().max(LONGEST_DESCRIPTION, "Product description must be under 1024 characters"),
+});
+
+const settings: Toggle[] = [
+  MOBILE_ORDERING,
+  ["kiosk", "Kiosk ordering", "When enabled, this product will be available for ordering on the tavero kiosks."],
+  ["click", "One tap add to cart", "For a faster checkout, product will add to the cart without any other taps."],
+  [
+    "thirdParty",
+    "Third Party ordering",
+    "When enabled, this product will be available for ordering on Third Party platforms.",
+  ],
+];
+
+const styles = StyleSheet.create({
+  form: { paddingHorizontal: SPACE.XL, paddingBottom: SPACE.XL },
+  caption: { marginTop: SPACE.XXL, marginBottom: SPACE.L, fontSize: 26 },
+  afterToggles: { marginTop: SPACE.S },
+});
+
+export default setupReduxConnection(pick)(EditProductModal);

@@ -1,0 +1,10 @@
+import { useSelector } from "react-redux";
+import type { RootState } from "@/store/reducer";
+import { type Bound, toChoices } from "./bound";
+import { MultiSelectModalPicker } from "./MultiSelectModalPicker";
+
+/** Chooses among the location's tax rates. */
+export function TaxRateDropdown(props: Bound) {
+  const taxRates = useSelector(({ shop }: RootState) => shop.taxRates);
+  return <MultiSelectModalPicker {...props} label="Tax Rates" data={toChoices(taxRates)} />;
+}

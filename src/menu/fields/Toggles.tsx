@@ -1,0 +1,10 @@
+import type { FormState } from "@/ui/fields/formState";
+import { ModalToggle } from "@/ui/fields/ModalToggle";
+
+export type Toggle = [name: string, label: string, description: string];
+
+/** Switches of a form, one under the other. */
+export const Toggles = ({ options, rows }: { options: FormState; rows: Toggle[] }) =>
+  rows.map(([name, label, description]) => (
+    <ModalToggle key={name} options={options} name={name} label={label} description={description} />
+  ));

@@ -1,0 +1,79 @@
+import {
+  getProduct,
+  linkPreset,
+  linkTaxRate,
+  patchCustomization,
+  patchProduct,
+  postProduct,
+} from "@/backoffice/products";
+import { isRefusal } from "@/backoffice/transport";
+import { CUSTOMIZATION_TYPES, type Customization, type NewProduct, type Product } from "@/records/menu";
+import { hasId } from "@/store/changeList";
+import type { Thunk } from "@/store/reducer";
+import { editProduct } from "@/store/slices/menu";
+import { whileBound } from "@/store/whileBound";
+import { isEqual } from "@/values/isEqual";
+import { catchUp } from "../session/catchUp";
+
+export interface ProductPlan {
+  product: NewProduct;
+  /** The `ID` of its sizes. */
+  preset: number | null;
+  taxRates: number[];
+}
+
+/** How far the tries to make one product have come. `createProduct` writes into it; the next try gets the same one. */
+export interface ProductProgress {
+  /** It exists, maybe without its sizes or taxes. */
+  id?: number;
+  /** It was sent and may exist; these products were there before. */
+  unanswered?: { sent: NewProduct; known: Set<number> };
+}
+
+/** Makes a product, request by request, and puts it on the menu. After a failure it goes on where that happened. */
+export const createProduct =
+  ({ product, preset, taxRates }: ProductPlan, progress: ProductProgress): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    progress.id ??= await dispatch(findUnanswered(product, progress));
+    // A link whose answer was lost has been made all the same.
+    const soFar = progress.id === undefined ? null : await getProduct(progress.id);
+    progress.id ??= await dispatch(post(product, progress));
+    const { id } = progress;
+    const hasSizes = soFar?.CUSTOMIZATIONS?.some(({ TYPE }) => TYPE === CUSTOMIZATION_TYPES.VARIANT);
+    if (preset !== null && !hasSizes) await linkPreset(id, preset);
+    for (const rate of taxRates) {
+      if (!soFar?.TAX_RATES?.some(hasId(rate))) await linkTaxRate(id, rate);
+    }
+    dispatch(editProduct(await whileBound(getState, getProduct(id))));
+  };
+
+const post =
+  (product: NewProduct, progress: ProductProgress): Thunk<Promise<number>> =>
+  async (_, getState) => {
+    const known = new Set(getState().menu.products.map(({ ID }) => ID));
+    try {
+      return await postProduct(product);
+    } catch (failure) {
+      if (!isRefusal(failure)) progress.unanswered = { sent: product, known };
+      throw failure;
+    }
+  };
+
+/** The product that an earlier try has made without saying so. Under another name, another product is meant. */
+const findUnanswered =
+  (product: NewProduct, { unanswered }: ProductProgress): Thunk<Promise<number | undefined>> =>
+  async (dispatch, getState) => {
+    if (unanswered?.sent.NAME !== product.NAME) return undefined;
+    await dispatch(catchUp());
+    const made = getState().menu.products.find(({ ID, NAME }) => NAME === product.NAME && !unanswered.known.has(ID));
+    if (made && !isEqual(unanswered.sent, product)) await patchProduct(made.ID, product);
+    return made?.ID;
+  };
+
+/** Sends a product's own fields, then each group that is marked as changed. The menu follows by the events. */
+export const saveProduct =
+  (id: number, fields: Partial<Product>, groups: Customization[]): Thunk<Promise<void>> =>
+  async () => {
+    await patchProduct(id, fields);
+    for (const group of groups) if (group.MODIFIED) await patchCustomization(group);
+  };
