@@ -105,6 +105,14 @@ test("checkout goes offline at once, and back only where that does no harm", () 
   expect(isOffline()).toBe(true);
 });
 
+test("the chosen order type decides the tax, whatever type the ticket came with", async () => {
+  const store = openCheckout();
+  const items = [exampleLine()];
+  act(() => void store.dispatch(updateTicket({ items, taxTicketTypeEnabled: false })));
+  await press(exampleOrderTypes.toGo.NAME);
+  expect(store.getState().checkout.source.AMOUNT).toBe(items[0]!.TOTAL);
+});
+
 test.each([
   ["4", 4],
   ["null", 1],

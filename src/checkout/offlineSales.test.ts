@@ -111,3 +111,36 @@ test("a sale queued during the run stays, and the newest one is sent first", asy
   // Handed out already: no kitchen makes them again.
   for (const { DATE_COMPLETED } of demo.office.tickets.list()) expect(DATE_COMPLETED).toEqual(expect.any(Number));
 });
+
+const theTicket = () => demo.office.tickets.list()[0]!;
+
+test.each([
+  { way: "saved", isRefusedFirst: false },
+  { way: "saved", isRefusedFirst: true },
+  { way: "fired, answer lost", isRefusedFirst: false },
+] as const)(
+  "a sale whose ticket another register has paid stays in the queue (%j)",
+  async ({ way, isRefusedFirst }) => {
+    const register = openRegister(demo);
+    await sell(register, way);
+    demo.faults.add({ kind: "refuse", path: "tickets/*/process" });
+    if (isRefusedFirst) await run(register); // its lines are on the ticket now: the other cash is the very same
+    demo.faults.clear();
+    const SOURCES = [{ TYPE: "CASH", AMOUNT: theTicket().PAYMENT_INTENT.TOTAL, CONTENT: 5000 }];
+    await demo.ask("POST", `tickets/${theTicket().ID}/process`, { SOURCES });
+    await run(register);
+    const reason = expect.stringContaining("paid on another device");
+    expect(register.getState().offline.tickets).toMatchObject([{ STATUS: "ERROR", EXTRA_STATUS: reason }]);
+  },
+);
+
+test("a queued sale doesn't write over what another register has added, and its ticket can't be opened here", async () => {
+  const register = openRegister(demo);
+  await sell(register, "saved");
+  register.actions.openTicket(theTicket());
+  expect(register.getState().cart.ticket).toBeNull();
+
+  await demo.ask("POST", `tickets/${theTicket().ID}/items`, { ITEMS: [exampleLine(mug)] });
+  expect(await run(register)).toMatchObject([{ STATUS: "ERROR", EXTRA_STATUS: expect.stringContaining("has added") }]);
+  expect([theTicket().ITEMS.length, payments()]).toEqual([3, [[]]]);
+});

@@ -183,7 +183,17 @@ export interface OfflineTicket {
   /** Absent until the first attempt to send it. */
   STATUS?: keyof typeof OFFLINE_ORDER_STATUS;
   EXTRA_STATUS?: string;
+  /** For this device alone. Absent where an older version has queued the sale. */
+  local?: {
+    /** The most that the sale has had of each product. */
+    goods: Goods;
+    /** Its payment has been sent before, and may have arrived. */
+    wasSent: boolean;
+  };
 }
+
+/** How many there are of each product. */
+export type Goods = Record<string, number>;
 
 /** Encrypts the cards that are keyed offline. */
 export interface OfflineCrypt {

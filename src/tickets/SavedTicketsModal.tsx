@@ -2,6 +2,7 @@ import { FlashList } from "@shopify/flash-list";
 import { Component, type ComponentRef, createRef, type ReactNode } from "react";
 import { StyleSheet, type TextStyle, View } from "react-native";
 import type { TicketRecord } from "@/records/tickets";
+import { isQueued } from "@/store/actions/tickets/soldTickets";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
@@ -16,7 +17,8 @@ import { ignore } from "@/values/ignore";
 import { toDollars } from "@/values/money";
 import SavedTicketModal from "./SavedTicketModal";
 
-const pick = ({ tickets, cart, shop }: RootState) => ({
+const pick = ({ tickets, cart, shop, offline }: RootState) => ({
+  queue: offline.tickets,
   tickets: tickets.data,
   uniqueID: cart.ticket,
   closesItself: shop.deviceSettings.AUTOCLOSE_SAVED_TICKETS_MODAL === "1",
@@ -50,7 +52,7 @@ class SavedTicketsModal extends Component<Props> {
   }
 
   private renderTickets() {
-    const tickets = this.props.tickets.filter(isSaved);
+    const tickets = this.props.tickets.filter((ticket) => isSaved(ticket) && !isQueued(this.props.queue, ticket));
     return (
       <>
         <SheetHeader title="Saved Tickets">

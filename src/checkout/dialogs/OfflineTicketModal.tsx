@@ -25,7 +25,10 @@ class OfflineTicketModal extends Component<Connected<"menu" | "offline">, { sale
     const { offline, actions } = this.props;
     // Sales that were sent meanwhile have left the queue: its place isn't what it was.
     const position = offline.tickets.findIndex(({ UNIQUE_ID }) => UNIQUE_ID === this.state.sale?.UNIQUE_ID);
-    if (position >= 0) actions.removeOfflineTicket(position);
+    if (position >= 0) {
+      actions.releaseQueuedCards(offline.tickets[position]!);
+      actions.removeOfflineTicket(position);
+    }
     this.close();
   };
 

@@ -50,9 +50,9 @@ export class TypeStep extends CheckoutStep {
     actions.patchTicketType(value);
     actions.updateCheckoutStep("PAYMENT");
     actions.sendDisplay("cart", true);
-    if (!tax) actions.updateTicketTypeTaxEnabled(false);
+    actions.updateTicketTypeTaxEnabled(tax); // a ticket that the kitchen has may have come with another type
     insertServiceFee();
-    if (!tax) actions.updateSourceAmount(actions.fetchAmountDue());
+    actions.updateSourceAmount(actions.fetchAmountDue());
   }
 
   override goBack() {

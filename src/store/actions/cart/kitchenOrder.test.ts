@@ -82,3 +82,11 @@ test("a ticket that comes too late is taken back when the cart was emptied, and 
   expect(tickets.map(({ PAYMENT_INTENT }) => PAYMENT_INTENT.AMOUNT_PAYED)).toEqual([tickets[0]!.PAYMENT_INTENT.TOTAL]);
   expect(croissantsMade()).toBe(1);
 });
+
+test("tax that was switched off before the first item stays off on its ticket", async () => {
+  const { actions } = openRegisterAtKitchen();
+  await actions.toggleCartTax();
+  await actions.putCartLine(exampleLine(croissant));
+  await actions.chargeCart();
+  expect(actions.fetchTax()).toBe(0);
+});

@@ -1,3 +1,4 @@
+import { systemAlert } from "@/platform/alert";
 import { examplePatrons } from "@/records/examples/customers";
 import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
@@ -9,6 +10,7 @@ import type { Fault } from "../../../../demo/faults";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { openRegister } from "../../../../tests/openRegister";
 
+jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 // The pauses between two attempts are a hundred times shorter here.
 jest.mock("@/values/wait", () => ({
   asyncTimeout: (ms: number) => new Promise((resolve) => setTimeout(resolve, ms >= 2500 ? ms / 100 : ms)),
@@ -183,4 +185,35 @@ test("a customer who was looked up for the last sale doesn't get this one", asyn
   actions.prepareTicket();
   await asyncTimeout(60);
   expect(getState()).toMatchObject({ ticket: { accountID: null }, checkout: { patron: null } });
+});
+
+test("cash that another register took for the ticket isn't taken for this sale's, which was refused", async () => {
+  const saved = await saveTicket();
+  const { actions, getState, pay, end } = openCheckout({}, saved);
+  demo.faults.add(refuse("POST", "tickets/*/process"));
+  await pay();
+  await demo.ask("POST", `tickets/${saved.ID}/process`, { SOURCES: getState().ticket.sources });
+  await actions.resetSale();
+  expect(end()).toBe("TYPE");
+  expect(systemAlert).toHaveBeenLastCalledWith(
+    "Ticket Processed on Another Device",
+    expect.stringMatching(/cash back/),
+  );
+});
+
+test.each([
+  { done: "has added a mug", ends: "TYPE", lines: [croissant, mug, mug] },
+  { done: "has done nothing", ends: "RECEIPT", lines: [croissant] },
+])("paying a ticket without its mug while another register $done leads to $ends", async ({ ends, lines }) => {
+  const { actions, pay, end } = openCheckout();
+  const saved = await saveTicket();
+  await actions.loadTicketData();
+  actions.openTicket(saved);
+  actions.removeCartLine(saved.ITEMS[1]!);
+  actions.prepareTicket(actions.fetchCartTicket());
+  if (ends === "TYPE") await demo.ask("POST", `tickets/${saved.ID}/items`, { ITEMS: [exampleLine(mug)] });
+  await pay();
+  const stored = demo.office.tickets.get(saved.ID)!.ITEMS.map(({ NAME }) => NAME);
+  expect([end(), stored]).toEqual([ends, lines.map(({ NAME }) => NAME)]);
+  if (ends === "TYPE") expect(actions.fetchCartItems()).toMatchObject([{ NAME: croissant.NAME }, { NAME: mug.NAME }]);
 });

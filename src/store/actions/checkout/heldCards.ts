@@ -1,5 +1,5 @@
 import { lookUpTicket } from "@/backoffice/lookUp";
-import type { HeldCard, ProcessorPaymentIntent } from "@/records/checkout";
+import type { HeldCard, OfflineTicket, ProcessorPaymentIntent } from "@/records/checkout";
 import { remove } from "@/store/changeList";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
@@ -11,7 +11,7 @@ import { ignore } from "@/values/ignore";
 import { isEqual } from "@/values/isEqual";
 import { soldTickets } from "../tickets/soldTickets";
 import { cancelIntent, cancelOfflinePaymentIntents } from "./cancelCard";
-import { describeCard, hasCardPayment } from "./ownPayments";
+import { cardsOf, describeCard, hasCardPayment } from "./ownPayments";
 
 // Checkout isn't saved, but its card payments are, from their creation until a ticket has them or they are cancelled.
 // Whatever ends a sale, a restart included, no customer's money stays held.
@@ -46,6 +46,14 @@ export const releaseCards = (): Thunk => (dispatch, getState) => {
   memory(getState).open.clear();
   dispatch(settleCards());
 };
+
+/** A queued sale is thrown away, and so are its card payments, unless its ticket has them. */
+export const releaseQueuedCards =
+  ({ ID, UNIQUE_ID, SOURCES }: OfflineTicket): Thunk =>
+  (dispatch) => {
+    for (const card of cardsOf(SOURCES)) dispatch(rememberCard(card, { ticketID: ID, uniqueID: UNIQUE_ID }));
+    dispatch(releaseCards());
+  };
 
 /** Sees to the card payments of sales that are over: at the start, and whenever the line is back. */
 export const settleHeldCards = (): Thunk<Promise<void>> => (dispatch) => {

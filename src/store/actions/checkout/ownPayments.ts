@@ -5,6 +5,29 @@ import { toDollars } from "@/values/money";
 
 // Whose payments a ticket holds. That it is paid doesn't say that this register's money is on it.
 
+/**
+ * Whether the ticket holds these tenders. A card payment has an id. Cash looks the same wherever it was paid: it counts
+ * only when this sale's payment `wasSent`, and may have arrived.
+ */
+export function isPaidWith(ticket: TicketRecord, sources: PaymentSource[], wasSent: boolean): boolean {
+  const payments = [...paymentsOf(ticket)];
+  if (payments.length === 0) return wasSent; // the reply doesn't list them
+  const isThere = (source: PaymentSource) => {
+    const place = payments.findIndex((payment) => isPaymentOf(source, payment));
+    return place >= 0 && payments.splice(place, 1).length > 0;
+  };
+  return (wasSent || sources.some(isCard)) && sources.length > 0 && sources.every(isThere);
+}
+
+const isCard = ({ TYPE }: PaymentSource) => TYPE === "CARD_PRESENT" || TYPE === "CARD_NOT_PRESENT";
+
+function isPaymentOf(source: PaymentSource, payment: Payment): boolean {
+  const { TYPE, AMOUNT, CONTENT, INTENT } = source;
+  if (isCard(source)) return isCardPayment(payment, INTENT?.id ?? String(CONTENT));
+  const isSameCash = Number(payment.CONTENT) === Number(CONTENT);
+  return payment.TYPE === TYPE && payment.AMOUNT === AMOUNT && (TYPE !== "CASH" || isSameCash);
+}
+
 export const hasCardPayment = (ticket: TicketRecord, id: string): boolean =>
   paymentsOf(ticket).some((payment) => isCardPayment(payment, id));
 

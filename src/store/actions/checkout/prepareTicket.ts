@@ -29,6 +29,7 @@ import { fetchAmountDue, fetchCartLists } from "../cart/totals";
 import { sendDisplay } from "../devices/display";
 import { newTicketID } from "../tickets/soldTickets";
 import { updateCheckoutPatron } from "./checkout";
+import { noteEarlierLines } from "./ticketChanges";
 
 /** Opens checkout for the cart. Whoever pays a saved ticket has put its lines into the cart before. */
 export const prepareTicket =
@@ -39,8 +40,10 @@ export const prepareTicket =
     dispatch(removeAutoGratuity()); // checkout may have been opened before, and left without a word
     removeServiceFees();
 
+    const fired = getState().checkout.isFiredTicket ? getState().ticket.items : [];
     if (saved) dispatch(takeSavedTicket(saved));
     else dispatch(takeCart());
+    dispatch(noteEarlierLines(saved?.savedItems ?? fired, getState().ticket.items));
     const gratuity = fetchAutoGratuityAmount();
     const preAuthorized = saved?.PAYMENT_INTENT?.PRE_AUTHORIZATION_ID;
     if (preAuthorized) dispatch(updateSourceTipAmount(saved.ITEMS.find(({ TYPE }) => TYPE === "TIP")?.AMOUNT ?? 0));

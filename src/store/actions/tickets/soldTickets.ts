@@ -17,6 +17,10 @@ export const newTicketID = (): string => `tick_${randomSecureString()}`;
 /** The `UNIQUE_ID`s of the tickets that have been paid here, or whose payment has been sent. */
 export const soldTickets = perStore(() => new Set<string>());
 
+/** Whether a ticket has been paid here without a connection, and waits in the queue. Nobody may pay or change it again. */
+export const isQueued = (queue: OfflineTicket[], ticket: Pick<TicketRecord, "ID" | "UNIQUE_ID">): boolean =>
+  queue.some(({ ID, UNIQUE_ID }) => ID === ticket.ID || UNIQUE_ID === ticket.UNIQUE_ID);
+
 /** The back office has made a ticket whose sale was queued meanwhile: that will be paid, not a second one. */
 export const giveToQueuedSale =
   ({ ID, UNIQUE_ID }: TicketRecord): Thunk<boolean> =>

@@ -1,0 +1,36 @@
+import { systemAlert } from "@/platform/alert";
+import type { TicketRecord } from "@/records/tickets";
+import type { Thunk } from "@/store/reducer";
+import { updateTicket } from "@/store/slices/tickets";
+import { withSortedLines } from "@/store/sortLines";
+import { toDollars } from "@/values/money";
+import { openTicket } from "../cart/cartTicket";
+import { cancelCardPayment, reverseAllSources } from "./cancelCard";
+import { leaveCheckout } from "./leaveCheckout";
+
+// Another register got to the ticket first.
+
+/** Takes the sale's payments back, leaves checkout, and says why, and what the customer gets back. */
+export const takeBackPayments =
+  (title: string, reason = ""): Thunk =>
+  (dispatch, getState) => {
+    const { ticket, checkout } = getState();
+    const cash = ticket.sources.reduce((sum, { TYPE, CONTENT }) => sum + (TYPE === "CASH" ? Number(CONTENT) : 0), 0);
+    if (checkout.stripePaymentIntent) dispatch(cancelCardPayment(checkout.stripePaymentIntent));
+    dispatch(reverseAllSources());
+    dispatch(leaveCheckout());
+    const text =
+      cash > 0 ? `Please give the customer ${toDollars(cash, true)} in cash back.` : "Nothing was charged here.";
+    systemAlert(title, reason + text);
+  };
+
+/** The ticket holds more than is being paid: the cart shows it as it is now. */
+export const showChangedTicket =
+  (found: TicketRecord): Thunk =>
+  (dispatch) => {
+    dispatch(
+      takeBackPayments("Ticket Has Changed", "Another device has added to this ticket. Check it and charge it again. "),
+    );
+    dispatch(updateTicket(withSortedLines(found)));
+    dispatch(openTicket(found));
+  };
