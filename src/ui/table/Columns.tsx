@@ -1,0 +1,51 @@
+// A short table inside a card or a dialog: columns of one width, the last one at the right. Long ones are a `Table`.
+import { Children, type ReactNode } from "react";
+import { type StyleProp, StyleSheet, type TextStyle, View } from "react-native";
+import { Touchable } from "../buttons/Touchable";
+import { COLORS } from "../colors";
+import { SPACE } from "../sizes";
+import { TaveText } from "../text/TaveText";
+
+export const ColumnHeads = ({ cells }: { cells: string[] }) => (
+  <View style={[styles.row, styles.heads]}>{renderCells(cells, styles.head)}</View>
+);
+
+/** A cell is a text, a number or a view. */
+export function ColumnRow({ cells, onPress }: { cells: ReactNode[]; onPress?: () => void }) {
+  const Row = onPress ? Touchable : View;
+  return (
+    <Row style={styles.row} {...(onPress && { onPress })}>
+      {renderCells(cells, styles.text)}
+    </Row>
+  );
+}
+
+const renderCells = (cells: ReactNode[], style: StyleProp<TextStyle>) =>
+  Children.map(cells, (cell, at) => (
+    <View style={[styles.cell, at === cells.length - 1 && styles.last]}>
+      {typeof cell === "object" ? (
+        cell
+      ) : (
+        <TaveText numberOfLines={3} style={style}>
+          {cell}
+        </TaveText>
+      )}
+    </View>
+  ));
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 52,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: SPACE.M,
+    paddingVertical: SPACE.S,
+    borderBottomWidth: 1,
+    borderColor: COLORS.BORDER,
+  },
+  heads: { minHeight: 0 },
+  cell: { flex: 1, flexDirection: "row" },
+  last: { justifyContent: "flex-end" },
+  head: { flexShrink: 1, fontSize: 14, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY },
+  text: { flexShrink: 1, fontSize: 16, fontWeight: "400" },
+});
