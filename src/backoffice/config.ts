@@ -71,6 +71,9 @@ export const getCardProcessorURL = (): string =>
   process.env.EXPO_PUBLIC_CARD_API ??
   (getMode() === "LOCAL" ? `${servers.local()}processor/` : "https://api.stripe.com/v1/");
 
+/** The accounts that see a ticket's button for developers; in the setting, with commas between them. */
+export const DEVELOPER_ACCOUNT_IDS = (process.env.EXPO_PUBLIC_DEVELOPER_ACCOUNTS?.split(",") ?? []).map(Number);
+
 /** Under which name the user token is stored. */
 export const getAuthenticationToken = (): string => (getMode() === "QE" ? "qe-token" : "user-token");
 

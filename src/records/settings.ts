@@ -44,6 +44,12 @@ const location = {
   VIEW_TICKET_HIGHLIGHT: "0",
   /** "0", and only that: the kitchen is asked before an order is done. */
   CONFIRM_COMPLETE_ORDER: "1",
+  /** "1": every kitchen shows the quick screen, on which stations share the work. */
+  QUICK_KDS_FORMAT: "0",
+  /** "1": past tickets show only after an employee's PIN. */
+  PIN_PROTECT_TRANSACTIONS: "0",
+  /** "1": refunds and voids want the PIN of somebody who may give them. */
+  PIN_PROTECT_REFUNDS: "0",
 };
 
 const device = {
@@ -113,6 +119,8 @@ const device = {
   COMPACT_TICKETS: "0",
   /** "1": "Oat" instead of "Milk: Oat". */
   IGNORE_MODIFIER_NAMES: "0",
+  /** The cards of the quick screen: "4" long ones in a row, or "8" in a grid. */
+  QUICK_KDS_NUM_TICKETS: "",
 };
 
 /** A text as a rule. A few keys are saved as numbers, which may come back as texts, and one as null. */

@@ -65,6 +65,8 @@ interface Discount {
 /** A discount of one line: its own, or its share of a ticket discount. A flat own discount is per unit. */
 export interface LineItemDiscount extends Discount {
   ID?: number;
+  /** How often it was given; only on lines from the back office. */
+  QUANTITY?: number;
 }
 
 /** A discount on the whole ticket. */
@@ -346,6 +348,12 @@ export interface TicketRecord {
   FROM_CHECKOUT: Flag;
   FROM_OFFLINE?: Flag;
   THIRD_PARTY_ID?: string | null;
+  /** Its tips, and its fees, together. */
+  TIP?: Cents;
+  FEES?: Cents;
+  /** Of a delivery of the older ordering model, which also has the fields of its address here. */
+  PAY_AT_DOOR?: Flag;
+  DELIVERY_NOTES?: string | null;
   /** In ascending `SEQ`. */
   ITEMS: LineItem[];
   DISCOUNTS: TicketDiscount[];

@@ -25,6 +25,8 @@ import * as readers from "./actions/devices/readers";
 import * as kioskActions from "./actions/kiosk/kiosk";
 import * as lists from "./actions/lists/lists";
 import * as products from "./actions/menu/products";
+import * as pastTickets from "./actions/orders/pastTickets";
+import * as refunds from "./actions/orders/refunds";
 import * as leaveMode from "./actions/session/leaveMode";
 import * as loadLocation from "./actions/session/loadLocation";
 import { saveSettings } from "./actions/session/saveSettings";
@@ -130,12 +132,14 @@ const { default: _reducer, ...actions } = {
   ...loadLocation,
   ...offlineActions,
   ...openTickets,
+  ...pastTickets,
   ...payment,
   playSound,
   ...prepareTicket,
   ...products,
   ...readerDisplay,
   ...readers,
+  ...refunds,
   ...savedTickets,
   saveSettings,
   ...session,

@@ -7,4 +7,5 @@ export abstract class Frame<Props = object, State = object> extends Component<Pr
 
   open = () => this.sheet.current?.open();
   close = () => this.sheet.current?.close();
+  isOpen = () => this.sheet.current?.isOpen() ?? false;
 }

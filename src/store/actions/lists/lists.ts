@@ -10,9 +10,12 @@ interface Row {
 export const updatePayloadSlice =
   (slice: keyof RootState, fields: Row & object): Thunk =>
   (dispatch, getState) => {
-    const { data: list = [] } = (getState()[slice] ?? {}) as { data?: Row[] | Section<Row>[] };
+    const held = (getState()[slice] ?? {}) as { data?: Row[] | Section<Row>[]; serverData?: Row[] };
+    const { data: list = [], serverData: loaded = [] } = held;
     const data = isSectioned(list) ? mergeIntoSection(list, fields) : merge(list, fields);
-    if (data !== list) dispatch(updateSlice({ [slice]: { data } }));
+    const serverData = merge(loaded, fields); // the next page makes the sections anew, of these
+    const changes = { ...(data !== list && { data }), ...(serverData !== loaded && { serverData }) };
+    if (Object.keys(changes).length > 0) dispatch(updateSlice({ [slice]: changes }));
   };
 
 const isSectioned = (list: Row[] | Section<Row>[]): list is Section<Row>[] => !!list[0] && "title" in list[0];

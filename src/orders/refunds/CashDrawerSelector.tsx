@@ -1,0 +1,68 @@
+import { createRef, PureComponent } from "react";
+import { StyleSheet, View } from "react-native";
+import { fetchOpenDrawers } from "@/backoffice/orders";
+import type { CashDrawer } from "@/records/staff";
+import { TaveButton } from "@/ui/buttons/TaveButton";
+import { showAlert } from "@/ui/dialogs/alerts";
+import { TabModal } from "@/ui/dialogs/TabModal";
+import { SPACE } from "@/ui/sizes";
+import { DrawerField } from "./DrawerField";
+
+interface State {
+  drawers: CashDrawer[];
+  drawer: number | null;
+}
+
+/** Asks which of the open drawers cash goes into, or comes out of. */
+export class CashDrawerSelector extends PureComponent<{ label?: string }, State> {
+  override state: State = { drawers: [], drawer: null };
+  private readonly modal = createRef<TabModal>();
+  private answer?: { resolve: (drawer: number) => void; reject: () => void };
+
+  /**
+   * Resolves with the drawer's `ID`; when none is `required` and none is open, at once with nothing. Fails when it is
+   * closed without a choice, or when the drawers can't be loaded, which it says itself.
+   */
+  open = async (required = true): Promise<number | undefined> => {
+    const drawers = await fetchOpenDrawers().catch((failure) => {
+      showAlert("Error", "The open cash drawers could not be loaded. Please try again.");
+      throw failure;
+    });
+    if (!required && drawers.length === 0) return undefined;
+    this.giveUp();
+    this.setState({ drawers, drawer: null });
+    this.modal.current?.open();
+    return new Promise((resolve, reject) => {
+      this.answer = { resolve, reject };
+    });
+  };
+
+  private readonly giveUp = () => this.answer?.reject();
+
+  private readonly submit = () => {
+    const { drawer } = this.state;
+    if (drawer === null) return showAlert("Select Drawer", "Please select a cash drawer");
+    this.answer?.resolve(drawer);
+    this.modal.current?.close();
+  };
+
+  override render() {
+    const { label = "Select Cash Drawer" } = this.props;
+    const { drawers, drawer } = this.state;
+    return (
+      <TabModal ref={this.modal} height={300} tabs={[{ label, value: 0 }]} onClosed={this.giveUp}>
+        <View style={styles.content}>
+          <DrawerField
+            label="Cash Drawer"
+            drawers={drawers}
+            value={drawer}
+            onChange={(drawer) => this.setState({ drawer })}
+          />
+          <TaveButton onPress={this.submit}>Submit</TaveButton>
+        </View>
+      </TabModal>
+    );
+  }
+}
+
+const styles = StyleSheet.create({ content: { paddingHorizontal: SPACE.XL } });

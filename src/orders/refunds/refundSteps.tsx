@@ -1,0 +1,70 @@
+import { refusalCode } from "@/backoffice/transport";
+import type { Cents } from "@/records/common";
+import type { TicketRecord } from "@/records/tickets";
+import { getStore } from "@/running";
+import type { RefundDetails, RefundOf, RefundOutcome } from "@/store/actions/orders/refunds";
+import { Unconfirmed } from "@/store/actions/orders/sendOnce";
+import { removeModal } from "@/store/slices/layout";
+import { showAlertResolve } from "@/ui/dialogs/alerts";
+import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
+import type { Message } from "@/ui/dialogs/Submission";
+import { showModal } from "@/ui/dialogs/showModal";
+import { toDollars } from "@/values/money";
+import type { ShownTicket } from "../ticketView/shownTicket";
+
+/** A refund for a `Submission` to run. It ends once the employee has read what there is to do. */
+export const refundSteps = (shown: ShownTicket, wanted: RefundOf, details?: RefundDetails) => ({
+  send: async () => {
+    const outcome = await shown.actions.refundTicket(shown.ticket, wanted, details);
+    shown.onChange(outcome.ticket);
+    if (outcome.isEarlier) {
+      await showAlertResolve("Earlier Refund Confirmed", "The earlier refund did go through. This one was not sent.");
+    }
+    await tellOutcome(outcome, wanted);
+  },
+  failed: (failure: unknown) => refundFailed(shown, failure),
+});
+
+export function refundFailed({ refresh }: ShownTicket, failure: unknown): Message {
+  if (failure instanceof Unconfirmed) {
+    return [
+      "Refund Not Confirmed",
+      "The refund may have gone through. Please try again: the ticket is checked first, so that nothing is refunded twice.",
+    ];
+  }
+  refresh();
+  const isOnAccount = refusalCode(failure) === "BILLING_ACCOUNT_FULL_ONLY";
+  return [
+    "Error",
+    isOnAccount
+      ? "We only support full refunds on tickets paid for with a billing account."
+      : "Error Processing Refund",
+  ];
+}
+
+export async function tellOutcome({ ticket, cash, isEarlier }: RefundOutcome, wanted: RefundOf): Promise<void> {
+  if (!isEarlier && "ITEMS" in wanted && keepsMoney(ticket, wanted.ITEMS)) {
+    await showAlertResolve(
+      "Gift Card Not Refunded",
+      "Could not refund gift card purchase. The gift card balance was less than the purchase price. All other requested items were refunded.",
+    );
+  }
+  if (cash > 0) await tellCash(cash, "ITEMS" in wanted);
+}
+
+const keepsMoney = ({ ITEMS }: TicketRecord, lines: number[]) =>
+  ITEMS.some(({ ID, AMOUNT, AMOUNT_REFUNDED }) => lines.includes(ID) && AMOUNT !== 0 && AMOUNT_REFUNDED === 0);
+
+/** It belongs to no screen: the reply may come when another ticket is shown, and the customer still waits. */
+async function tellCash(cash: Cents, backdropPressToClose: boolean): Promise<void> {
+  const amount = toDollars(cash, true);
+  let id = "";
+  await showModal<ConfirmModal>(
+    (place) => {
+      id = place.id;
+      return <ConfirmModal ref={place.ref} alert icon="money-bill-wave" backdropPressToClose={backdropPressToClose} />;
+    },
+    (alert) => alert.open(`${amount} Cash Refund`, `${amount} in cash should be refunded to the customer.`),
+  );
+  getStore()?.dispatch(removeModal({ id }));
+}

@@ -1,0 +1,159 @@
+import type { FormikProps } from "formik";
+import { Component, createRef } from "react";
+import { ScrollView, StyleSheet } from "react-native";
+import { ZoneMap } from "@/delivery/zones/ZoneMap";
+import { MINUTE, type Time } from "@/records/common";
+import type { OrderType } from "@/records/menu";
+import type { TicketRecord } from "@/records/tickets";
+import { TaveButton } from "@/ui/buttons/TaveButton";
+import { FullModal } from "@/ui/dialogs/FullModal";
+import { Submission } from "@/ui/dialogs/Submission";
+import { ModalSelector } from "@/ui/fields/ModalSelector";
+import { ModalText } from "@/ui/fields/ModalText";
+import { TaveForm } from "@/ui/fields/TaveForm";
+import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
+import { ModalDatePicker } from "@/ui/pickers/ModalDatePicker";
+import { SPACE } from "@/ui/sizes";
+import { getCleanPhone, isValidPhone } from "@/values/phone";
+import { compareSequence } from "@/values/sequence";
+import { DeliveryFields } from "../address/DeliveryFields";
+import { type DeliveryValues, deliveryValues, toDeliveryOrder } from "../address/deliveryForm";
+import type { ShownTicket } from "./shownTicket";
+
+interface Props extends ShownTicket {
+  orderTypes: OrderType[];
+  tightLayout: boolean;
+}
+
+interface Values extends DeliveryValues {
+  name: string;
+  phone: string;
+  date: Time | null;
+  type: number | null;
+  notes: string;
+}
+
+/** Changes who a ticket is for, when it is due and how it leaves. */
+export class EditTicketModal extends Component<Props> {
+  private readonly modal = createRef<FullModal>();
+  private readonly saving = new Submission();
+  private form?: FormikProps<Values>;
+
+  open = () => this.modal.current?.open();
+
+  private readonly save = async (values: Values) => {
+    const { ticket, actions, onChange } = this.props;
+    const DELIVERY = this.isDelivery(values) ? toDeliveryOrder(values) : undefined;
+    if (DELIVERY === null) return; // the street says why
+    const PHONE = `1${getCleanPhone(values.phone)}`;
+    const fields = {
+      TICKET_TYPE_ID: values.type,
+      PHONE: PHONE.length === 11 && isValidPhone(PHONE) ? PHONE : null,
+      NAME: values.name,
+      NOTES: values.notes || null,
+      DATE_SCHEDULED: values.date ?? undefined,
+      DELIVERY,
+    };
+    await this.saving.run({
+      send: async () => onChange(await actions.editTicket(ticket, fields)),
+      done: () => this.modal.current?.close(),
+      failed: ["Error", "The ticket could not be saved. Please try again."],
+    });
+  };
+
+  private isDelivery({ type }: Values) {
+    const { orderTypes } = this.props;
+    return (orderTypes.find(({ ID }) => ID === type) ?? orderTypes[0])?.TYPE === "DELIVERY";
+  }
+
+  override render() {
+    const values = valuesOf(this.props.ticket);
+    return (
+      <FullModal ref={this.modal} title="Edit Ticket" coloredHeader onPress={() => this.form?.submitForm()}>
+        {() => (
+          <KeyboardScrollView contentContainerStyle={this.props.tightLayout ? styles.tight : styles.form}>
+            {/* Changed elsewhere, the ticket fills the form again. */}
+            <TaveForm key={JSON.stringify(values)} values={values} onSubmit={this.save}>
+              {({ options }) => this.renderFields(options)}
+            </TaveForm>
+          </KeyboardScrollView>
+        )}
+      </FullModal>
+    );
+  }
+
+  private renderFields(options: FormikProps<Values>) {
+    this.form = options;
+    const { name, latitude, longitude } = options.values;
+    const isDelivery = this.isDelivery(options.values);
+    const types = this.props.orderTypes
+      .filter(({ ENABLED, ARCHIVED, TYPE }) => ENABLED && !ARCHIVED && TYPE !== "MOBILE")
+      .sort(compareSequence)
+      .map(({ NAME, ID }) => ({ label: NAME, value: ID }));
+    return (
+      <>
+        <ModalText options={options} name="name" label="Order Name" placeholder="June Abara" />
+        <ModalText options={options} name="phone" label="Customer Phone" placeholder="Enter Phone (optional)" phone />
+        <ModalDatePicker
+          options={options}
+          name="date"
+          label="Order Time"
+          placeholder="ASAP"
+          time="datetime"
+          title="Order Time"
+        />
+        <ScrollView horizontal keyboardShouldPersistTaps="always" contentContainerStyle={styles.soon}>
+          {soon.map(([label, minutes]) => (
+            <TaveButton
+              key={label}
+              alt
+              onPress={() => options.setFieldValue("date", Date.now() + minutes * MINUTE)}
+              containerStyle={styles.button}
+            >
+              {label}
+            </TaveButton>
+          ))}
+        </ScrollView>
+        <ModalSelector options={options} name="type" label="Order Type" data={types} />
+        {isDelivery && <DeliveryFields options={options} />}
+        <ModalText options={options} name="notes" label="Notes" placeholder="Order Notes" />
+        {isDelivery && (
+          <>
+            <ModalText
+              options={options}
+              name="deliveryNotes"
+              label="Delivery Notes"
+              placeholder="Delivery Notes"
+              hideHeader
+            />
+            <ZoneMap pin={latitude === null || longitude === null ? null : { latitude, longitude }} callout={name} />
+          </>
+        )}
+      </>
+    );
+  }
+}
+
+const valuesOf = ({ NAME, PHONE, DATE_SCHEDULED, TICKET_TYPE_ID, NOTES, DELIVERY }: TicketRecord): Values => ({
+  name: NAME ?? "",
+  phone: PHONE?.slice(1) ?? "",
+  date: DATE_SCHEDULED,
+  type: TICKET_TYPE_ID,
+  notes: NOTES ?? "",
+  ...deliveryValues(DELIVERY),
+});
+
+const soon = [
+  ["+ 15 mins", 15],
+  ["+ 20 mins", 20],
+  ["+ 30 mins", 30],
+  ["+ 45 mins", 45],
+  ["+ 1 hour", 60],
+] as const;
+
+const styles = StyleSheet.create({
+  form: { paddingHorizontal: 48, paddingBottom: 48 },
+  tight: { paddingHorizontal: SPACE.XL, paddingBottom: 48 },
+  soon: { flexGrow: 1, gap: SPACE.M, marginTop: SPACE.L },
+  button: { flexGrow: 1, paddingHorizontal: SPACE.XL },
+});

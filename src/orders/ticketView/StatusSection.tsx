@@ -1,0 +1,105 @@
+import { Component, createRef } from "react";
+import { logConsole } from "@/backoffice/log";
+import { markDeliveryStatus } from "@/backoffice/orders";
+import type { TicketRecord } from "@/records/tickets";
+import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
+import { completeLineItems, startLineItems } from "../kitchen/progress";
+import { Section } from "./Section";
+import { TransactionDate } from "./TransactionDate";
+
+interface Props {
+  ticket: TicketRecord;
+  landscape: boolean;
+  onChange: (ticket: TicketRecord) => void;
+}
+
+/** How far the kitchen and the driver have come, and the step that is next. */
+export class StatusSection extends Component<Props> {
+  private readonly confirm = createRef<ConfirmModal>();
+
+  private async take({ question, send, mark }: Step) {
+    if (!(await this.confirm.current?.open(...question))) return;
+    try {
+      await send(this.props.ticket);
+      this.props.onChange(mark(this.props.ticket));
+    } catch (failure) {
+      logConsole("The ticket's status can't be changed", failure);
+    }
+  }
+
+  override render() {
+    const { ticket, landscape } = this.props;
+    const { DELIVERY } = ticket;
+    const step = steps.find(({ isDue }) => isDue(ticket));
+    const action = step && {
+      buttonLabel: step.labels[landscape ? 0 : 1],
+      buttonIcon: step.icon,
+      onPress: () => this.take(step),
+    };
+    const [date, delivery] = landscape ? ["Date ", "Delivery "] : ["", ""];
+    return (
+      <Section title="Status" action={action}>
+        <TransactionDate label={`${date}Created`} date={ticket.DATE_CREATED} />
+        <TransactionDate label={`${date}Scheduled`} date={ticket.DATE_SCHEDULED} />
+        <TransactionDate label={`${date}Started`} date={ticket.DATE_STARTED} />
+        <TransactionDate label={`${date}Completed`} date={ticket.DATE_COMPLETED} />
+        <TransactionDate label={`${delivery}Driver`} date={DELIVERY?.EMPLOYEE_NAME} notDate />
+        <TransactionDate label={`${delivery}Started`} date={DELIVERY?.DATE_STARTED} />
+        <TransactionDate label={`${delivery}Arrived`} date={DELIVERY?.DATE_ARRIVED} />
+        <TransactionDate label={`${date}Delivered`} date={DELIVERY?.DATE_DELIVERED} />
+        <ConfirmModal ref={this.confirm} hideLogo />
+      </Section>
+    );
+  }
+}
+
+interface Step {
+  /** Long and short. */
+  labels: [string, string];
+  icon: string;
+  question: [title: string, message: string];
+  isDue: (ticket: TicketRecord) => boolean;
+  send: (ticket: TicketRecord) => Promise<unknown>;
+  /** The ticket once the step is taken. */
+  mark: (ticket: TicketRecord) => TicketRecord;
+}
+
+const inKitchen = (title: string, field: "DATE_STARTED" | "DATE_COMPLETED", change: typeof startLineItems) =>
+  ({
+    question: [title, "Are you sure you want to edit the ticket status?"],
+    isDue: (ticket) => !ticket[field] && !ticket.DATE_COMPLETED,
+    send: ({ UNIQUE_ID, ITEMS, savedItems = ITEMS }) =>
+      change(
+        UNIQUE_ID,
+        savedItems.map(({ ID }) => ID),
+      ),
+    mark: (ticket) => ({ ...ticket, [field]: Date.now() }),
+  }) satisfies Partial<Step>;
+
+const onTheRoad = (title: string, status: Parameters<typeof markDeliveryStatus>[1]) =>
+  ({
+    question: [title, "Are you sure you want to modify the delivery state of this ticket?"],
+    isDue: ({ DELIVERY }) => Boolean(DELIVERY && !DELIVERY[`DATE_${status}`]),
+    send: (ticket) => markDeliveryStatus(ticket, status),
+    mark: ({ DELIVERY, ...ticket }) => ({
+      ...ticket,
+      DELIVERY: DELIVERY && { ...DELIVERY, [`DATE_${status}`]: Date.now() },
+    }),
+  }) satisfies Partial<Step>;
+
+/** In their order. */
+const steps: Step[] = [
+  { labels: ["Start Ticket", "Start"], icon: "play", ...inKitchen("Start Ticket", "DATE_STARTED", startLineItems) },
+  {
+    labels: ["Complete Ticket", "Complete"],
+    icon: "hourglass-end",
+    ...inKitchen("Complete Ticket", "DATE_COMPLETED", completeLineItems),
+  },
+  { labels: ["Mark on Way", "On Way"], icon: "play", ...onTheRoad("Mark delivery on way", "STARTED") },
+  { labels: ["Mark Arrived", "Arrived"], icon: "plane-arrival", ...onTheRoad("Mark delivery as arrived", "ARRIVED") },
+  {
+    labels: ["Complete Delivery", "Delivered"],
+    icon: "biking-mountain",
+    ...onTheRoad("Mark delivery as delivered", "DELIVERED"),
+  },
+];

@@ -1,0 +1,70 @@
+// What the view of a ticket reads off its record.
+import { fetchLineItemTaxBreakdown } from "@/pricing/priceCalculator";
+import type { Cents } from "@/records/common";
+import type { OtherPayment } from "@/records/menu";
+import {
+  type LineItem,
+  type Payment,
+  type PaymentIntent,
+  TAX_STATUSES,
+  TICKET_PAYMENT_TYPES,
+  type TicketRecord,
+} from "@/records/tickets";
+import { toDollars } from "@/values/money";
+import { sum } from "@/values/sum";
+import { capitalizeFirst } from "@/values/text";
+
+const weights: Record<string, number> = { TIP: 1, PRE_TIP: 1, THIRD_PARTY_TIP: 1, FEE: 2, TICKET_FEE: 2 };
+
+/** What was sold, then tips, then fees. */
+export const linesInOrder = ({ ITEMS }: TicketRecord): LineItem[] =>
+  [...ITEMS].sort((a, b) => (weights[a.TYPE] ?? 0) - (weights[b.TYPE] ?? 0) || (a.SEQ ?? 0) - (b.SEQ ?? 0));
+
+export const nameOf = ({ NAME, QUANTITY }: LineItem) => (QUANTITY > 1 ? `${NAME} (x${QUANTITY})` : NAME);
+
+export const shownTotal = ({ TOTAL, AMOUNT_TAX, TAX_STATUS }: PaymentIntent): Cents =>
+  TAX_STATUS === TAX_STATUSES.OFF ? TOTAL - AMOUNT_TAX : TOTAL;
+
+export const ownDiscounts = ({ DISCOUNTS }: LineItem) => (DISCOUNTS ?? []).filter((one) => !one.IS_TICKET_DISCOUNT);
+
+/** Before the discounts of the whole ticket, which have rows of their own. */
+export const lineAmount = (line: LineItem): Cents =>
+  line.TYPE === "TICKET_REFUND"
+    ? -line.AMOUNT_REFUNDED
+    : line.AMOUNT + (line.AMOUNT_DISCOUNT ?? 0) - sum(ownDiscounts(line).map((one) => one.AMOUNT_ADJUSTED ?? 0));
+
+export function taxRows({ ITEMS, PAYMENT_INTENT }: TicketRecord) {
+  if (PAYMENT_INTENT.TAX_STATUS === TAX_STATUSES.OFF || !PAYMENT_INTENT.AMOUNT_TAX) return [];
+  return fetchLineItemTaxBreakdown(ITEMS.map(withWholeTaxes)).filter(({ TAX_ID }) => TAX_ID);
+}
+
+/** Where a line lists the taxes of one unit, the rows would come to less than the customer has paid. */
+function withWholeTaxes({ TAX_RATES = [], QUANTITY, AMOUNT_TAX }: LineItem) {
+  const isPerUnit = sum(TAX_RATES.map(({ AMOUNT }) => AMOUNT)) * QUANTITY === AMOUNT_TAX;
+  return { TAX_RATES: isPerUnit ? TAX_RATES.map((rate) => ({ ...rate, AMOUNT: rate.AMOUNT * QUANTITY })) : TAX_RATES };
+}
+
+/** What is amiss with the money, if anything. */
+export function paymentState({ TYPE, PAYMENT_INTENT }: TicketRecord): string | null {
+  const { PAYMENTS, TOTAL, PRE_AUTHORIZATION_ID, DATE_CAPTURED, DATE_VOIDED } = PAYMENT_INTENT;
+  const isCovered = PAYMENTS && sum(PAYMENTS.map(({ AMOUNT }) => AMOUNT)) === TOTAL;
+  if (!isCovered && TYPE !== "INVOICE") return PRE_AUTHORIZATION_ID ? "Pre-Auth Pending" : "Pending Payment";
+  if (!DATE_CAPTURED) return "Un-captured";
+  return DATE_VOIDED ? "Voided" : null;
+}
+
+export const isToPay = ({ PAYMENT_INTENT }: TicketRecord) => !PAYMENT_INTENT.DATE_PAYED && !PAYMENT_INTENT.DATE_VOIDED;
+
+export const isPaidBy = ({ PAYMENT_INTENT }: TicketRecord, type: string) =>
+  (PAYMENT_INTENT.PAYMENTS ?? []).some(({ TYPE }) => TYPE === type);
+
+export function paymentLabel({ TYPE, CARD, CONTENT, AMOUNT }: Payment, otherPayments: OtherPayment[]): string {
+  const label = TICKET_PAYMENT_TYPES[TYPE] ?? "";
+  const content = Number.parseInt(String(CONTENT), 10);
+  if (TYPE === "CASH") return `${toDollars(content, true)} Cash (${toDollars(content - AMOUNT, true)} Change Given)`;
+  if (CARD && (TYPE === "CARD_PRESENT" || TYPE === "CARD_NOT_PRESENT")) {
+    return `${label} - ${capitalizeFirst(CARD.BRAND ?? "")} ${capitalizeFirst(CARD.FUNDING ?? "")} ${CARD.LAST_FOUR ?? ""}`;
+  }
+  const other = TYPE === "CUSTOM_TYPE" && otherPayments.find(({ ID }) => ID === content);
+  return other ? `${label} - ${other.NAME}` : label;
+}

@@ -1,0 +1,91 @@
+// What happens to a ticket's money after the sale. The back office works out every amount.
+import { request } from "@/backoffice/request";
+import type { Cents } from "@/records/common";
+import type { Payment, PaymentTransaction, TicketRecord } from "@/records/tickets";
+import type { Thunk } from "@/store/reducer";
+import { isEqual } from "@/values/isEqual";
+import { sum } from "@/values/sum";
+import { keepPastTicket } from "./pastTickets";
+import { sendOnce } from "./sendOnce";
+
+/** Whole lines by their `ID`s, or an amount. */
+export type RefundOf = { ITEMS: number[] } | { AMOUNT: Cents };
+
+export interface RefundDetails {
+  DRAWER?: number | null;
+  NOTES?: string | null;
+  EMPLOYEE_PIN?: string | null;
+}
+
+export interface RefundOutcome {
+  ticket: TicketRecord;
+  /** To hand back. */
+  cash: Cents;
+  /** It is the outcome of an earlier try that asked for something else: what was asked now has not been sent. */
+  isEarlier: boolean;
+}
+
+export const refundTicket =
+  (ticket: TicketRecord, wanted: RefundOf, details: RefundDetails = {}): Thunk<Promise<RefundOutcome>> =>
+  async (dispatch) => {
+    const send = async () => {
+      const path = `tickets/${ticket.ID}/${"ITEMS" in wanted ? "refund" : "refund/custom"}`;
+      const body = { ...wanted, ...details, SEND_TEXT: true };
+      const reply = await request<{ ticket: TicketRecord; transactions: PaymentTransaction[] }>(path, "POST", body);
+      const inCash = reply.transactions.filter(({ PAYMENT }) => PAYMENT?.TYPE === "CASH");
+      return { asked: wanted, now: reply.ticket, cash: sum(inCash.map(({ TOTAL }) => TOTAL)) };
+    };
+    const trace = (now: TicketRecord) => {
+      const refund = findRefund(ticket, now, wanted);
+      if (!refund) return null;
+      return { asked: wanted, now, cash: Math.min(refund.AMOUNT, cashRefunded(now) - cashRefunded(ticket)) };
+    };
+    const { asked, now, cash } = await dispatch(sendOnce(ticket, { name: "refund", send, trace }));
+    return { ticket: dispatch(keepPastTicket({ ...ticket, ...now })), cash, isEarlier: !isEqual(asked, wanted) };
+  };
+
+/** The refund that has come since, if it is the one asked for: another register may have made one, too. */
+function findRefund(before: TicketRecord, now: TicketRecord, wanted: RefundOf) {
+  const known = new Set(before.PAYMENT_INTENT.REFUNDS?.map(({ ID }) => ID));
+  const added = (now.PAYMENT_INTENT.REFUNDS ?? []).filter(({ ID }) => !known.has(ID));
+  if ("AMOUNT" in wanted) return added.find(({ AMOUNT }) => AMOUNT === wanted.AMOUNT);
+  return now.ITEMS.some(({ ID, DATE_REFUNDED }) => DATE_REFUNDED && wanted.ITEMS.includes(ID)) ? added.at(-1) : null;
+}
+
+const cashRefunded = ({ PAYMENT_INTENT }: TicketRecord) =>
+  sum((PAYMENT_INTENT.PAYMENTS ?? []).map(({ TYPE, AMOUNT_REFUNDED }) => (TYPE === "CASH" ? AMOUNT_REFUNDED : 0)));
+
+/** Gives no money back: that is a refund of its own. */
+export const voidTicket =
+  (ticket: TicketRecord): Thunk<Promise<TicketRecord>> =>
+  async (dispatch) => {
+    const send = async (): Promise<TicketRecord> => {
+      await request(`tickets/${ticket.UNIQUE_ID}/void`, "POST", { SEND_TEXT: true });
+      const DATE_VOIDED = Date.now();
+      return { ...ticket, DATE_VOIDED, PAYMENT_INTENT: { ...ticket.PAYMENT_INTENT, DATE_VOIDED } };
+    };
+    const trace = (now: TicketRecord) => (now.PAYMENT_INTENT.DATE_VOIDED ? now : null);
+    return dispatch(
+      keepPastTicket({ ...ticket, ...(await dispatch(sendOnce(ticket, { name: "void", send, trace }))) }),
+    );
+  };
+
+/** Takes a payment that was only authorised so far, together with its tip. */
+export const capturePayment =
+  (ticket: TicketRecord, PAYMENT: Payment, TIP: Cents): Thunk<Promise<TicketRecord>> =>
+  async (dispatch) => {
+    const send = () => request<TicketRecord>(`tickets/${ticket.UNIQUE_ID}/capture`, "POST", { TIP, PAYMENT });
+    const trace = (now: TicketRecord) =>
+      now.PAYMENT_INTENT.PAYMENTS.some(({ ID, DATE_CAPTURED }) => ID === PAYMENT.ID && DATE_CAPTURED) ? now : null;
+    const captured = await dispatch(sendOnce(ticket, { name: `capture ${PAYMENT.ID}`, send, trace }));
+    return dispatch(keepPastTicket({ ...ticket, ...captured }));
+  };
+
+/** What is left on the gift card that made a payment. */
+export const fetchPayingCardBalance =
+  ({ TYPE, CONTENT }: Payment): Thunk<Promise<Cents>> =>
+  async (_, getState) => {
+    const PAN = TYPE === "E_GIFT_CARD" ? String(CONTENT).split("-")[0] : CONTENT;
+    const company = getState().shop.location?.COMPANY_ID;
+    return (await request<{ BALANCE: Cents }>(`cards/lookup/${company}`, "POST", { PAN })).BALANCE;
+  };
