@@ -2,6 +2,7 @@
 // the one that caused it included.
 import type { Server as HttpServer } from "node:http";
 import { Server } from "socket.io";
+import { findPaired } from "./office/displays";
 import type { Office } from "./office/office";
 
 type Audience = "location" | "device" | "display";
@@ -43,16 +44,20 @@ export function openEvents(server: HttpServer, office: Office) {
     socket.on("join-device-room", ({ DEVICE_ID }: { DEVICE_ID: number }) => {
       if (DEVICE_ID === socket.data.device) socket.join(`device ${DEVICE_ID}`);
     });
-    socket.on("display", ({ UNIQUE_ID, SECRET_ID }: { UNIQUE_ID: string; SECRET_ID: string }) => {
-      const display = office.displays.get(UNIQUE_ID);
-      if (display?.SECRET_ID === SECRET_ID && display.ENABLED) socket.join(`display ${display.DEVICE_ID}`);
+    socket.on("display", (pairing: { UNIQUE_ID: string; SECRET_ID: string }) => {
+      const display = findPaired(office, pairing ?? {});
+      if (display) socket.join(`display ${display.ID}`);
       else socket.disconnect(true);
     });
   });
 
   return {
     tell({ name, payload, to = listeners[name] ?? "location", location, device }: News) {
-      io.to(`${to} ${to === "location" ? location : device}`).emit(name, payload);
+      if (to !== "display") return void io.to(`${to} ${to === "location" ? location : device}`).emit(name, payload);
+      // Looked up each time: a display may have been switched off, or given another host, since it connected.
+      for (const { ID } of office.displays.filter(({ DEVICE_ID, ENABLED }) => ENABLED && DEVICE_ID === device)) {
+        io.to(`display ${ID}`).emit(name, payload);
+      }
     },
     /** Cuts every connection: as a bad line would, or with a goodbye, as a server that sends its devices away. */
     drop(withGoodbye = false) {

@@ -1,6 +1,7 @@
 // An update of the app that comes over the air. The page asks its own server, and a restart is a reload.
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { setTimeout as wait } from "node:timers/promises";
+import { version } from "../package.json";
 
 interface Offer {
   mandatory: boolean;
@@ -23,21 +24,27 @@ export function makeUpdates() {
       offer = next && { ...next, id: ++lastID };
     },
     /** Answers whether the request was one of these. */
-    async serve(request: IncomingMessage, response: ServerResponse, { pathname }: URL): Promise<boolean> {
-      if (pathname !== "/updates/check" && pathname !== "/updates/download") return false;
+    async serve(request: IncomingMessage, response: ServerResponse, { pathname, searchParams }: URL): Promise<boolean> {
+      if (!/^\/updates\/(check|download|running)$/.test(pathname)) return false;
       const reply = (body: object) => {
         response.setHeader("content-type", "application/json");
         response.end(JSON.stringify(body));
         return true;
       };
-      // A browser that has the update keeps its number.
-      const isInstalled = offer && request.headers.cookie?.includes(`update=${offer.id}`);
+      // A browser that has an update keeps its number, and the channel that it came by.
+      const [, installed, key = ""] = /\bupdate=(\d+):([^;]*)/.exec(request.headers.cookie ?? "") ?? [];
+      if (pathname === "/updates/running") {
+        const running = { appVersion: version, key: decodeURIComponent(key) || null, label: `v${installed}` };
+        return reply({ success: true, data: installed ? running : null });
+      }
+      const isInstalled = Number(installed) === offer?.id;
       if (pathname === "/updates/check") {
         return reply({ success: true, data: offer && !isInstalled ? { mandatory: offer.mandatory } : null });
       }
       if (offer?.download === "slow") await wait(SLOW);
       if (!offer || offer.download === "failing") return reply({ success: false, error: "UPDATE_FAILED" });
-      response.setHeader("set-cookie", `update=${offer.id}; Path=/; SameSite=Strict`);
+      const channel = encodeURIComponent(searchParams.get("key") ?? "");
+      response.setHeader("set-cookie", `update=${offer.id}:${channel}; Path=/; SameSite=Strict`);
       return reply({ success: true, data: null });
     },
   };

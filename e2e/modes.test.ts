@@ -1,15 +1,8 @@
 import type { Page } from "playwright-core";
 import { openApp } from "./harness";
+import { choose, openSettings, turn } from "./settingsSteps";
 import { typePin } from "./signIn";
-
-/** Starts the tablet again with other credentials, as the settings that change its mode do. */
-async function startAs(page: Page, changed: object) {
-  await page.evaluate((credentials) => {
-    const saved = JSON.parse(localStorage.getItem("credentials")!);
-    localStorage.setItem("credentials", JSON.stringify({ ...saved, ...credentials }));
-  }, changed);
-  await page.reload();
-}
+import { openScreen, see, tap } from "./steps";
 
 async function typeExitPin(page: Page, pin: string) {
   await page.getByRole("button", { name: "Exit" }).click();
@@ -19,15 +12,18 @@ async function typeExitPin(page: Page, pin: string) {
 
 test("a self-order stand starts as one until staff leave it with their PIN, or the back office removes it", async () => {
   const { page, demo, errors, close } = await openApp();
-  await startAs(page, { kiosk: true });
+  await openSettings(page, "Kiosk");
+  await page.getByLabel("Kiosk Exit Pin").fill("47x11"); // and no submit key
+  await tap(page, "Enter Kiosk Mode");
   await typeExitPin(page, "1111");
   await page.getByText("Pin is invalid").waitFor();
-  await page.getByRole("textbox").fill("647315");
+  await page.getByRole("textbox").fill("4711");
   await page.getByRole("button", { name: "Submit" }).click();
-  await page.getByText("Enter Employee Pin").waitFor();
+  await typePin(page);
 
   demo.faults.add({ kind: "refuse", path: "kiosk", error: "DEVICE_INVALID" });
-  await startAs(page, { kiosk: true });
+  await openSettings(page, "Kiosk");
+  await tap(page, "Enter Kiosk Mode");
   await page.getByRole("button", { name: "Login" }).waitFor();
   await page.reload();
   await page.getByRole("button", { name: "Login" }).waitFor();
@@ -38,17 +34,22 @@ test("a self-order stand starts as one until staff leave it with their PIN, or t
 test("a customer display shows what its register is about to charge", async () => {
   const { page, demo, errors, close } = await openApp();
   const register = demo.office.devices.list().at(-1)!;
-  demo.office.db.change(() => {
-    const { SETTINGS } = demo.office.deviceSettings.get(register.ID)!;
-    demo.office.deviceSettings.put({ ID: register.ID, SETTINGS: { ...SETTINGS, IS_FRONT_FACING_HOST_DEVICE: "1" } });
-    demo.office.displays.put({ ID: "display", SECRET_ID: "secret", DEVICE_ID: register.ID, ENABLED: true });
-  });
+  demo.office.devices.put({ ...register, NAME: "Window" });
+  await openSettings(page, "Front Facing Displays");
+  await turn(page, "Host Device");
+
   const { page: display, close: closeDisplay } = await openApp({ demo });
-  await startAs(display, { display: "display", secret: "secret" });
+  await openSettings(display, "Front Facing Displays");
+  await tap(display, "Make Display");
+  await choose(display, "Host Device", "Journey Register");
+  await tap(display, "Save");
+  await tap(display, "Edit display of Journey Register");
+  await see(display, "Cannot Enter Front Facing Mode if Host Device is this Device");
+  await choose(display, "Host Device", "Window");
+  await tap(display, "Enter into Front Facing Mode");
   await display.getByText("Connecting to Point of Sale").waitFor();
 
-  await page.reload();
-  await typePin(page);
+  await openScreen(page, "Register");
   await page.getByText("Espresso", { exact: true }).first().click();
   await display.getByText("TOTAL AMOUNT").waitFor();
   expect(errors).toEqual([]);

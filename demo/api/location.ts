@@ -5,6 +5,7 @@ import { examplePrompt, exampleRedeemRules } from "@/records/examples/offers";
 import { exampleIngredients, exampleUnits } from "@/records/examples/stock";
 import { type Call, findLocation, Refusal, type Routes } from "../call";
 import type { OfficeDevice } from "../office/access";
+import { findPaired } from "../office/displays";
 import { caches, type Office } from "../office/office";
 import { deviceSettingsOf, settingsOf } from "../office/settings";
 import { exampleTables } from "../seed/tables";
@@ -19,14 +20,14 @@ function publicDevice(office: Office, { LOCATION_ID: _, ...device }: OfficeDevic
 
 /** A customer's display names itself, and no device. */
 function displayOf({ office, body }: Call) {
-  const display = office.displays.get(String(body.UNIQUE_ID));
-  if (!display || display.SECRET_ID !== body.SECRET_ID || !display.ENABLED) throw new Refusal("DISPLAY_DISABLED");
-  return { ...display, device: office.devices.get(display.DEVICE_ID)! };
+  const display = findPaired(office, body);
+  if (!display) throw new Refusal("DISPLAY_DISABLED");
+  return display;
 }
 
 export const displayRoutes: Routes = {
   "POST displays/validate": (call) => {
-    const { LOCATION_ID } = displayOf(call).device;
+    const { LOCATION_ID } = displayOf(call);
     return {
       location: findLocation(LOCATION_ID),
       settings: settingsOf(call.office, LOCATION_ID),
@@ -36,9 +37,10 @@ export const displayRoutes: Routes = {
   },
   /** What the customer chose on the display, for its register. */
   "PATCH displays/state": (call) => {
-    const { device } = displayOf(call);
+    const { LOCATION_ID: location, DEVICE_ID: device } = displayOf(call);
+    if (device === null) return;
     const payload = { KEY: call.body.KEY, VALUE: call.body.VALUE };
-    call.news.push({ name: "DISPLAY_STATE", payload, to: "device", location: device.LOCATION_ID, device: device.ID });
+    call.news.push({ name: "DISPLAY_STATE", payload, to: "device", location, device });
   },
 };
 

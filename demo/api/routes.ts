@@ -7,6 +7,8 @@ import { cashRoutes } from "./cash";
 import { checklistRoutes } from "./checklists";
 import { clockRoutes } from "./clock";
 import { customerRoutes } from "./customers";
+import { dashboardRoutes } from "./dashboards";
+import { displayRecordRoutes } from "./displays";
 import { employeeRoutes } from "./employees";
 import { giftCardRoutes } from "./giftCards";
 import { displayRoutes, locationRoutes } from "./location";
@@ -31,6 +33,8 @@ const forDevices = [
   checklistRoutes,
   clockRoutes,
   customerRoutes,
+  dashboardRoutes,
+  displayRecordRoutes,
   employeeRoutes,
   giftCardRoutes,
   locationRoutes,

@@ -5,6 +5,7 @@ import type { Cents, Time } from "@/records/common";
 import { Refusal } from "../call";
 import type { News } from "../events";
 import type { Office } from "../office/office";
+import { offeredTips } from "../office/readerTips";
 
 export type Tell = (name: string, payload: unknown, to?: News["to"]) => void;
 
@@ -133,7 +134,8 @@ export function collect(office: Office, readerID: string, id: string, skipTip: b
   }
   office.intents.put({ ...intent, status: "requires_payment_method", last_payment_error: null });
   const idle = { status: "in_progress", failure_code: null, failure_message: null } as const;
-  const action = { type: "process_payment_intent", ...idle, payment: id, skipTip } as const;
+  const offersTips = offeredTips(office, reader.DEVICE_ID, intent.amount).length > 0;
+  const action = { type: "process_payment_intent", ...idle, payment: id, skipTip: skipTip || !offersTips } as const;
   office.readers.put({ ...reader, action });
 }
 

@@ -1,16 +1,22 @@
 // What the café sells, and the pages on which its registers show it.
 
+import { exampleLocation } from "@/records/examples";
 import { exampleMenu } from "@/records/examples/menu";
 import { exampleAutoGratuityRule } from "@/records/examples/offers";
 import { exampleTaxes } from "@/records/examples/products";
-import type { DashboardProduct, Product } from "@/records/menu";
+import type { Dashboard, DashboardProduct, Product } from "@/records/menu";
 import { type Call, Refusal } from "../call";
 import { examplePromotions } from "../seed/promotions";
 import type { Database } from "./database";
+import { type Located, listOwn } from "./located";
 import type { Office } from "./office";
 
 export const menuTables = (db: Database) => ({
   products: db.table<Product>("products", exampleMenu.products),
+  dashboards: db.table<Located<Dashboard>>(
+    "dashboards",
+    exampleMenu.dashboard.data.map((dashboard) => ({ ...dashboard, LOCATION_ID: exampleLocation.ID })),
+  ),
   placements: db.table<{ ID: number; PRODUCTS: DashboardProduct[] }>(
     "placements",
     exampleMenu.dashboard.data.map(({ ID }) => ({
@@ -20,8 +26,8 @@ export const menuTables = (db: Database) => ({
   ),
 });
 
-export const menuCache = ({ office }: Call) => ({
-  products: office.products.list(),
+export const menuCache = (call: Call) => ({
+  products: call.office.products.list(),
   categories: exampleMenu.categories,
   taxRates: Object.values(exampleTaxes),
   discounts: exampleMenu.discounts,
@@ -31,11 +37,13 @@ export const menuCache = ({ office }: Call) => ({
   otherPayments: exampleMenu.otherPayments,
   orderTypes: exampleMenu.orderTypes,
   serviceFees: exampleMenu.serviceFees,
-  dashboard: {
-    data: exampleMenu.dashboard.data,
-    products: office.placements.list().flatMap(({ PRODUCTS }) => PRODUCTS),
-  },
+  dashboard: dashboardsOf(call),
 });
+
+function dashboardsOf(call: Call) {
+  const data = listOwn(call, call.office.dashboards);
+  return { data, products: data.flatMap(({ ID }) => call.office.placements.get(ID)?.PRODUCTS ?? []) };
+}
 
 export function findProduct(office: Office, id: unknown) {
   const product = office.products.get(Number(id));

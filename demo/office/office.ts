@@ -9,11 +9,13 @@ import { checklistTables } from "./checklists";
 import { customerCache, customerTables } from "./customers";
 import type { Database } from "./database";
 import { deliveryCache } from "./delivery";
+import { displayTables } from "./displays";
 import { giftCardTables } from "./giftCards";
 import { menuCache, menuTables } from "./menu";
 import { messageTables } from "./messages";
 import { printingCache, printingTables } from "./printing";
 import { readerTables } from "./readers";
+import { readerTipTables } from "./readerTips";
 import { settingsTables } from "./settings";
 import { staffCache, staffTables } from "./staff";
 import { stockCache } from "./stock";
@@ -27,11 +29,13 @@ export const openOffice = (db: Database) => ({
   ...cashTables(db),
   ...checklistTables(db),
   ...customerTables(db),
+  ...displayTables(db),
   ...giftCardTables(db),
   ...menuTables(db),
   ...messageTables(db),
   ...printingTables(db),
   ...readerTables(db),
+  ...readerTipTables(db),
   ...settingsTables(db),
   ...staffTables(db),
   ...ticketTables(db),

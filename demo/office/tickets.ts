@@ -5,6 +5,7 @@ import type { OrderType } from "@/records/menu";
 import type { LineItem, LineItemSelection, PaymentIntent, TicketDiscount, TicketRecord } from "@/records/tickets";
 import { Refusal } from "../call";
 import type { Tell } from "../counter/cardReader";
+import { completesItself } from "./autoComplete";
 import type { Database } from "./database";
 import type { Office } from "./office";
 import { sum } from "./sum";
@@ -74,7 +75,7 @@ export function storeLines(office: Office, ticket: TicketRecord, sent: LineItem[
       DATE_STARTED: progress?.DATE_STARTED ?? null,
       DATE_COMPLETED: progress ? (progress.DATE_COMPLETED ?? null) : (line.DATE_COMPLETED ?? null),
       DATE_REFUNDED: null,
-      AUTO_COMPLETED: line.AUTO_COMPLETED ?? 0,
+      AUTO_COMPLETED: (progress ?? line).AUTO_COMPLETED ?? 0,
     };
   });
   const paid = ticket.ITEMS.filter((held) => held.DATE_PAYED && !lines.includes(held));
@@ -108,13 +109,20 @@ export function send(office: Office, ticket: TicketRecord, tell: Tell): TicketRe
   const now = Date.now();
   const batch = { ID: office.db.next("record", 2_000_001), DATE_CREATED: now, DATE_SENT: now };
   takeFromStock(office, ticket.ITEMS.filter(isNew), tell);
+  const ITEMS = ticket.ITEMS.map((line): LineItem => {
+    if (!isNew(line)) return line;
+    const sent = { ...line, BATCH_ID: batch.ID };
+    return isPrepared(line) && completesItself(office, ticket, line)
+      ? { ...sent, AUTO_COMPLETED: 1, DATE_COMPLETED: now }
+      : sent;
+  });
   return {
     ...ticket,
     DATE_SENT: ticket.DATE_SENT ?? now,
     // There is work again, but for what a register has made by itself while it was offline.
-    DATE_COMPLETED: ticket.ITEMS.every(isDone) ? ticket.DATE_COMPLETED : null,
+    DATE_COMPLETED: ITEMS.every(isDone) ? ticket.DATE_COMPLETED : null,
     BATCHES: [...ticket.BATCHES, batch],
-    ITEMS: ticket.ITEMS.map((line) => (isNew(line) ? { ...line, BATCH_ID: batch.ID } : line)),
+    ITEMS,
   };
 }
 

@@ -1,11 +1,11 @@
 import { type CardKind, cards, findIntent, findReader } from "../counter/cardReader";
 import { readerOf } from "../office/readers";
+import { offeredTips } from "../office/readerTips";
 import type { Demo } from "../server";
 import { type Html, html } from "./layout";
 import type { Actions } from "./pages";
 
 const dollars = (cents: number) => `$${(cents / 100).toFixed(2)}`;
-const TIPS = [15, 18, 20];
 /** How long a reader thanks the customer. */
 const APPROVED_FOR = 8000;
 
@@ -29,9 +29,7 @@ export function readerPage(demo: Demo, query: Record<string, string>) {
     if (asksTip) {
       return html`<div class="screen"><h2>Add a tip?</h2><div>${dollars(amount)}</div>
 <form action="/demo/reader/tap" method="post"><input type="hidden" name="device" value="${shown.ID}">
-<input type="hidden" name="card" value="tipping"><div class="tips">${TIPS.map((percent) =>
-        tip(`${percent}%`, Math.round((amount * percent) / 100)),
-      )}${tip("No Tip", 0)}</div></form></div>`;
+<input type="hidden" name="card" value="tipping"><div class="tips">${offeredTips(office, shown.ID, amount).map(({ percent, amount: cents }) => (percent === undefined ? html`<button name="tip" value="${cents}">${dollars(cents)}</button>` : tip(`${percent}%`, cents)))}${tip("No Tip", 0)}</div></form></div>`;
     }
     if (waits)
       return html`<div class="screen"><div class="amount">${dollars(amount)}</div><h2>Tap, insert or swipe</h2></div>`;

@@ -3,7 +3,7 @@ import { errorReports } from "@/platform/errorReports";
 import { knownSecrets } from "@/platform/knownSecrets";
 import { scrub } from "@/platform/scrub";
 
-// What the app tells the error-reporting service. Nothing here ever fails its caller.
+// What the app tells the error-reporting service. A report that is made in passing never fails its caller.
 
 export const LOG_SEVERITY = { fatal: "fatal", error: "error", warning: "warning", info: "info" } as const;
 
@@ -30,6 +30,10 @@ export function logException(
     logMessage("LOGGER_EXCEPTION_FAILURE");
   }
 }
+
+/** Reports a code for a user who waits. Rejects when the service hasn't taken it. */
+export const deliverException = async (code: string, level: Severity, extra: Record<string, unknown>): Promise<void> =>
+  errorReports.deliverException(Object.assign(new Error(code), { name: code }), { level, extra });
 
 /** Adds a step to the trail that accompanies later reports. */
 export function logBreadcrumb(name: string, data: unknown = null): void {

@@ -89,6 +89,8 @@ export interface ErrorReports {
     error: Error,
     details: { level: Severity; extra?: Record<string, unknown> | null; breadcrumbs?: Breadcrumb[] },
   ): void;
+  /** The same, for a user who waits: rejects unless the service has taken the report. */
+  deliverException(...report: Parameters<ErrorReports["sendException"]>): Promise<void>;
   sendMessage(text: string): void;
 }
 
@@ -149,6 +151,16 @@ export interface Updates {
   /** Resolves when the update lies on the device. The next restart brings it up. */
   download(key: string | null): Promise<void>;
   restart(): Promise<void>;
+  /** Null while the app runs the version that it was installed with. */
+  describe(): Promise<RunningUpdate | null>;
+}
+
+export interface RunningUpdate {
+  /** The installed app that it was made for. */
+  appVersion: string;
+  /** Of the channel that it came by. */
+  key: string | null;
+  label: string;
 }
 
 export interface ScannerKeysProps {

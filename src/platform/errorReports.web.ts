@@ -43,14 +43,19 @@ export const errorReports: ErrorReports = {
     steps.push(step);
     if (steps.length > MAX_STEPS) steps.shift();
   },
-  sendException: ({ name, message, stack }, { level, extra = null, breadcrumbs = [] }) =>
+  sendException: (error, details) => void errorReports.deliverException(error, details).catch(ignore),
+  deliverException: ({ name, message, stack }, { level, extra = null, breadcrumbs = [] }) =>
     send({ name, message, stack: stack ?? null, level, extra, breadcrumbs: [...steps, ...breadcrumbs] }),
   sendMessage: (text) =>
-    send({ name: text, message: text, stack: null, level: "info", extra: null, breadcrumbs: [...steps] }),
+    void send({ name: text, message: text, stack: null, level: "info", extra: null, breadcrumbs: [...steps] }).catch(
+      ignore,
+    ),
 };
 
-function send(report: Pick<ErrorReport, "name" | "message" | "stack" | "level" | "extra" | "breadcrumbs">): void {
-  if (!setup) return;
+function send(
+  report: Pick<ErrorReport, "name" | "message" | "stack" | "level" | "extra" | "breadcrumbs">,
+): Promise<void> {
+  if (!setup) return Promise.reject(new Error("Error reports have not been started"));
   const { release, environment, distribution, depth } = setup;
   const secrets = knownSecrets();
   const body: ErrorReport = {
@@ -62,5 +67,7 @@ function send(report: Pick<ErrorReport, "name" | "message" | "stack" | "level" |
     time: Date.now(),
   };
   const headers = { "Content-Type": "application/json" };
-  fetch("/errors", { method: "POST", headers, body: JSON.stringify(body) }).catch(ignore);
+  return fetch("/errors", { method: "POST", headers, body: JSON.stringify(body) }).then(({ status }) => {
+    if (status !== 204) throw new Error(`The report was answered with ${status}`); // a plain web server takes none
+  });
 }

@@ -1,7 +1,7 @@
-import type { Updates } from "./contracts";
+import type { RunningUpdate, Updates } from "./contracts";
 
 // The page's own server says what a tablet would be offered; the restart reloads the page.
-async function ask(path: string, key: string | null): Promise<{ mandatory: boolean } | null> {
+async function ask<Answer>(path: string, key: string | null = null): Promise<Answer | null> {
   const response = await fetch(`/updates/${path}?key=${encodeURIComponent(key ?? "")}`);
   const reply = await response.json();
   if (!reply.success) throw new Error(`No update: ${reply.error}`);
@@ -10,7 +10,7 @@ async function ask(path: string, key: string | null): Promise<{ mandatory: boole
 
 export const updates: Updates = {
   async check(key) {
-    const update = await ask("check", key);
+    const update = await ask<{ mandatory: boolean }>("check", key);
     return update && { isMandatory: update.mandatory };
   },
   async download(key) {
@@ -19,4 +19,5 @@ export const updates: Updates = {
   async restart() {
     location.reload();
   },
+  describe: () => ask<RunningUpdate>("running"),
 };

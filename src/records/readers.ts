@@ -1,4 +1,4 @@
-import type { Time } from "./common";
+import type { Cents, Time } from "./common";
 
 /** A card reader of the location. */
 export interface CardReader {
@@ -44,3 +44,11 @@ export function gradeLink(time: number, allowed: { good: number; decent: number;
 export const STRIPE_PERCENT_FEE = 0.029;
 export const STRIPE_CP_FIXED_FEE = 5;
 export const STRIPE_CNP_FIXED_FEE = 30;
+
+/** The tips that a reader offers by itself, under the card processor's own keys. Three of each kind. */
+export interface ReaderTipSettings {
+  percentages: number[];
+  fixed_amounts: Cents[];
+  /** From this amount on it offers the percentages. */
+  smart_tip_threshold: Cents;
+}

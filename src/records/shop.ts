@@ -28,6 +28,18 @@ export interface Device {
   SETTINGS?: Record<string, { _VALUE: string }>;
 }
 
+/** A customer's display. The tablet that knows its unique id and its secret is that display. */
+export interface FrontDisplay {
+  ID: number;
+  UNIQUE_ID: string;
+  SECRET_ID: string;
+  /** Its host: the register that it follows. */
+  DEVICE_ID: number | null;
+  DEVICE_NAME: string | null;
+  ENABLED: Flag | "0" | "1";
+  DATE_UPDATED: Time;
+}
+
 export interface Employee {
   ID: number;
   FULL_NAME: string;

@@ -31,6 +31,7 @@ import * as leaveMode from "./actions/session/leaveMode";
 import * as loadLocation from "./actions/session/loadLocation";
 import { saveSettings } from "./actions/session/saveSettings";
 import * as session from "./actions/session/session";
+import * as dashboards from "./actions/settings/dashboards";
 import * as cashActions from "./actions/staff/cash";
 import { loadChecklist } from "./actions/staff/checklists";
 import * as staff from "./actions/staff/staff";
@@ -116,6 +117,7 @@ const { default: _reducer, ...actions } = {
   loadChecklist,
   ...checkoutActions,
   ...convertToNewCart,
+  ...dashboards,
   ...deliveries,
   ...displayActions,
   canRetrySale,

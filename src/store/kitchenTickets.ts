@@ -37,8 +37,9 @@ export function makeKitchen(settings: DeviceSettings, products: Product[]) {
   const categoryOf = findCategories(products);
 
   const showsLine = (line: LineItem) => {
+    if (line.AUTO_COMPLETED === 1) return false;
     if (line.TYPE === CUSTOM_PRODUCT_TYPE) return !hidesCustomItems;
-    if (line.TYPE !== "PRODUCT" || line.AUTO_COMPLETED === 1) return false;
+    if (line.TYPE !== "PRODUCT") return false;
     if (categories.length === 0 || shownAnyway.includes(productIdOf(line))) return true;
     const category = categoryOf(line);
     return category === undefined || categories.includes(category); // new on the menu, and not known here yet

@@ -1,8 +1,7 @@
 import Fuse from "fuse.js";
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
-import { request } from "@/backoffice/request";
-import type { Dashboard, DashboardProduct, Product } from "@/records/menu";
+import type { Dashboard, Product } from "@/records/menu";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { COLORS } from "@/ui/colors";
@@ -10,9 +9,8 @@ import { showAlert } from "@/ui/dialogs/alerts";
 import { FullModal } from "@/ui/dialogs/FullModal";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { SearchBox } from "@/ui/fields/SearchBox";
-import { TileGrid } from "@/ui/lists/TileGrid";
 import { SPACE } from "@/ui/sizes";
-import { CARD_HEIGHT, ProductCard, Veil } from "./ProductCard";
+import { ProductChoices, toggled } from "./ProductChoices";
 
 const pick = ({ menu }: RootState) => ({
   products: menu.products,
@@ -40,22 +38,15 @@ class DashboardModal extends Component<ReturnType<typeof pick> & WithActions, St
     this.modal.current?.open();
   };
 
-  private readonly toggle = ({ ID }: Product) =>
-    this.setState(({ changes }) => {
-      const next = new Set(changes);
-      if (!next.delete(ID)) next.add(ID);
-      return { changes: next };
-    });
+  private readonly toggle = (product: Product) =>
+    this.setState(({ changes }) => ({ changes: toggled(changes, product) }));
 
   private readonly save = async () => {
     const { dashboard, changes } = this.state;
     if (!dashboard) return;
     const PRODUCTS = [...changes].sort((a, b) => a - b).map(String);
     try {
-      const placements = await request<DashboardProduct[]>(`products/dashboard/${dashboard.ID}/batch`, "POST", {
-        PRODUCTS,
-      });
-      this.props.actions.updateDashboardProducts(placements, dashboard.ID);
+      await this.props.actions.fillDashboard(dashboard, PRODUCTS);
       this.modal.current?.close();
     } catch (failure) {
       showAlert("Products Not Saved", "The products of this dashboard could not be saved. Please try again.");
@@ -98,17 +89,12 @@ class DashboardModal extends Component<ReturnType<typeof pick> & WithActions, St
             style={styles.categories}
           />
         </View>
-        <TileGrid
-          items={this.listed}
+        <ProductChoices
+          products={this.listed}
+          chosen={changes}
+          onToggle={this.toggle}
           columns={5}
-          rowHeight={CARD_HEIGHT + SPACE.M}
-          inset={SPACE.XL - SPACE.M / 2}
           question={`${category} ${search}`}
-          renderItem={(product) => (
-            <ProductCard product={product} onPress={this.toggle}>
-              {changes.has(product.ID) && <Veil>Selected</Veil>}
-            </ProductCard>
-          )}
         />
       </>
     );

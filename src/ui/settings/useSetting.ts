@@ -1,8 +1,8 @@
 import { useDispatch, useSelector } from "react-redux";
-import { systemAlert } from "@/platform/alert";
 import type { SettingValue } from "@/records/settings";
 import { type SettingsChanges, saveSettings } from "@/store/actions/session/saveSettings";
 import type { Dispatch, RootState } from "@/store/reducer";
+import { tellError } from "./tellError";
 
 /** One setting of the location, or of this device: what is stored, and how to save another value. */
 export function useSetting(key: string, device?: boolean) {
@@ -19,7 +19,7 @@ export function useSaveSettings(device?: boolean) {
       await dispatch(saveSettings(device ? "device" : "location", changes));
       return true;
     } catch {
-      systemAlert("ERROR");
+      tellError();
       return false;
     }
   };

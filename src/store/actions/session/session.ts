@@ -131,12 +131,14 @@ const leaveQueue = (): Thunk => (_, getState) => {
 const fetchHome = ({ auth, shop }: RootState) => auth.location ?? shop.location?.ID;
 
 /** For every question before a sign-out: what still waits to be sent; nothing when all is. */
-export const describeUnsentSales = (): Thunk<string> => (_, getState) => {
-  const count = getState().offline.tickets.length;
-  if (count === 0) return "";
-  const [sales, stay] = count === 1 ? ["1 sale has", "It stays"] : [`${count} sales have`, "They stay"];
-  return `\n\n${sales} not been sent yet. ${stay} on this device until it is set up for this location again.`;
-};
+export const describeUnsentSales =
+  (until = "it is set up for this location again"): Thunk<string> =>
+  (_, getState) => {
+    const count = getState().offline.tickets.length;
+    if (count === 0) return "";
+    const [sales, stay] = count === 1 ? ["1 sale has", "It stays"] : [`${count} sales have`, "They stay"];
+    return `\n\n${sales} not been sent yet. ${stay} on this device until ${until}.`;
+  };
 
 /** Whether this device is paired as a customer display. */
 export const isDisplay = (): Thunk<boolean> => (_, getState) => {

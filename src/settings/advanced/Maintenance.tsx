@@ -1,0 +1,87 @@
+import { useNavigation } from "@react-navigation/native";
+import { useRef, useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import { executeForceLogout } from "@/access/leaveRegister";
+import { deliverException, LOG_SEVERITY } from "@/backoffice/log";
+import { systemAlert } from "@/platform/alert";
+import { updates } from "@/platform/updates";
+import { changeUpdateChannel } from "@/store/actions/session/leaveMode";
+import { loadSetupInformation, resetStore } from "@/store/actions/session/session";
+import type { Dispatch, RootState } from "@/store/reducer";
+import { TaveButton } from "@/ui/buttons/TaveButton";
+import { Dropdown } from "@/ui/fields/Dropdown";
+import { SettingsRow } from "@/ui/settings/SettingsRow";
+import { SettingsSection } from "@/ui/settings/SettingsSection";
+import { tellError } from "@/ui/settings/tellError";
+import { SPACE } from "@/ui/sizes";
+import { ignore } from "@/values/ignore";
+import { asyncDelay } from "@/values/wait";
+import { mayLeaveRegister } from "../mayLeaveRegister";
+import { channels } from "./channels";
+
+/** What support asks for on the phone. A long press on the restart reveals the update channels. */
+export function Maintenance() {
+  const dispatch = useDispatch<Dispatch>();
+  const navigation = useNavigation();
+  const channel = useSelector(({ auth }: RootState) => auth.codePushToken);
+  const location = useSelector(({ shop }: RootState) => shop.location);
+  const [showsChannels, setShowsChannels] = useState(false);
+
+  const changeChannel = async (key: string | null) => {
+    if (key && (await mayLeaveRegister())) await dispatch(changeUpdateChannel(key)).catch(ignore);
+  };
+  const setUpAnew = async () => {
+    if (!(await mayLeaveRegister())) return;
+    await dispatch(loadSetupInformation());
+    if (navigation.isFocused()) navigation.navigate("Setup");
+  };
+  const logOut = async () => {
+    if (!(await mayLeaveRegister())) return;
+    try {
+      executeForceLogout();
+    } catch {
+      dispatch(resetStore());
+    }
+  };
+  const report = () =>
+    deliverException("POS_REPORTED_ERRORS", LOG_SEVERITY.fatal, { location }).then(
+      () => systemAlert("Success!", "The logs for this device have been sent to our engineering team."),
+      tellError,
+    );
+
+  return (
+    <SettingsSection>
+      {showsChannels && (
+        <SettingsRow label="Select POS Mode">
+          <Dropdown placeholder="Select POS Mode" items={channels} value={channel} onChange={changeChannel} />
+        </SettingsRow>
+      )}
+      <View style={styles.buttons}>
+        <Task label="Crash App" run={setUpAnew} />
+        <Task label="Restart App" run={updates.restart} onLongPress={() => setShowsChannels(true)} />
+        <Task label="Force Logout" run={logOut} />
+        <Task label="Report Errors" run={report} />
+      </View>
+    </SettingsSection>
+  );
+}
+
+/** A button that spins until its work has ended. */
+function Task({ label, run, onLongPress }: { label: string; run: () => Promise<unknown>; onLongPress?: () => void }) {
+  const button = useRef<TaveButton>(null);
+  const press = async () => {
+    const start = Date.now();
+    button.current?.startLoading();
+    await run().catch(ignore);
+    await asyncDelay(start);
+    button.current?.stopLoading();
+  };
+  return (
+    <TaveButton ref={button} onPress={press} onLongPress={onLongPress}>
+      {label}
+    </TaveButton>
+  );
+}
+
+const styles = StyleSheet.create({ buttons: { gap: SPACE.L, marginBottom: SPACE.M } });

@@ -1,0 +1,133 @@
+import { Component, createRef } from "react";
+import { StyleSheet, useWindowDimensions, View } from "react-native";
+import type { Dashboard, Product } from "@/records/menu";
+import { ProductChoices, toggled } from "@/register/products/ProductChoices";
+import type { RootState } from "@/store/reducer";
+import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
+import { MarlButton } from "@/ui/buttons/MarlButton";
+import { COLORS } from "@/ui/colors";
+import type { Sheet } from "@/ui/dialogs/Sheet";
+import { Submission } from "@/ui/dialogs/Submission";
+import { TextField } from "@/ui/fields/TextField";
+import { tellError } from "@/ui/settings/tellError";
+import { SPACE } from "@/ui/sizes";
+import { Icon } from "@/ui/text/Icon";
+import { DashboardSheet } from "./DashboardSheet";
+
+const pick = ({ menu }: RootState) => ({ products: menu.products, placements: menu.dashboard.products });
+
+interface Props extends ReturnType<typeof pick>, WithActions {
+  openEdit: (dashboard: Dashboard) => void;
+}
+
+interface State {
+  dashboard: Dashboard | null;
+  search: string;
+  /** The products' ids, in the order in which they will lie. */
+  chosen: ReadonlySet<number>;
+}
+
+/** Chooses the products of a dashboard. */
+class DashboardSettingsModal extends Component<Props, State> {
+  private readonly sheet = createRef<Sheet>();
+  private readonly saving = new Submission(this);
+
+  override state: State = { dashboard: null, search: "", chosen: new Set() };
+
+  open = (dashboard: Dashboard) => {
+    const placed = this.props.placements.filter(({ DASHBOARD_ID }) => DASHBOARD_ID === dashboard.ID);
+    const chosen = new Set(placed.sort((a, b) => a.SEQ - b.SEQ).map(({ PRODUCT_ID }) => PRODUCT_ID));
+    this.saving.abandon();
+    this.setState({ dashboard, search: "", chosen });
+    this.sheet.current?.open();
+  };
+
+  private readonly close = () => this.sheet.current?.close();
+
+  private readonly toggle = (product: Product) => {
+    if (!this.saving.isBusy) this.setState(({ chosen }) => ({ chosen: toggled(chosen, product) }));
+  };
+
+  private readonly save = () =>
+    this.saving.run({
+      send: () => this.props.actions.fillDashboard(this.state.dashboard!, [...this.state.chosen]),
+      done: this.close,
+      failed: tellError,
+    });
+
+  private readonly edit = () => {
+    if (this.saving.isBusy) return;
+    this.close();
+    setTimeout(this.props.openEdit, 500, this.state.dashboard!);
+  };
+
+  override render() {
+    const { dashboard, search, chosen } = this.state;
+    return (
+      <DashboardSheet ref={this.sheet} label={dashboard?.NAME}>
+        {() => (
+          <>
+            <View style={styles.bar}>
+              <Icon name="search" size={20} color={COLORS.TEXT_DARK_GRAY} />
+              <TextField
+                flex
+                size={22}
+                placeholder="Search product or category"
+                capitalize="none"
+                value={search}
+                onChange={(text) => this.setState({ search: text })}
+              />
+              <MarlButton type={MarlButton.TYPES.OUTLINED} onPress={this.edit}>
+                Edit Dashboard
+              </MarlButton>
+              <MarlButton loading={this.saving.isBusy} onPress={this.save}>
+                Save Changes
+              </MarlButton>
+            </View>
+            <Tiles
+              products={findByStart(this.props.products, search)}
+              chosen={chosen}
+              question={search}
+              onToggle={this.toggle}
+            />
+          </>
+        )}
+      </DashboardSheet>
+    );
+  }
+}
+
+const TILE = { width: 140, height: 145 };
+
+/** As many in a row as the sheet has room for. */
+function Tiles(props: Omit<Parameters<typeof ProductChoices>[0], "columns">) {
+  const room = useWindowDimensions().width - 4 * SPACE.XL + SPACE.M;
+  return (
+    <ProductChoices
+      {...props}
+      columns={Math.max(1, Math.floor(room / (TILE.width + SPACE.M)))}
+      tileHeight={TILE.height}
+    />
+  );
+}
+
+function findByStart(products: Product[], search: string): Product[] {
+  const start = search.toLowerCase();
+  const begins = (name: string | null | undefined) => name?.toLowerCase().startsWith(start);
+  return start ? products.filter(({ NAME, CATEGORY_NAME }) => begins(NAME) || begins(CATEGORY_NAME)) : products;
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    flexDirection: "row",
+    alignItems: "center",
+    gap: SPACE.L,
+    paddingBottom: SPACE.L,
+    paddingHorizontal: SPACE.XL,
+    marginBottom: SPACE.S,
+    borderBottomWidth: 1,
+    borderColor: COLORS.BORDER,
+  },
+});
+
+export default setupReduxConnection(pick)(DashboardSettingsModal);

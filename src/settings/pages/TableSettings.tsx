@@ -1,0 +1,94 @@
+import { useRef, useState } from "react";
+import { updates } from "@/platform/updates";
+import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
+import type { Message } from "@/ui/dialogs/Submission";
+import { SettingsGroup } from "@/ui/settings/SettingsGroup";
+import { SettingsInput } from "@/ui/settings/SettingsInput";
+import { SettingsItem, SettingsItems, type SwitchRow } from "@/ui/settings/SettingsItem";
+import { SettingsSection } from "@/ui/settings/SettingsSection";
+import { useSetting } from "@/ui/settings/useSetting";
+import { numberToBoolean } from "@/values/flags";
+
+export function TableSettings() {
+  const question = useRef<ConfirmModal>(null);
+  const alert = useRef<ConfirmModal>(null);
+  const isAlerting = useRef(false);
+  const [hasGratuity] = useSetting("AUTO_GRATUITY_ENABLED");
+
+  const offerRestart = async () => {
+    const text = "A restart is required for this change to go into affect. We you like to restart now?";
+    if (await question.current?.open("Restart Required", text)) await updates.restart();
+  };
+  const refuse = async (message: Message) => {
+    if (isAlerting.current) return; // the alert itself has taken the focus from the next field
+    isAlerting.current = true;
+    await alert.current?.open(...message);
+    isAlerting.current = false;
+  };
+  const renderField = ([key, label, ...message]: Field) => (
+    <NumberField key={key} iKey={key} label={label} onRefused={() => refuse(message)} />
+  );
+
+  return (
+    <SettingsGroup label="Table Service Options" description="Configure fine dining settings.">
+      <SettingsSection title="General Settings">
+        <SettingsItem
+          iKey="TABLE_SERVICE_ENABLED"
+          text="Enable Table Service"
+          description="Allows the ability to create tables and manage checks."
+          onToggled={offerRestart}
+        />
+        <SettingsItems rows={switches} />
+        {renderField(zoom)}
+      </SettingsSection>
+      <SettingsSection title="Gratuity Settings">
+        <SettingsItem
+          iKey="AUTO_GRATUITY_ENABLED"
+          text="Auto Gratuity Enabled"
+          description="Enabling this will automatically add a gratuity when generating a check."
+        />
+        {numberToBoolean(hasGratuity) && gratuity.map(renderField)}
+      </SettingsSection>
+      <ConfirmModal ref={question} />
+      <ConfirmModal ref={alert} alert />
+    </SettingsGroup>
+  );
+}
+
+const NUMBER_OR_BLANK = /^\s*([+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?\s*)?$/i;
+
+/** Saves a number as it was typed, each time it is left; anything else gives way to the stored value. */
+function NumberField({ iKey, label, onRefused }: { iKey: string; label: string; onRefused: () => void }) {
+  const [stored, save] = useSetting(iKey);
+  const [text, setText] = useState(stored?.toString());
+  const leave = () => {
+    if (text !== undefined && NUMBER_OR_BLANK.test(text)) return void save(text);
+    setText(stored?.toString());
+    onRefused();
+  };
+  return (
+    <SettingsInput label={label} keyboardType="decimal-pad" value={text ?? ""} onChangeText={setText} onLeave={leave} />
+  );
+}
+
+const switches: SwitchRow[] = [
+  [
+    "TABLE_SERVICE_EXTENDED_CAPTURE",
+    "Table Service Extended Capture",
+    "Checks paid with card will require entering tips after the time of transaction.",
+  ],
+  [
+    "TABLE_SERVICE_PRINT_TIPS",
+    "Print Tips on Receipts",
+    "Should physical receipts print a tip input and signature field.",
+  ],
+  ["TABLE_SERVICE_PRINT_QR_CODE", "Print Pay QR Code", "Should physical receipts print a payment QR Code."],
+];
+
+type Field = [key: string, label: string, ...refusal: Message];
+
+const zoom: Field = ["TABLE_DEFAULT_ZOOM", "Default Page Zoom", "Zoom Invalid", "Default zoom has to be a number"];
+const gratuity: Field[] = [
+  ["AUTO_GRATUITY_SEATS", "Number of Gusts", "Seats Invalid", "Number of guests has to be a number"],
+  ["AUTO_GRATUITY_AMOUNT", "Fee Percentage", "Percentage Invalid", "Fee percentage has to be a number"],
+];

@@ -1,0 +1,87 @@
+import { StyleSheet, View } from "react-native";
+import type { ReaderTipSettings } from "@/records/readers";
+import { TaveButton } from "@/ui/buttons/TaveButton";
+import { COLORS, WHITE } from "@/ui/colors";
+import { ModalText } from "@/ui/fields/ModalText";
+import { TaveForm } from "@/ui/fields/TaveForm";
+import { SettingsSection } from "@/ui/settings/SettingsSection";
+import { SPACE } from "@/ui/sizes";
+import { decimalToDollars, toDollars } from "@/values/money";
+
+/** The texts of the fields: "fixed1" to "fixed3", "percent1" to "percent3" and "threshold". */
+export type ReaderTipValues = Record<string, string>;
+
+interface Props {
+  tips: ReaderTipSettings;
+  isSaving: boolean;
+  onSubmit: (values: ReaderTipValues) => void;
+}
+
+const PLACES = [1, 2, 3];
+
+/** What a reader offers: amounts for small payments, percentages for the others. */
+export const ReaderTipForm = ({ tips, isSaving, onSubmit }: Props) => (
+  <SettingsSection title="Reader Tipping Options" style={styles.panel}>
+    <TaveForm values={toValues(tips)} onSubmit={onSubmit} style={styles.form}>
+      {({ options, handleSubmit }) => {
+        const field = { options, placeholder: "", labelStyle: styles.label, containerStyle: styles.field };
+        return (
+          <>
+            <View style={styles.row}>
+              {PLACES.map((place) => (
+                <ModalText key={place} {...field} flex dollars name={`fixed${place}`} label={`Fixed Tip ${place}`} />
+              ))}
+            </View>
+            <View style={styles.row}>
+              {PLACES.map((place) => (
+                <ModalText
+                  key={place}
+                  {...field}
+                  flex
+                  keyboardType="number-pad"
+                  name={`percent${place}`}
+                  label={`Percentage Tip ${place}`}
+                />
+              ))}
+            </View>
+            <ModalText
+              {...field}
+              dollars
+              name="threshold"
+              label="Percent Threshold"
+              description="The dollar amount that tipping will go from dollar to percentage based"
+            />
+            <TaveButton loading={isSaving} onPress={handleSubmit}>
+              Save Settings
+            </TaveButton>
+          </>
+        );
+      }}
+    </TaveForm>
+  </SettingsSection>
+);
+
+const toValues = ({ fixed_amounts, percentages, smart_tip_threshold }: ReaderTipSettings): ReaderTipValues => ({
+  ...Object.fromEntries(PLACES.map((place) => [`fixed${place}`, toDollars(fixed_amounts?.[place - 1])])),
+  ...Object.fromEntries(PLACES.map((place) => [`percent${place}`, String(percentages?.[place - 1] ?? "")])),
+  threshold: toDollars(smart_tip_threshold),
+});
+
+/** Null while a percentage is no number. */
+export function toReaderTips(values: ReaderTipValues): ReaderTipSettings | null {
+  const percentages = PLACES.map((place) => Number.parseInt(values[`percent${place}`] ?? "", 10));
+  if (!percentages.every(Number.isFinite)) return null;
+  return {
+    percentages,
+    fixed_amounts: PLACES.map((place) => decimalToDollars(values[`fixed${place}`])),
+    smart_tip_threshold: decimalToDollars(values.threshold),
+  };
+}
+
+const styles = StyleSheet.create({
+  panel: { borderWidth: 1, borderColor: COLORS.BORDER, backgroundColor: WHITE },
+  form: { gap: SPACE.XL },
+  row: { flexDirection: "row", gap: SPACE.M },
+  field: { marginTop: 0 },
+  label: { fontSize: 17, fontWeight: "400" },
+});
