@@ -1,8 +1,9 @@
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import { openApp } from "./harness";
+import { restart, until } from "./steps";
 
-test("a slip that the kitchen didn't get stays on the screen until it is printed", async () => {
+test("a slip that the kitchen didn't get stays on the screen, also over a restart, until it is printed", async () => {
   const { page, demo, errors, close } = await openApp();
   const kitchen = demo.printers.find(({ name }) => name === "Kitchen")!;
   await kitchen.setState("refusing");
@@ -18,7 +19,9 @@ test("a slip that the kitchen didn't get stays on the screen until it is printed
     SOURCES: [cash],
   };
   const { data: ticket } = await demo.ask("POST", "tickets", sale, demo.signedIn(register));
-  const notice = page.getByText(`Kitchen did not print #${ticket.TICKET_NUMBER}`);
+  const notice = page.getByText(new RegExp(`Kitchen did not print.* #${ticket.TICKET_NUMBER}`));
+  await notice.waitFor();
+  await restart(page);
   await notice.waitFor();
   await page.getByRole("button", { name: "Menu" }).first().click();
   await page.getByRole("button", { name: "Tickets", exact: true }).click();
@@ -32,7 +35,15 @@ test("a slip that the kitchen didn't get stays on the screen until it is printed
   await kitchen.setState("online");
   await printAgain.click();
   await notice.waitFor({ state: "detached" });
-  expect(kitchen.slips[0]).toMatchObject({ CUT: true, TEXT: expect.stringContaining("1x Latte") });
+  const orders = () => kitchen.slips.filter(({ TEXT }) => TEXT.includes("1x Latte"));
+  expect(orders()).toMatchObject([{ CUT: true }]);
+
+  // What is ordered while the register is off gets its slip at the start, and nothing gets a second one.
+  await page.goto("about:blank");
+  await demo.ask("POST", "tickets", { ...sale, NAME: "Ben" }, demo.signedIn(register));
+  await page.goto(demo.url);
+  await until(() => kitchen.slips.some(({ TEXT }) => TEXT.includes("Ben")));
+  expect(orders()).toHaveLength(2);
   expect(errors).toEqual([]);
   await close();
 });

@@ -1,6 +1,7 @@
 // A browser can't open TCP connections: it reaches the location's printers through a WebSocket to this server,
 // /tcp?host=192.168.50.21&port=9100. The socket opens once the printer has accepted, binary messages are its bytes,
 // and the text message "end" closes it: with code 1000 when the printer took every byte, with 1011 when it didn't.
+// "taken" comes back for each message that has gone to the printer.
 //
 // Nor can it take connections in: /tcp/listen?port=12398 does so for it, where a companion on this machine reaches it.
 import type { Server as HttpServer, IncomingMessage } from "node:http";
@@ -68,7 +69,7 @@ function join(socket: WebSocket, printer: ReturnType<typeof connect>) {
   socket.on("message", (message: Buffer | string, isBinary?: boolean) => {
     // The library's older version hands text over as a string, the newer one as bytes with a flag.
     const isText = typeof message === "string" || isBinary === false;
-    if (!isText) printer.write(message);
+    if (!isText) printer.write(message, () => socket.send("taken"));
     else if (String(message) === "end") printer.end();
   });
   socket.on("close", () => printer.end());

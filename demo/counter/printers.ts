@@ -11,6 +11,7 @@ export const printerStates = {
   online: "Prints",
   slow: "Prints slowly",
   refusing: "Is switched off",
+  stuck: "Stops reading",
   dying: "Breaks down while it prints",
 } as const;
 export type PrinterState = keyof typeof printerStates;
@@ -43,6 +44,7 @@ export class Printer {
   }
 
   async setState(state: PrinterState) {
+    if (this.state === "stuck") await this.close(); // switched off and on: what it held is gone
     this.state = state;
     if (state === "refusing") await this.close();
     else if (!this.server) await this.open();
@@ -81,12 +83,13 @@ export class Printer {
       }
       paper.write(bytes);
       if (this.state !== "slow") return;
-      const rest = (bytes.length / SIP) * REST;
+      const rest = Math.min(bytes.length / SIP, 50) * REST;
       done = Date.now() + rest;
       socket.pause();
       setTimeout(() => socket.resume(), rest);
     });
-    socket.on("end", () => setTimeout(() => socket.end(), done - Date.now()));
+    if (this.state === "stuck") socket.pause();
+    else socket.on("end", () => setTimeout(() => socket.end(), done - Date.now()));
     socket.on("error", () => {});
     socket.on("close", () => {
       this.sockets.delete(socket);

@@ -120,7 +120,7 @@ export type ConnectTcp = (host: string, port: number, timeout: number) => Promis
 
 export interface TcpConnection {
   write(bytes: Uint8Array): void;
-  /** Resolves when all that was written has left and the connection is closed; fails when it broke before. */
+  /** Resolves when all that was written has left and the connection is closed; fails when it broke or stalled. */
   end(): Promise<void>;
 }
 

@@ -1,6 +1,10 @@
 import TcpSocket from "react-native-tcp-socket";
 import { ignore } from "@/values/ignore";
 import type { ConnectTcp, ListenTcp } from "./contracts";
+import { watchProgress } from "./watchProgress";
+
+/** Bytes a write. Only its end says that the printer still reads. */
+const PIECE = 8192;
 
 export const connectTcp: ConnectTcp = (host, port, timeout) =>
   new Promise((resolve, reject) => {
@@ -15,11 +19,18 @@ export const connectTcp: ConnectTcp = (host, port, timeout) =>
       let failure: Error | null = null;
       let unsent = 0;
       let isEnding = false;
+      let stall: (error: Error) => void;
+      const progress = watchProgress(() => {
+        stall(new Error(`${host}:${port} has stopped reading`));
+        socket.destroy();
+      });
       const closed = new Promise<void>((done, failed) => {
+        stall = failed;
         socket.on("error", (error) => {
           failure = error;
         });
         socket.on("close", () => {
+          progress.stop();
           if (failure || unsent) failed(failure ?? new Error(`${host}:${port} hung up`));
           else done();
         });
@@ -31,12 +42,15 @@ export const connectTcp: ConnectTcp = (host, port, timeout) =>
       };
       resolve({
         write(bytes) {
-          unsent++;
-          socket.write(bytes, undefined, (error) => {
-            if (error) return; // "close" follows
-            unsent--;
-            closeWhenSent();
-          });
+          for (let at = 0; at < bytes.length; at += PIECE) {
+            unsent++;
+            socket.write(bytes.slice(at, at + PIECE), undefined, (error) => {
+              if (error) return; // "close" follows
+              progress.moved();
+              unsent--;
+              closeWhenSent();
+            });
+          }
         },
         end() {
           isEnding = true;

@@ -1,16 +1,22 @@
 import { ignore } from "@/values/ignore";
 import type { ConnectTcp, ListenTcp } from "./contracts";
+import { watchProgress } from "./watchProgress";
 
 // A page can't open a TCP connection. Its server does so for it: the WebSocket opens once the device has accepted,
-// binary messages are bytes for it, and "end" asks to close when it has them all.
+// binary messages are bytes for it, and "end" asks to close when it has them all. Each message that comes
+// back says that the device has taken some.
 export const connectTcp: ConnectTcp = (host, port, timeout) =>
   new Promise((resolve, reject) => {
     const socket = openSocket(`/tcp?host=${encodeURIComponent(host)}&port=${port}`);
     const timer = setTimeout(() => socket.close(), timeout);
+    let progress: ReturnType<typeof watchProgress> | undefined;
+    let stall: (error: Error) => void;
     const closed = new Promise<void>((done, failed) => {
+      stall = failed;
       socket.onclose = ({ code }) => {
         const error = new Error(`No answer from ${host}:${port}`);
         clearTimeout(timer);
+        progress?.stop();
         reject(error); // counts only before it was open
         if (code === 1000) done();
         else failed(error);
@@ -19,6 +25,11 @@ export const connectTcp: ConnectTcp = (host, port, timeout) =>
     closed.catch(ignore); // told by `end`
     socket.onopen = () => {
       clearTimeout(timer);
+      progress = watchProgress(() => {
+        stall(new Error(`${host}:${port} has stopped reading`));
+        socket.close();
+      });
+      socket.onmessage = progress.moved;
       resolve({
         write: (bytes) => socket.send(new Uint8Array(bytes)),
         end() {

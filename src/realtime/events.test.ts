@@ -203,7 +203,7 @@ describe("slips and sounds", () => {
     const saved = exampleTicket({ DATE_SENT: null });
     const table = exampleTicket({ TICKET_TYPE_TYPE: "TABLE", BATCHES: [batch(1)], ITEMS: [line(1)] });
     const device = setup({ tickets: { data: [same, saved, table] } });
-    device.dispatch(announceMissed(true) as never);
+    device.dispatch(announceMissed() as never);
     expect(printed()).toEqual([]);
 
     const data = [
@@ -222,7 +222,7 @@ describe("slips and sounds", () => {
       exampleTicket({ DATE_SENT: NOW - 3_600_000, BATCHES: [] }), // somebody has noticed
     ];
     device.dispatch(updateTicketData(data));
-    for (const _ of ["loaded", "loaded again"]) device.dispatch(announceMissed(false) as never);
+    for (const _ of ["loaded", "loaded again"]) device.dispatch(announceMissed() as never);
     device.hear("TICKET_SENT", data[1]); // told after all, a little late
     jest.runAllTimers();
     expect(printed()).toEqual([slip(2, true), slip(4, true), slip(5, true), slip(1, false)]);

@@ -97,7 +97,7 @@ async function reloadTickets() {
   const { dispatch } = getStore()!;
   try {
     await dispatch(loadTicketData());
-    dispatch(announceMissed(!isFollowing));
+    dispatch(announceMissed());
     isFollowing = true;
   } catch {
     if (socket?.connected) reload = setTimeout(reloadTickets, 5000);

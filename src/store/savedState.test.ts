@@ -7,10 +7,14 @@ import { ignore } from "@/values/ignore";
 /** What lies on the device. Each write takes a while, and fails while `isFull`. */
 const mockDevice = { files: {} as Record<string, string>, secrets: {} as Record<string, string>, isFull: false };
 const mockWrites: string[] = [];
+let mockUnreadable = "";
 const mockAlert = jest.fn();
 
 const mockStore = (place: "files" | "secrets"): KeyValueStore => ({
-  get: async (key) => mockDevice[place][key] ?? null,
+  async get(key) {
+    if (key === mockUnreadable) throw new Error("Input/output error");
+    return mockDevice[place][key] ?? null;
+  },
   async set(key, value) {
     mockWrites.push(key);
     await new Promise((written) => setTimeout(written, 5));
@@ -29,7 +33,7 @@ async function restart() {
   const saving: typeof import("./savedState") = require("./savedState");
   const store = await saving.setupPersistStore();
   const dispatch = (type: string, payload?: unknown) => store.dispatch({ type, payload });
-  return { ...saving, dispatch, state: () => store.getState() };
+  return { ...saving, dispatch, state: () => store.getState(), store };
 }
 
 const sale = (id: string) => ({ UNIQUE_ID: id, ITEMS: [] }) as unknown as OfflineTicket;
@@ -37,6 +41,8 @@ const sale = (id: string) => ({ UNIQUE_ID: id, ITEMS: [] }) as unknown as Offlin
 beforeEach(() => {
   Object.assign(mockDevice, { files: {}, secrets: {}, isFull: false });
   mockWrites.length = 0;
+  mockUnreadable = "";
+  mockAlert.mockClear();
   jest.useFakeTimers();
 });
 afterEach(() => jest.useRealTimers());
@@ -132,10 +138,62 @@ test("the queue of a location that the device leaves is kept until it comes back
   expect(mockDevice.files.offline).not.toContain('"a"');
 
   const back = await restart();
-  const merged = back.takeAside(5, ([queue]) => back.dispatch("UPDATE_OFFLINE_TICKETS", queue!.tickets));
+  const merged = back.takeAside(5, (queue) => back.dispatch("UPDATE_OFFLINE_TICKETS", queue.tickets));
   await jest.advanceTimersByTimeAsync(20);
   await merged;
   expect(Object.keys(mockDevice.files).filter((name) => name.startsWith("queue"))).toEqual([]);
   expect((await restart()).state().offline.tickets).toEqual([sale("a")]);
   await back.takeAside(7, () => expect(true).toBe(false));
+});
+
+/** Lets the writes that it waits for end. */
+async function finish<Result>(work: Promise<Result>): Promise<Result> {
+  await jest.advanceTimersByTimeAsync(100);
+  return work;
+}
+const start = async () => finish(finish(restart()));
+const session = (): typeof import("./actions/session/session") => require("./actions/session/session");
+const cutShort = (value: object) => JSON.stringify(value).replace(/"c".*/, "");
+const sales = ["a", 'b"}]', "c"].map(sale);
+
+test("of a queue that is cut short, the whole sales come back, a copy stays, and the cashier is told once", async () => {
+  const text = cutShort({ tickets: sales });
+  mockDevice.files.offline = text;
+  await start();
+  expect((await start()).state().offline.tickets).toEqual(sales.slice(0, 2));
+  expect(Object.values(mockDevice.files)).toContain(text);
+  expect(mockAlert).toHaveBeenCalledTimes(1);
+});
+
+test("a queue that the device can't read for now isn't written over", async () => {
+  mockDevice.files.offline = JSON.stringify({ tickets: [sale("a")] });
+  mockUnreadable = "offline";
+  (await start()).dispatch("UPDATE_OFFLINE_TICKETS", [sale("b")]);
+  await jest.advanceTimersByTimeAsync(20);
+  mockUnreadable = "";
+  expect((await start()).state().offline.tickets).toEqual([sale("a"), sale("b")]);
+  expect(Object.keys(mockDevice.files)).toEqual(["offline"]);
+});
+
+test.each([
+  ["an intact queue", { offline: JSON.stringify({ location: 5, tickets: sales }) }, 3],
+  ["the queue of an older version", { offline: JSON.stringify({ tickets: sales }) }, 3],
+  ["a damaged queue that was laid aside", { "queue-5": cutShort([{ tickets: sales }]) }, 2],
+])("with the sign-in unreadable, %s is there after the next set-up", async (_, files, count) => {
+  mockDevice.files = { auth: "{", shop: "{", ...files };
+  const { store, state } = await start();
+  store.dispatch(session().resetStore());
+  await finish(store.dispatch(session().bindDevice("device-token", 5)));
+  expect(state().offline.tickets).toEqual(sales.slice(0, count));
+  expect(mockAlert).toHaveBeenCalledTimes(3 - count);
+});
+
+test("a slip that is being printed when the app ends comes back as one that failed", async () => {
+  const app = await restart();
+  app.dispatch("UPDATE_FAILED_PRINTS", [{ what: "#41" }]);
+  app.dispatch("UPDATE_RUNNING_PRINTS", [{ what: "#42" }]);
+  app.dispatch("UPDATE_CONNECTED", true);
+  await jest.advanceTimersByTimeAsync(20);
+  const failedPrints = [{ what: "#41" }, { what: "#42" }];
+  expect((await restart()).state().hardware).toMatchObject({ failedPrints, runningPrints: [], connected: false });
 });

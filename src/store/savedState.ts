@@ -7,14 +7,25 @@ import type { OfflineTicket } from "@/records/checkout";
 import type { Device } from "@/records/shop";
 import { getStore } from "@/running";
 import { ignore } from "@/values/ignore";
+import { joinQueues, type OfflineQueue, readQueues } from "./savedQueue";
 import { type SavedState, type Store, setupStore } from "./setupStore";
 import type { OfflineState } from "./slices/offline";
+import { tellCashier } from "./tellCashier";
 
 /**
  * The slices that survive a restart, each saved on its own, and how many milliseconds a change of it may wait. Nobody
- * could bring back who is signed in and what was sold offline; the others are for a start without a connection.
+ * could bring back who is signed in and what was sold offline and what was printed; the others are for a start without a connection.
  */
-const WAIT = { auth: 0, offline: 0, shop: 1000, receipt: 1000, connection: 1000, supply: 1000, menu: 1000 };
+const WAIT = {
+  auth: 0,
+  offline: 0,
+  hardware: 0,
+  shop: 1000,
+  receipt: 1000,
+  connection: 1000,
+  supply: 1000,
+  menu: 1000,
+};
 type SavedSlice = keyof typeof WAIT;
 const slices = Object.keys(WAIT) as SavedSlice[];
 
@@ -34,8 +45,14 @@ export function setupPersistStore(): Promise<Store> {
 async function restore(): Promise<Store> {
   if (getStore()) throw new Error("The store was made before its saved state was read");
   const saved: SavedState = {};
-  await Promise.all(slices.map(async (slice) => Object.assign(saved, { [slice]: await read(slice) })));
-  const store = setupStore(saved);
+  const others = slices.filter((slice) => slice !== "offline");
+  const [{ offline, isLost, isStale }] = await Promise.all([
+    readOffline(),
+    ...others.map(async (slice) => Object.assign(saved, { [slice]: await read(slice) })),
+  ]);
+  const store = setupStore({ ...saved, offline });
+  if (isLost) tellUnreadable();
+  if (isStale) saveSoon("offline");
   let last = store.getState();
   store.subscribe(() => {
     const state = store.getState();
@@ -92,7 +109,8 @@ let isAlertShown = false;
 async function write(slice: SavedSlice): Promise<void> {
   try {
     if (slice === "offline") await writeAsides();
-    await fileStorage.set(slice, JSON.stringify(await withoutSecrets(slice)));
+    const text = JSON.stringify(await withoutSecrets(slice));
+    await (slice === "offline" ? writeOffline(text) : fileStorage.set(slice, text));
     if (WAIT[slice] === 0) isAlertShown = false;
   } catch (error) {
     logException("POS_SAVE_STATE_FAILURE", error, "fatal", { SLICE: slice });
@@ -118,6 +136,11 @@ async function withoutSecrets(slice: SavedSlice): Promise<object> {
     return { ...rest, device: device && withoutToken(device), devices: devices.map(withoutToken) };
   }
   if (slice === "offline") return { ...state.offline, tickets: state.offline.tickets.map(withoutProducts) };
+  if (slice === "hardware") {
+    // Its printers, too: orders come before the location has been loaded again.
+    const { printers, failedPrints, runningPrints, announcedSends } = state.hardware;
+    return { printers, failedPrints: [...failedPrints, ...runningPrints], announcedSends };
+  }
   if (slice !== "auth") return state[slice];
   const { token, device, secret, ...rest } = state.auth;
   if (token || device || secret) await secureStorage.set(CREDENTIALS, JSON.stringify({ token, device, secret }));
@@ -135,25 +158,47 @@ const withoutProducts = (sale: OfflineTicket): OfflineTicket => ({
 });
 
 async function read(slice: SavedSlice): Promise<object | undefined> {
-  let text: string | null = null;
   try {
-    text = await fileStorage.get(slice).catch(() => fileStorage.get(slice)); // once more: much is lost with it
+    const text = await fileStorage.get(slice).catch(() => fileStorage.get(slice)); // once more: much is lost with it
     if (text === null) return undefined;
     // On iOS the secure storage outlives the app: without the rest, what it holds is from an earlier installation.
     const credentials = slice === "auth" ? await secureStorage.get(CREDENTIALS) : null;
     return { ...JSON.parse(text), ...(credentials && JSON.parse(credentials)) };
   } catch (error) {
     logException("POS_RESTORE_STATE_FAILURE", error, "fatal", { SLICE: slice });
-    // The next change writes over it, and there may be sales in it that somebody can still read.
-    if (text !== null) fileStorage.set(`${slice}-unreadable`, text).catch(ignore);
     return undefined;
   }
 }
 
-// --- Queues of other locations
+// --- The queue
 
-/** What a location has sold and clocked offline. */
-export type OfflineQueue = Pick<OfflineState, "tickets" | "timecards" | "paymentIntents" | "heldCards" | "crypt">;
+/** Where the queue is written while the device can't read its usual file, which must not be written over then. */
+const SPARE = "offline-spare";
+const files = { isUsualUnread: false, hasSpare: false };
+
+async function readOffline() {
+  const [usual, spare] = await Promise.all([readQueues("offline").catch(ignore), readQueues(SPARE).catch(() => null)]);
+  Object.assign(files, { isUsualUnread: usual === undefined, hasSpare: spare !== null });
+  const queues = [usual, spare].flatMap((file) => file?.queues ?? []);
+  const isDamaged = !!(usual?.isDamaged || spare?.isDamaged);
+  const offline: Partial<OfflineState> = Object.assign({}, ...queues, joinQueues(queues));
+  return { offline, isLost: isDamaged || files.isUsualUnread, isStale: isDamaged || files.hasSpare };
+}
+
+async function writeOffline(text: string): Promise<void> {
+  if (files.isUsualUnread) return fileStorage.set(SPARE, text);
+  await fileStorage.set("offline", text);
+  if (files.hasSpare) await fileStorage.remove(SPARE);
+  files.hasSpare = false;
+}
+
+const tellUnreadable = () =>
+  tellCashier(
+    "Offline Orders May Be Missing",
+    "Some of the orders and clock punches that were saved on this device could not be read. What could be read still waits to be sent, and a copy of the rest stays on the device. Please check them against your till.",
+  );
+
+// --- Queues of other locations
 
 const asideKey = (location: number) => `queue-${location}`;
 const asides: { location: number; queue: OfflineQueue }[] = [];
@@ -170,8 +215,9 @@ export function setAside(location: number, queue: OfflineQueue): Promise<void> {
 async function writeAsides(): Promise<void> {
   while (asides[0]) {
     const { location, queue } = asides[0];
-    const earlier = await fileStorage.get(asideKey(location));
-    await fileStorage.set(asideKey(location), JSON.stringify([...(earlier ? JSON.parse(earlier) : []), queue]));
+    const earlier = await readQueues(asideKey(location));
+    await fileStorage.set(asideKey(location), JSON.stringify([...(earlier?.queues ?? []), queue]));
+    if (earlier?.isDamaged) tellUnreadable();
     asides.shift();
   }
 }
@@ -180,11 +226,16 @@ async function writeAsides(): Promise<void> {
  * Hands over what was set aside for this location, the oldest first. `put` adds it to the `offline` slice; the copy
  * goes once that is saved. The same sale may come twice.
  */
-export async function takeAside(location: number, put: (queues: OfflineQueue[]) => void): Promise<void> {
-  if (asides.length > 0) await saveNow("offline"); // it may be on its way there
-  const text = await fileStorage.get(asideKey(location));
-  if (text === null) return;
-  put(JSON.parse(text));
-  await saveNow("offline");
-  if ((await fileStorage.get(asideKey(location))) === text) await fileStorage.remove(asideKey(location));
+export async function takeAside(location: number, put: (queue: OfflineQueue) => void): Promise<void> {
+  if (asides.length > 0) await saveNow("offline").catch(ignore); // it may be on its way there
+  const key = asideKey(location);
+  const file = await readQueues(key).catch(ignore);
+  if (file === undefined || file?.isDamaged) tellUnreadable();
+  if (!file) return;
+  put(joinQueues(file.queues));
+  try {
+    const text = await fileStorage.get(key);
+    await saveNow("offline");
+    if ((await fileStorage.get(key)) === text) await fileStorage.remove(key);
+  } catch {} // then it is handed over once more
 }

@@ -61,7 +61,6 @@ Scheduled - 3:30pm
 
 1x Pour Over
 93 degrees, 22 g
-
 Notes: Ring twice
 
 ------------------------------------------------

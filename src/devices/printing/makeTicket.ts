@@ -49,7 +49,7 @@ function composeOrder(ticket: TicketRecord, lines: LineItem[], printer: LegacyPr
     slip.print(titleOf(line, printer), TITLE);
     printDetails(slip, line, printer, products, WIDE);
   }
-  if (NOTES) slip.feed().print(`Notes: ${NOTES}\n`, WIDE); // apart from the last line, which they aren't about
+  if (NOTES) slip.print(`Notes: ${NOTES}\n`, WIDE);
   printFoot(slip.rule(), ticket);
   if (PHONE) slip.print(`Contact: ${getFormattedPhone(PHONE).replace(/^1 /, "")}\n`, WIDE);
   if (DELIVERY) {

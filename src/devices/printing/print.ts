@@ -10,7 +10,7 @@ import { ignore } from "@/values/ignore";
 import { composeReceipt } from "./customerReceipt";
 import { composeMakeTicket } from "./makeTicket";
 import { canPrinterTicket } from "./printerFilters";
-import { type PrintJob, send, startJob } from "./printJob";
+import { dismissPrints, type PrintJob, send, startJob } from "./printJob";
 import { Slip } from "./Slip";
 import { composeTestPage } from "./testPage";
 
@@ -99,13 +99,23 @@ export function deviceHasPrinter(): boolean {
   return [...state().hardware.printers, ...state().receipt.printers].some(isOwn);
 }
 
+/** The token of the device for which it has been shown: a start opens the register twice. */
+let tested: string | null = null;
+
 /** Shows at the start which printers work. */
-export const setupWifiPrinter = (): void => void printStartMessage();
+export function setupWifiPrinter(): void {
+  if (tested === state().auth.device || ownPrinters().length === 0) return;
+  tested = state().auth.device;
+  dismissPrints(state().hardware.failedPrints.filter(({ what }) => what === TEST_PAGE)); // those of earlier starts
+  printStartMessage();
+}
+
+const TEST_PAGE = "the test page";
 
 /** Prints a test page on every printer of this device. */
 export async function printStartMessage(): Promise<void> {
   const { location, device } = state().shop;
-  for (const printer of ownPrinters()) startJob(printer, composeTestPage(location, device), "the test page");
+  for (const printer of ownPrinters()) startJob(printer, composeTestPage(location, device), TEST_PAGE);
 }
 
 const state = () => getStore()!.getState();

@@ -2,7 +2,7 @@ import { logConsole } from "@/backoffice/log";
 import { connectTcp } from "@/platform/tcp";
 import type { LegacyPrinter } from "@/records/printers";
 import { getStore } from "@/running";
-import { type FailedPrint, updateFailedPrints } from "@/store/slices/hardware";
+import { type FailedPrint, updateFailedPrints, updateRunningPrints } from "@/store/slices/hardware";
 import { randomId } from "@/values/ids";
 import type { Slip } from "./Slip";
 
@@ -13,16 +13,23 @@ const CONNECT_MS = 10_000;
 export type PrintJob = Promise<boolean>;
 
 /**
- * Hands a printer its slip. When that fails, a notice says what is missing, `what` ("#42"), until it is printed.
+ * Hands a printer its slip. When that fails, or the app ends before, a notice says what is missing, `what` ("#42"), until
+ * it is printed.
  */
 export async function startJob(printer: LegacyPrinter, slip: Slip, what: string): PrintJob {
+  const { dispatch, getState } = getStore()!;
+  const running = () => getState().hardware.runningPrints;
+  const job = { ID: randomId(), printer, what, bytes: [...slip.bytes] };
+  dispatch(updateRunningPrints([...running(), job]));
   try {
     await send(printer, slip.bytes);
     return true;
   } catch (error) {
     logConsole("PRINTER ERROR", error);
-    setFailedPrints((prints) => [...prints, { ID: randomId(), printer, what, bytes: slip.bytes }]);
+    if (running().includes(job)) setFailedPrints((prints) => [...prints, job]); // else the device was signed out
     return false;
+  } finally {
+    dispatch(updateRunningPrints(running().filter((other) => other !== job)));
   }
 }
 
@@ -33,7 +40,7 @@ export async function printAgain(prints: FailedPrint[]): Promise<void> {
     // Its address may be another one by now.
     const printer = printers.find(({ ID }) => ID === print.printer.ID) ?? print.printer;
     try {
-      await send(printer, print.bytes);
+      await send(printer, Uint8Array.from(print.bytes));
     } catch (error) {
       return logConsole("PRINTER ERROR", error);
     }

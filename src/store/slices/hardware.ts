@@ -4,14 +4,14 @@ import type { CardReader } from "@/records/readers";
 import { hasId, remove, replace, upsert } from "../changeList";
 import type { Thunk } from "../reducer";
 
-/** A slip that didn't come out. */
+/** A slip that didn't come out, or not yet. It is saved as JSON. */
 export interface FailedPrint {
   ID: number;
   printer: LegacyPrinter;
   /** What the notice calls it: "#42". */
   what: string;
   /** What the printer was sent. */
-  bytes: Uint8Array;
+  bytes: number[];
 }
 
 /** The devices around this one, and its own connection. */
@@ -32,6 +32,10 @@ export interface HardwareState {
   printers: LegacyPrinter[];
   /** What they didn't print, the oldest first, until it is printed or dismissed. */
   failedPrints: FailedPrint[];
+  /** What they are printing. After a restart it counts as failed. */
+  runningPrints: FailedPrint[];
+  /** The latest sends to the kitchen that need no slip any more; null until the device has seen its location's tickets. */
+  announcedSends: string[] | null;
   /** The address of a Bluetooth receipt printer. */
   printer: string | null;
   /** A gift card's code, scanned on the customer's side. */
@@ -59,6 +63,8 @@ const initialState: HardwareState = {
   updatePercent: null,
   printers: [],
   failedPrints: [],
+  runningPrints: [],
+  announcedSends: null,
   printer: null,
   giftCardBarcode: null,
   scanData: null,
@@ -81,6 +87,8 @@ export const updateWifiReader = createAction<boolean>("UPDATE_WIFI_READER");
 export const updateUpdatePercent = createAction<number | null>("UPDATE_UPDATE_PERCENT");
 export const updatePrinters = createAction<LegacyPrinter[]>("UPDATE_PRINTERS");
 export const updateFailedPrints = createAction<FailedPrint[]>("UPDATE_FAILED_PRINTS");
+export const updateRunningPrints = createAction<FailedPrint[]>("UPDATE_RUNNING_PRINTS");
+export const updateAnnouncedSends = createAction<string[] | null>("UPDATE_ANNOUNCED_SENDS");
 export const updatePrinter = createAction<string | null>("UPDATE_PRINTER");
 export const updateGiftCardBarcode = createAction<string | null>("UPDATE_GIFT_CARD_BARCODE");
 export const updateScanData = createAction<unknown>("UPDATE_SCAN_DATA");
@@ -137,6 +145,8 @@ export default createReducer(initialState, (on) => {
   on.addCase(updateUpdatePercent, (hardware, { payload }) => ({ ...hardware, updatePercent: payload }));
   on.addCase(updatePrinters, (hardware, { payload }) => ({ ...hardware, printers: payload }));
   on.addCase(updateFailedPrints, (hardware, { payload }) => ({ ...hardware, failedPrints: payload }));
+  on.addCase(updateRunningPrints, (hardware, { payload }) => ({ ...hardware, runningPrints: payload }));
+  on.addCase(updateAnnouncedSends, (hardware, { payload }) => ({ ...hardware, announcedSends: payload }));
   on.addCase(updatePrinter, (hardware, { payload }) => ({ ...hardware, printer: payload }));
   on.addCase(updateGiftCardBarcode, (hardware, { payload }) => ({ ...hardware, giftCardBarcode: payload }));
   on.addCase(updateScanData, (hardware, { payload }) => ({ ...hardware, scanData: payload }));

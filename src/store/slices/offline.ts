@@ -9,6 +9,8 @@ import type { Thunk } from "../reducer";
  * version has saved may lack a list.
  */
 export interface OfflineState {
+  /** The `ID` of the location that it belongs to, for when nothing else on the device says so any more. */
+  location: number | null;
   /** Sales, the oldest first. */
   tickets: OfflineTicket[];
   /** Clock punches: as they were made, until a run sorts them newest first. */
@@ -26,6 +28,7 @@ export interface OfflineState {
 }
 
 const initialState: OfflineState = {
+  location: null,
   tickets: [],
   timecards: [],
   paymentIntents: [],

@@ -16,7 +16,7 @@ export default function Page() {
       { ID: 2, printer: kitchen, what: "#42" },
       { ID: 3, printer: receipts, what: "#42" },
     ];
-    getStore()?.dispatch(updateFailedPrints(prints.map((print) => ({ ...print, bytes: new Uint8Array([1, 2]) }))));
+    getStore()?.dispatch(updateFailedPrints(prints.map((print) => ({ ...print, bytes: [1, 2] }))));
   }, []);
   return (
     <View style={{ flex: 1, backgroundColor: "#F6F6F6" }}>

@@ -9,15 +9,15 @@ import { request } from "@/backoffice/request";
 import { confirmAlert } from "@/platform/confirmAlert";
 import { device } from "@/platform/device";
 import { secureStorage } from "@/platform/secureStorage";
-import { stampKey } from "@/records/staff";
 import { RESET_STORE, type RootState, type Thunk } from "@/store/reducer";
+import { isEmpty, joinQueues } from "@/store/savedQueue";
 import { setAside, takeAside } from "@/store/savedState";
 import { type Account, updateAuthCredentials } from "@/store/slices/auth";
+import { updateAnnouncedSends } from "@/store/slices/hardware";
 import { updateOffline } from "@/store/slices/offline";
 import { type SetupState, updateSetupInformation } from "@/store/slices/setup";
 import { whileBound } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
-import { parseIdDict, uniqueBy } from "@/values/lists";
 
 /**
  * Completes the sign-in with the code of the text message. Rejects with "CODE_INVALID", "INSUFFICIENT_PERMISSION" or
@@ -77,9 +77,12 @@ export const executeLogout =
   };
 
 /** Empties the store. What was sold here offline stays on the device, for when it serves this location again. */
-export const resetStore = (): Thunk => (dispatch) => {
+export const resetStore = (): Thunk => (dispatch, getState) => {
+  const queue = joinQueues([getState().offline]);
+  const isHomeless = fetchHome(getState()) === undefined && !isEmpty(queue);
   dispatch(leaveQueue());
   dispatch({ type: RESET_STORE });
+  if (isHomeless) dispatch(updateOffline(queue)); // it goes to the location that comes next
 };
 
 /** A customer display that the back office has switched off forgets everything, too. */
@@ -92,43 +95,27 @@ export const bindDevice =
     const home = fetchHome(getState());
     if (home !== undefined && home !== location) {
       dispatch(leaveQueue());
-      dispatch(updateOffline({ tickets: [], timecards: [], paymentIntents: [], heldCards: [], crypt: null }));
+      dispatch(updateOffline(joinQueues([])));
     }
     dispatch(updateAuthCredentials({ device, location }));
-    await takeAside(location, (queues) => {
+    dispatch(updateOffline({ location }));
+    dispatch(updateAnnouncedSends(null));
+    await takeAside(location, (queue) => {
       const { auth, offline } = getState();
       if (auth.location !== location) throw new Error("The device was bound anew meanwhile");
-      const all = [...queues, offline];
-      const tickets = all.flatMap((queue) => queue.tickets);
-      const timecards = all.flatMap((queue) => queue.timecards);
-      const paymentIntents = all.flatMap((queue) => queue.paymentIntents);
-      dispatch(
-        updateOffline({
-          // Cut short the last time, some come twice.
-          tickets: Object.values(parseIdDict(tickets, "UNIQUE_ID")),
-          timecards: [...new Map(timecards.map((stamp) => [stampKey(stamp), stamp])).values()],
-          paymentIntents: uniqueBy(paymentIntents, "id"),
-          heldCards: uniqueBy(
-            all.flatMap((queue) => queue.heldCards ?? []),
-            "id",
-          ),
-          crypt: offline.crypt ?? queues.at(-1)?.crypt ?? null,
-          dirty: true,
-        }),
-      );
+      dispatch(updateOffline({ ...joinQueues([queue, offline]), dirty: true }));
     });
   };
 
 /** Keeps unsent work under the name of the location that it belongs to. */
 const leaveQueue = (): Thunk => (_, getState) => {
-  const { tickets, timecards, paymentIntents, heldCards, crypt } = getState().offline;
+  const queue = joinQueues([getState().offline]);
   const home = fetchHome(getState());
-  if (home === undefined || tickets.length + timecards.length + paymentIntents.length + heldCards.length === 0) return;
-  setAside(home, { tickets, timecards, paymentIntents, heldCards, crypt }).catch(ignore); // the user is told there
+  if (home !== undefined && !isEmpty(queue)) setAside(home, queue).catch(ignore); // the user is told there
 };
 
 /** A change of the update channel clears the sign-in, but not the location's records. */
-const fetchHome = ({ auth, shop }: RootState) => auth.location ?? shop.location?.ID;
+const fetchHome = ({ auth, shop, offline }: RootState) => auth.location ?? offline.location ?? shop.location?.ID;
 
 /** For every question before a sign-out: what still waits to be sent; nothing when all is. */
 export const describeUnsentSales =
