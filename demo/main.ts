@@ -6,6 +6,7 @@ import { parseArgs } from "node:util";
 import { exampleEmployees } from "@/records/examples";
 import { buildSite } from "./build";
 import { format } from "./pages/messages";
+import { seedHistory } from "./seed/history";
 import { openAccounts } from "./seed/openAccounts";
 import { seedStaffHistory } from "./seed/staffHistory";
 import { startMorning } from "./seed/startMorning";
@@ -29,6 +30,7 @@ async function main() {
     if (error.code !== "EADDRINUSE") throw error;
     throw new Error(`Port ${port} is taken. Stop what runs there, or choose another: npm start -- --port 7000`);
   });
+  seedHistory(demo.office);
   startMorning(demo.office);
   openAccounts(demo.office);
   seedStaffHistory(demo.office);

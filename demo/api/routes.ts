@@ -8,12 +8,14 @@ import { checklistRoutes } from "./checklists";
 import { clockRoutes } from "./clock";
 import { customerRoutes } from "./customers";
 import { dashboardRoutes } from "./dashboards";
+import { deliveryRoutes } from "./delivery";
 import { displayRecordRoutes } from "./displays";
 import { employeeRoutes } from "./employees";
 import { giftCardRoutes } from "./giftCards";
 import { displayRoutes, locationRoutes } from "./location";
 import { loginRoutes } from "./login";
 import { menuRoutes } from "./menu";
+import { pastTicketRoutes } from "./pastTickets";
 import { pictureRoutes } from "./pictures";
 import { productRoutes } from "./products";
 import { receiptRoutes } from "./receipts";
@@ -35,10 +37,12 @@ const forDevices = [
   customerRoutes,
   dashboardRoutes,
   displayRecordRoutes,
+  deliveryRoutes,
   employeeRoutes,
   giftCardRoutes,
   locationRoutes,
   menuRoutes,
+  pastTicketRoutes,
   pictureRoutes,
   productRoutes,
   receiptRoutes,

@@ -9,19 +9,23 @@ import { TAX_STATUSES } from "@/records/tickets";
 import { type Call, Refusal, type Routes } from "../call";
 import { announceAccounts } from "../office/billing";
 import { bookSale } from "../office/cash";
-import { earnPoints, findPatron, withLoyalty } from "../office/loyalty";
+import { earnPoints, findPatron, withLoyalty, withPatron } from "../office/loyalty";
 import { sendMessage } from "../office/messages";
 import { pay } from "../office/payments";
-import { checkStock, findTicket, finish, isOpen, send, storeLines, typeFields, withLines } from "../office/tickets";
+import {
+  checkStock,
+  findTicket,
+  finish,
+  isOpen,
+  saveChange,
+  send,
+  storeLines,
+  ticketOf,
+  typeFields,
+  withLines,
+} from "../office/tickets";
 
 const RECEIPT = "Thank you for your visit! Your receipt:";
-
-/** The ticket that the path names. */
-function ticketOf({ office, location, param }: Call): TicketRecord {
-  const ticket = findTicket(office, param("id"));
-  if (ticket.LOCATION_ID !== location.ID) throw new Refusal("TICKET_INVALID", "A ticket of another location");
-  return ticket;
-}
 
 /** Keeps the changed ticket and tells the devices. */
 function save(call: Call, ticket: TicketRecord, event = "TICKET_UPDATE"): TicketRecord {
@@ -98,7 +102,8 @@ export const ticketRoutes: Routes = {
     const ticket = ticketOf(call);
     if (!ticket.PAYMENT_INTENT.DATE_PAYED) throw new Refusal("TICKET_UNPAID", "It has to be paid before it is closed");
     const now = Date.now();
-    call.office.tickets.put({ ...ticket, DATE_CLOSED: now, DATE_COMPLETED: ticket.DATE_COMPLETED ?? now });
+    const STATUS = ticket.DATE_VOIDED ? ticket.STATUS : "PROCESSED";
+    call.office.tickets.put({ ...ticket, STATUS, DATE_CLOSED: now, DATE_COMPLETED: ticket.DATE_COMPLETED ?? now });
     call.tell("TICKETS_CLOSED", { TICKETS: [ticket.ID] });
     call.tell("TICKET_COMPLETED", { TICKET: ticket.UNIQUE_ID });
   },
@@ -177,6 +182,12 @@ export const ticketRoutes: Routes = {
       DATE_COMPLETED: null,
     }));
     save(call, { ...ticket, DATE_COMPLETED: null, DATE_CLOSED: null }, "TICKET_SOFT_UPDATE");
+  },
+  /** The caller's station makes these lines, whoever had them before. */
+  "PATCH tickets/:id/items/claim": (call) => {
+    const DEVICE_ID = call.device.ID;
+    const ticket = call.office.tickets.put(changeLines(call, (line) => ({ ...line, PREP_DEVICE_ID: DEVICE_ID })));
+    call.tell("CLAIMED_ITEMS", { TICKET_ID: ticket.UNIQUE_ID, ITEMS: call.list("ITEMS"), DEVICE_ID });
   },
   "POST tickets/:id/view": (call) => {
     const ticket = ticketOf(call);
@@ -272,7 +283,11 @@ function create(call: Call): object {
     })),
     REDEEM_RULES: body.REDEEM_RULES ?? [],
   };
-  const ticket = withLines(empty, storeLines(office, empty, call.list("ITEMS")), body.DISCOUNTS ?? []);
+  const ticket = withLines(
+    withPatron(office, empty),
+    storeLines(office, empty, call.list("ITEMS")),
+    body.DISCOUNTS ?? [],
+  );
   if (!body.SOURCES?.length) {
     office.tickets.put(ticket);
     tell("TICKET_CREATE", ticket);
@@ -314,15 +329,18 @@ function process(call: Call): object {
 
 const patchable = ["NAME", "PHONE", "EMAIL", "ACCOUNT_ID", "DATE_SCHEDULED", "NOTES"] as const;
 
-function patch(call: Call): void {
+function patch(call: Call): object {
   const { body } = call;
   const ticket = ticketOf(call);
   const changes: Partial<TicketRecord> = Object.fromEntries(
     patchable.filter((key) => key in body).map((key) => [key, body[key]]),
   );
-  if (changes.NAME === null) changes.NAME = "Register Order";
-  if ("TICKET_TYPE_ID" in body) Object.assign(changes, typeFields(orderType(body.TICKET_TYPE_ID)));
-  if ("DELIVERY" in body) changes.DELIVERY = delivery(ticket.ID, body.DELIVERY);
+  if (changes.NAME === null || changes.NAME === "") changes.NAME = "Register Order";
+  if (body.TICKET_TYPE_ID != null) Object.assign(changes, typeFields(orderType(body.TICKET_TYPE_ID)));
+  // One that is under way keeps its driver and its steps; one of another type has no address any more.
+  if (body.DELIVERY && ticket.DELIVERY) changes.DELIVERY = { ...ticket.DELIVERY, ...call.record("DELIVERY") };
+  else if ("DELIVERY" in body) changes.DELIVERY = delivery(ticket.ID, body.DELIVERY);
+  else if (changes.TICKET_TYPE_TYPE && changes.TICKET_TYPE_TYPE !== "DELIVERY") changes.DELIVERY = null;
   if ("EMPLOYEE_ID" in body) {
     const employee = findEmployee(body.EMPLOYEE_ID);
     Object.assign(changes, { EMPLOYEE_ID: employee?.ID ?? null, EMPLOYEE_NAME: employee?.FULL_NAME ?? null });
@@ -331,7 +349,7 @@ function patch(call: Call): void {
     const PRE_AUTHORIZATION_ID = body.PRE_AUTHORIZATION_ID as string | null;
     changes.PAYMENT_INTENT = { ...ticket.PAYMENT_INTENT, PRE_AUTHORIZATION_ID };
   }
-  save(call, { ...ticket, ...changes });
+  return withLoyalty(call.office, saveChange(call, withPatron(call.office, { ...ticket, ...changes })));
 }
 
 const answers = (given: TicketPayload["PROMPT_RESPONSES"] = []): TicketRecord["PROMPT_RESPONSES"] =>

@@ -40,8 +40,41 @@ export function earnPoints(office: Office, ticket: TicketRecord): TicketRecord {
   const earned = pointsFor(ticket);
   const LIFETIME = (patron.LIFETIME ?? 0) + earned;
   office.patrons.put({ ...patron, POINTS: patron.POINTS - spent + earned, LIFETIME });
-  return owned;
+  return withPoints(withPatron(office, owned), earned, spent);
 }
+
+/** The ticket with so many points more that it has earned, and that it has cost. */
+export function withPoints(ticket: TicketRecord, earned: number, spent = 0): TicketRecord {
+  const { POINTS_EARNED = 0, POINTS_REDEEMED = 0, EARNS = [], REDEEMS = [] } = ticket.LOYALTY ?? {};
+  const LOYALTY = {
+    POINTS_EARNED: POINTS_EARNED + earned,
+    POINTS_REDEEMED: POINTS_REDEEMED + spent,
+    EARNS: earned ? [...EARNS, { POINTS: earned }] : EARNS,
+    REDEEMS: spent ? [...REDEEMS, { POINTS: spent }] : REDEEMS,
+  };
+  return { ...ticket, LOYALTY };
+}
+
+/** What a ticket's products are worth in points, as far as they have not been refunded. */
+export function pointsLeft({ ITEMS }: TicketRecord): number {
+  const lines = ITEMS.filter(({ TYPE, DATE_PAYED, TOTAL }) => TYPE.endsWith("PRODUCT") && DATE_PAYED && TOTAL);
+  return Math.floor(sum(lines, ({ AMOUNT, AMOUNT_REFUNDED, TOTAL }) => AMOUNT * (1 - AMOUNT_REFUNDED / TOTAL)) / 100);
+}
+
+/** After a refund: takes back what the ticket has earned too much. What was spent of it meanwhile is no debt. */
+export function returnPoints(office: Office, ticket: TicketRecord): TicketRecord {
+  const patron = ownerOf(office, ticket);
+  const lost = (ticket.LOYALTY?.POINTS_EARNED ?? 0) - pointsLeft(ticket);
+  if (!patron || lost <= 0) return ticket;
+  const less = (points = 0) => Math.max(points - lost, 0);
+  office.patrons.put({ ...patron, POINTS: less(patron.POINTS), LIFETIME: less(patron.LIFETIME) });
+  return withPoints(ticket, -lost);
+}
+
+export const withPatron = (office: Office, ticket: TicketRecord): TicketRecord => ({
+  ...ticket,
+  PATRON: ownerOf(office, ticket) ?? null,
+});
 
 /** The ticket with what a receipt says of its customer. */
 export function withLoyalty(office: Office, ticket: TicketRecord) {

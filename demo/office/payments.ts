@@ -21,13 +21,20 @@ export function pay(office: Office, ticket: TicketRecord, sources: PaymentSource
   const open = ticket.ITEMS.filter(({ DATE_PAYED }) => !DATE_PAYED);
   const due = sum(open, ({ TOTAL }) => TOTAL);
   const offered = sum(sources, ({ AMOUNT }) => AMOUNT);
+  if (ticket.DATE_VOIDED) throw new Refusal("TICKET_VOIDED", "The ticket has been voided");
   if (!open.length) throw new Refusal("TICKET_PAID", "Nothing is left to pay");
   if (offered !== due) throw new Refusal("PAYMENT_INVALID", `${offered} was paid, ${due} is due`);
 
   const payments = sources.map((source) => take(office, ticket, source, now));
   sellGiftCards(office, ticket, open);
-  const captured = payments.every(({ DATE_CAPTURED }) => DATE_CAPTURED) ? now : null;
+  return withPayments(ticket, payments, now);
+}
+
+/** The ticket with all that was open on it paid by these. */
+export function withPayments(ticket: TicketRecord, payments: Payment[], now: number): TicketRecord {
   const intent = ticket.PAYMENT_INTENT;
+  const isHeld = ({ DATE_CAPTURED, AMOUNT_REFUNDED }: Payment) => !DATE_CAPTURED && !AMOUNT_REFUNDED;
+  const captured = [...intent.PAYMENTS, ...payments].some(isHeld) ? null : now;
   return {
     ...ticket,
     STATUS: "PROCESSED",
@@ -35,7 +42,7 @@ export function pay(office: Office, ticket: TicketRecord, sources: PaymentSource
     DISCOUNTS: ticket.DISCOUNTS.map((discount) => ({ ...discount, DATE_PAYED: discount.DATE_PAYED ?? now })),
     PAYMENT_INTENT: {
       ...intent,
-      AMOUNT_PAYED: intent.AMOUNT_PAYED + offered,
+      AMOUNT_PAYED: intent.AMOUNT_PAYED + sum(payments, ({ AMOUNT }) => AMOUNT),
       AMOUNT_PROCESSING: intent.AMOUNT_PROCESSING + sum(payments, cost),
       DATE_PAYED: now,
       DATE_CAPTURED: captured,
@@ -120,7 +127,7 @@ export function capture(office: Office, source: PaymentSource, amount: number, n
   return { CARD, DATE_CAPTURED: later ? null : now };
 }
 
-function transaction(payment: Payment): PaymentTransaction {
+export function transaction(payment: Payment): PaymentTransaction {
   return {
     ID: payment.ID,
     UNIQUE_ID: payment.UNIQUE_ID.replace("pay_", "trans_"),

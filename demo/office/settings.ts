@@ -8,7 +8,7 @@ import type { Database } from "./database";
 import type { Office } from "./office";
 import { readerOf } from "./readers";
 
-const { front, bar, kitchen } = exampleDevices;
+const { front, bar, kitchen, grill } = exampleDevices;
 
 export const settingsTables = (db: Database) => ({
   /** By location, and by device. */
@@ -19,10 +19,15 @@ export const settingsTables = (db: Database) => ({
   deviceSettings: db.table<{ ID: number; SETTINGS: Settings }>("deviceSettings", [
     { ID: front.ID, SETTINGS: firstSettings(front.ID) },
     { ID: bar.ID, SETTINGS: firstSettings(bar.ID) },
-    {
-      ID: kitchen.ID,
-      SETTINGS: { ...deviceChoices(kitchen.ID), ...exampleDeviceSettings, PIN_PROTECT_POS: "0", CHECKOUT_SOUND: "1" },
-    },
+    ...[kitchen, grill].map(({ ID }) => ({
+      ID,
+      SETTINGS: {
+        ...deviceChoices(ID),
+        ...exampleDeviceSettings,
+        PIN_PROTECT_POS: "0",
+        CHECKOUT_SOUND: "1",
+      },
+    })),
   ]),
 });
 

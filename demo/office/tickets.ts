@@ -2,8 +2,15 @@
 // they are done.
 import { exampleStoredLine } from "@/records/examples/tickets";
 import type { OrderType } from "@/records/menu";
-import type { LineItem, LineItemSelection, PaymentIntent, TicketDiscount, TicketRecord } from "@/records/tickets";
-import { Refusal } from "../call";
+import {
+  isUncaptured,
+  type LineItem,
+  type LineItemSelection,
+  type PaymentIntent,
+  type TicketDiscount,
+  type TicketRecord,
+} from "@/records/tickets";
+import { type Call, Refusal } from "../call";
 import type { Tell } from "../counter/cardReader";
 import { completesItself } from "./autoComplete";
 import type { Database } from "./database";
@@ -18,9 +25,25 @@ export function findTicket(office: Office, id: string): TicketRecord {
   return ticket;
 }
 
+/** The ticket that the path names. */
+export function ticketOf({ office, location, param }: Call): TicketRecord {
+  const ticket = findTicket(office, param("id"));
+  if (ticket.LOCATION_ID !== location.ID) throw new Refusal("TICKET_INVALID", "A ticket of another location");
+  return ticket;
+}
+
 /** What the registers and kitchens still have to do with. */
-export const isOpen = ({ DATE_VOIDED, DATE_COMPLETED, PAYMENT_INTENT }: TicketRecord) =>
-  !DATE_VOIDED && !(DATE_COMPLETED && PAYMENT_INTENT.DATE_PAYED);
+export function isOpen(ticket: TicketRecord): boolean {
+  const { STATUS, DATE_VOIDED, DATE_COMPLETED, DELIVERY, PAYMENT_INTENT } = ticket;
+  const isDone = DATE_COMPLETED && PAYMENT_INTENT.DATE_PAYED && (!DELIVERY || DELIVERY.DATE_DELIVERED);
+  return isUncaptured(ticket) || (!DATE_VOIDED && (!isDone || STATUS === "REOPENED"));
+}
+
+/** Keeps a changed ticket. The devices hear of it only when it was open, or is so now: they hold no others. */
+export function saveChange({ office, tell }: Call, ticket: TicketRecord): TicketRecord {
+  if (isOpen(ticket) || isOpen(office.tickets.get(ticket.ID)!)) tell("TICKET_UPDATE", ticket);
+  return office.tickets.put(ticket);
+}
 
 /** What the kitchen prepares; tips, fees and gift cards need no cook. */
 const isPrepared = ({ TYPE, AUTO_COMPLETED }: LineItem) =>
@@ -75,6 +98,7 @@ export function storeLines(office: Office, ticket: TicketRecord, sent: LineItem[
       DATE_STARTED: progress?.DATE_STARTED ?? null,
       DATE_COMPLETED: progress ? (progress.DATE_COMPLETED ?? null) : (line.DATE_COMPLETED ?? null),
       DATE_REFUNDED: null,
+      PREP_DEVICE_ID: progress?.PREP_DEVICE_ID ?? null,
       AUTO_COMPLETED: (progress ?? line).AUTO_COMPLETED ?? 0,
     };
   });
@@ -82,11 +106,11 @@ export function storeLines(office: Office, ticket: TicketRecord, sent: LineItem[
   return [...paid, ...lines].map((line, at) => ({ ...line, SEQ: at + 1 }));
 }
 
-/** The ticket with these lines, and all that follows from them. */
+/** The ticket with these lines, and all that follows from them. Discounts that have been paid stay as they are. */
 export function withLines(
   ticket: TicketRecord,
   ITEMS: LineItem[],
-  DISCOUNTS: TicketDiscount[] = ticket.DISCOUNTS,
+  discounts: TicketDiscount[] = ticket.DISCOUNTS,
 ): TicketRecord {
   const of = (types: string[]) => ITEMS.filter(({ TYPE }) => types.includes(TYPE));
   const PAYMENT_INTENT: PaymentIntent = {
@@ -99,8 +123,14 @@ export function withLines(
     AMOUNT_DISCOUNT: sum(ITEMS, ({ AMOUNT_DISCOUNT }) => AMOUNT_DISCOUNT),
   };
   if (PAYMENT_INTENT.AMOUNT_PAYED < PAYMENT_INTENT.TOTAL) PAYMENT_INTENT.DATE_PAYED = null;
-  return { ...ticket, ITEMS, DISCOUNTS, PAYMENT_INTENT };
+  // What was added to a paid ticket has been taken off again.
+  else if (ITEMS.every(isPaid)) PAYMENT_INTENT.DATE_PAYED ??= PAYMENT_INTENT.PAYMENTS.at(-1)?.DATE_CREATED ?? null;
+  const DISCOUNTS = [...ticket.DISCOUNTS.filter(isPaid), ...discounts.filter((discount) => !isPaid(discount))];
+  const { AMOUNT_TIP: TIP, AMOUNT_FEES: FEES } = PAYMENT_INTENT;
+  return { ...ticket, ITEMS, DISCOUNTS, TIP, FEES, PAYMENT_INTENT };
 }
+
+const isPaid = ({ DATE_PAYED }: LineItem | TicketDiscount) => Boolean(DATE_PAYED);
 
 /** Hands the kitchen what it hasn't got yet, as one batch. The same ticket comes back when there is nothing new. */
 export function send(office: Office, ticket: TicketRecord, tell: Tell): TicketRecord {
@@ -158,7 +188,8 @@ export function finish(office: Office, ticket: TicketRecord, tell: Tell): Ticket
   if (!ticket.DATE_COMPLETED && (!ticket.ITEMS.every(isDone) || waitsForExpo())) return ticket;
   tell("TICKET_COMPLETED", { TICKET: ticket.UNIQUE_ID });
   // The others stay with the registers, who have to know that they are done.
-  if (!ticket.PAYMENT_INTENT.DATE_PAYED || ticket.DELIVERY) tell("TICKETS_COMPLETED", { TICKETS: [ticket.ID] });
+  if (!ticket.PAYMENT_INTENT.DATE_PAYED || ticket.DELIVERY || isUncaptured(ticket))
+    tell("TICKETS_COMPLETED", { TICKETS: [ticket.ID] });
   return { ...ticket, DATE_COMPLETED: ticket.DATE_COMPLETED ?? Date.now() };
 }
 

@@ -7,6 +7,7 @@ import { chargeAccount, findAccount } from "../office/billing";
 import type { Office } from "../office/office";
 import { payOff } from "../office/payoffs";
 import { newcomers } from "./customers";
+import { pastTicketID } from "./pastIDs";
 
 const { latte, croissant, cappuccino, turkeyClub, lemonade, drip, cinnamonRoll } = exampleProducts;
 
@@ -20,7 +21,13 @@ export function openAccounts(office: Office): void {
     const time = now - days * DAY - HOUR;
     const done = { DATE_STARTED: time, DATE_COMPLETED: time + 5 * MINUTE };
     const ITEMS = products.map((product) => exampleLine(product, { QUANTITY, ...done }));
-    const sale = examplePaidTicket({ NAME: findAccount(office, account).NAME, DATE_SENT: time, ITEMS, ...done });
+    const sale = examplePaidTicket({
+      ID: pastTicketID(office, time),
+      NAME: findAccount(office, account).NAME,
+      DATE_SENT: time,
+      ITEMS,
+      ...done,
+    });
     const intent = sale.PAYMENT_INTENT;
     const paid = { DATE_CREATED: time, DATE_CAPTURED: time };
     const PAYMENTS = intent.PAYMENTS.map((payment) => ({ ...payment, ...paid, TYPE: "BILLING", CONTENT: account }));

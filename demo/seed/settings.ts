@@ -80,6 +80,6 @@ export const deviceChoices = (device: number): Settings => ({
   SOUND_INCOMING_ORDER: "DING",
   SOUND_LOOPS: "1",
   SAVE_TICKET_FOCUS_FIELD: null,
-  DEVICE_COLOR: DEVICE_COLORS[device % DEVICE_COLORS.length],
+  DEVICE_COLOR: DEVICE_COLORS[(device * 5) % DEVICE_COLORS.length], // neighbours in the list look alike
   KIOSK_TICKET_TYPE: exampleOrderTypes.toGo.ID,
 });

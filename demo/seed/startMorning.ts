@@ -6,10 +6,11 @@ import { exampleLine, examplePaidTicket, exampleTicket } from "@/records/example
 import type { TicketRecord } from "@/records/tickets";
 import type { Office } from "../office/office";
 import { typeFields } from "../office/tickets";
+import { LAST_PAST_ID } from "./pastIDs";
 
 /** What the café has in hand when somebody opens it for the first time: the kitchen isn't empty. */
 export function startMorning({ db, tickets }: Office): void {
-  if (tickets.list().length) return;
+  if (tickets.find(({ ID }) => ID > LAST_PAST_ID)) return;
   const now = Date.now();
   const { latte, croissant, cappuccino, avocadoToast, turkeyClub, lemonade, drip, cinnamonRoll } = exampleProducts;
   const online = { DEVICE_ID: null, DEVICE_NAME: null, EMPLOYEE_ID: null, EMPLOYEE_NAME: null };

@@ -380,6 +380,35 @@ export interface TicketRecord {
   savedItems?: LineItem[];
 }
 
+/** The card was authorised, and its money is still to be taken. */
+export const isUncaptured = ({ PAYMENT_INTENT: intent }: TicketRecord): boolean =>
+  Boolean(intent?.DATE_PAYED) && !intent.DATE_CAPTURED && intent.TOTAL !== intent.AMOUNT_REFUNDED;
+
+/** Such a ticket that waits for somebody's tip: the card processor's own fees don't. */
+export const awaitsCapture = (ticket: TicketRecord): boolean =>
+  isUncaptured(ticket) && ticket.TYPE !== "STRIPE_PAYOUT_FEE";
+
+/** A ticket that still has to be paid, captured or delivered stays open when its lines are made. */
+export const endsInKitchen = (ticket: TicketRecord): boolean =>
+  !ticket.DELIVERY && !!ticket.PAYMENT_INTENT?.DATE_PAYED && !awaitsCapture(ticket);
+
+/** One end of a range of time. */
+export interface DateCondition {
+  RANGE: "AFTER" | "BEFORE";
+  KEY: "Tickets.DATE_SENT";
+  VALUE: Time;
+}
+
+/** Which past tickets are listed. An empty list lets all of them pass. */
+export type TicketSearchFilter = {
+  TICKET_TYPE_ID: number[];
+  PLATFORM: string[];
+  /** "NULL": those that were wanted at once. "NOT NULL": those that were scheduled. */
+  DATE_SCHEDULED: "NULL" | "NOT NULL" | [];
+  /** After the conditions, if there are any, stands the order of the reply. */
+  DATE_SENT: (DateCondition | { ASC: "Tickets.ID" })[];
+};
+
 export const PAYMENT_TYPES = {
   CASH: "CASH",
   CARD_PRESENT: "CARD_PRESENT",

@@ -41,6 +41,7 @@ export const exampleSettings: Record<string, string> = {
   CONFIRM_COMPLETE_ORDER: "1",
   VIEW_TICKET_HIGHLIGHT: "1",
   SUPPLY_CHAIN_TRACKING_ENABLED: "1",
+  TICKET_SYSTEM_BETA: "1",
 };
 
 /** Those of a register. */
@@ -70,6 +71,7 @@ export const exampleDevices = {
   bar: device(2, "Bar Register"),
   kitchen: device(3, "Kitchen Screen"),
   retired: { ...device(4, "Old Register"), STATUS: 0 },
+  grill: device(5, "Grill Screen"),
 } satisfies Record<string, Device>;
 
 const role = (ID: number, ROLE_ID: number, ROLE_NAME: string, RATE: Cents) => ({ ID, ROLE_ID, ROLE_NAME, RATE });

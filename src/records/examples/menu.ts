@@ -21,6 +21,8 @@ export const exampleOrderTypes = {
   wholesale: orderType(4, "Wholesale", "IN-STORE", "438ABE", { TAX_DISABLED: 1 }),
   pickup: orderType(5, "Mobile Pickup", "MOBILE", "EC9760"),
   delivery: orderType(6, "Delivery", "DELIVERY", "C25B7E"),
+  /** Its card is only held, and charged once the tip is known. */
+  tab: orderType(7, "Tab", "EXTENDED", "5CAABC"),
 };
 
 function orderType(ID: number, NAME: string, TYPE: string, COLOR: string, more: Partial<OrderType> = {}): OrderType {

@@ -5,7 +5,8 @@ import { exampleDevices, exampleEmployees, exampleLocation } from ".";
 import { exampleOrderTypes } from "./menu";
 import { exampleProducts, exampleTaxes } from "./products";
 
-let lastID = 9_000_000;
+// Below what the demo back office makes while it runs, since its lists go by `ID`.
+let lastID = 1_500_000;
 const nextID = () => ++lastID;
 
 const sum = <Key extends string>(records: Partial<Record<Key, number>>[], key: Key) =>
@@ -128,7 +129,7 @@ export function examplePaymentIntent(items: LineItem[], more: Partial<PaymentInt
  * Its lines, batch and payment record agree with each other, also with other `ITEMS`.
  */
 export function exampleTicket(more: Partial<TicketRecord> = {}): TicketRecord {
-  const ID = nextID();
+  const ID = more.ID ?? nextID();
   const now = Date.now();
   const sent = more.DATE_SENT === undefined ? now - MINUTE : more.DATE_SENT;
   const batch = { ID: nextID(), DATE_CREATED: sent ?? now, DATE_SENT: sent };

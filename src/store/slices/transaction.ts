@@ -1,9 +1,11 @@
 import { createReducer } from "@reduxjs/toolkit";
-import type { TicketRecord } from "@/records/tickets";
+import type { TicketRecord, TicketSearchFilter } from "@/records/tickets";
 import { emptyList, type ListSliceState, type Section } from "../listSlice";
 
 /** Past tickets, a section a day. The delivery screen and the time clock select their own rows here, too. */
-export type TransactionState = ListSliceState<TicketRecord, Section<TicketRecord>>;
+export type TransactionState = Omit<ListSliceState<TicketRecord, Section<TicketRecord>>, "filter"> & {
+  filter: TicketSearchFilter;
+};
 
 const initialState: TransactionState = {
   ...emptyList,
