@@ -33,7 +33,7 @@ async function measure({ page, demo }: Bench) {
   });
   const redraw = await median(() => page.evaluate<number>("timeRedraw()"));
   return [
-    { what: `new order until it shows, ${TICKETS} in the kitchen`, measured: order, goal: 100, unit: "ms" },
+    { what: `new order until it shows, ${TICKETS} in the kitchen`, measured: order, goal: 50, unit: "ms" },
     { what: "started order until it is in the other column", measured: start, goal: 100, unit: "ms" },
     { what: "the kitchen's redraw every 15 s", measured: redraw, goal: 100, unit: "ms" },
   ];

@@ -9,23 +9,28 @@ export const nameOf = (index: number) => `${examples[index % examples.length]!.N
 export const categoryOf = (ID: number) => `Category ${ID}`;
 
 /** Each product lies in the category after that of the one before it, and is sold with one tap. */
-export async function giveLargeMenu(page: Page) {
+export function largeMenu(count: number) {
   const categories = Array.from({ length: CATEGORIES }, (_, index) => {
-    return { ID: index + 1, NAME: categoryOf(index + 1), SEQ: index + 1, POS_ENABLED: 1 };
+    return { ID: index + 1, NAME: categoryOf(index + 1), SEQ: index + 1, POS_ENABLED: 1 as const };
   });
-  const products = Array.from({ length: PRODUCTS }, (_, index) => ({
+  const products = Array.from({ length: count }, (_, index) => ({
     ...examples[index % examples.length]!,
     ID: 10_000 + index,
     NAME: nameOf(index),
     SEQ: index + 1,
     CATEGORY_ID: 1 + (index % CATEGORIES),
-    ONE_CLICK: 1,
+    ONE_CLICK: 1 as const,
     INVENTORY: null,
   }));
+  return { products, categories };
+}
+
+export async function giveLargeMenu(page: Page, count = PRODUCTS) {
+  const menu = largeMenu(count);
   await page.route("**/partner/cache*", async (route) => {
     const response = await route.fetch();
     const reply = await response.json();
-    Object.assign(reply.data, { products, categories });
+    Object.assign(reply.data, menu);
     await route.fulfill({ response, json: reply });
   });
 }

@@ -35,7 +35,7 @@ async function measure({ page }: Bench) {
       goal: 300,
       unit: "ms",
     },
-    { what: `tap on a product until the cart shows it, ${LINES} lines`, measured: sold, goal: 100, unit: "ms" },
+    { what: `tap on a product until the cart shows it, ${LINES} lines`, measured: sold, goal: 50, unit: "ms" },
     { what: "letter typed in the search until it shows", measured: letter, goal: 100, unit: "ms" },
   ];
 }

@@ -28,11 +28,11 @@ export default async function benchStart(): Promise<Figure[]> {
     const starts: number[] = [];
     for (let round = 0; round < 5; round++) starts.push(await measureStart(page));
     return [
-      { what: "first load, compressed", measured: size / 1024, goal: 1024, unit: "KiB" },
+      { what: "first load, compressed", measured: size / 1024, goal: 800, unit: "KiB" },
       {
         what: `start until the first tap that sells, ${PRODUCTS} saved products`,
         measured: starts.sort((a, b) => a - b)[2]!,
-        goal: 3000,
+        goal: 1500,
         unit: "ms",
       },
     ];
@@ -59,7 +59,7 @@ async function measureFirstLoad(browser: Browser, url: string): Promise<number> 
 }
 
 /** Taps as soon as there is something to tap: when that was, once the cart shows that the tap has counted. */
-async function measureStart(page: Page): Promise<number> {
+export async function measureStart(page: Page): Promise<number> {
   await page.reload({ waitUntil: "commit" });
   return page.evaluate<number>(`new Promise((resolve) => {
     let tappedAt = 0;

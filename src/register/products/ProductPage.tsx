@@ -1,9 +1,10 @@
-import { startTransition, useEffect, useMemo, useState } from "react";
+import { useMemo } from "react";
 import { shallowEqual, useSelector } from "react-redux";
 import type { Product } from "@/records/menu";
 import { locationSetting } from "@/records/settings";
 import type { RootState } from "@/store/reducer";
-import { isCategory, isDashboard, MenuPages, shownPage } from "./menuPages";
+import { useFuzzySearch } from "@/ui/lists/useFuzzySearch";
+import { BY_NAME, isCategory, isDashboard, MenuPages, shownPage } from "./menuPages";
 import PageEditor from "./PageEditor";
 import { ProductGrid } from "./ProductGrid";
 
@@ -29,10 +30,11 @@ export function ProductPage({ onPress, onLongPress }: Props) {
     pick,
     shallowEqual,
   );
-  const search = useSettled(register.search.trim());
   const minute = Math.floor(Date.now() / 60_000);
   const pages = useMemo(() => new MenuPages(products, categories, minute * 60_000), [products, categories, minute]);
-  const listed = useMemo(() => pages.list(page, search, placements), [pages, page, search, placements]);
+  const found = useFuzzySearch(pages.all, register.search, BY_NAME);
+  const search = found?.search ?? "";
+  const listed = useMemo(() => pages.list(page, found?.items ?? null, placements), [pages, page, found, placements]);
 
   const list = (
     <ProductGrid
@@ -54,16 +56,4 @@ export function ProductPage({ onPress, onLongPress }: Props) {
       found={search ? list : null}
     />
   );
-}
-
-const PAUSE_MS = 150;
-
-/** A search as it is once typing pauses: to find and draw products after each letter would hold up the next one. */
-function useSettled(search: string): string {
-  const [settled, settle] = useState(search);
-  useEffect(() => {
-    const timer = setTimeout(() => startTransition(() => settle(search)), search ? PAUSE_MS : 0);
-    return () => clearTimeout(timer);
-  }, [search]);
-  return search && settled;
 }

@@ -1,6 +1,7 @@
 import { exampleProducts } from "@/records/examples/products";
 import type { Category, DashboardProduct, Product } from "@/records/menu";
-import { ALL_PRODUCTS, dashboardOf, MenuPages, pageOfDashboard } from "./menuPages";
+import { fuzzySearch } from "@/ui/lists/useFuzzySearch";
+import { ALL_PRODUCTS, BY_NAME, dashboardOf, MenuPages, pageOfDashboard } from "./menuPages";
 
 const category = (ID: number, POS_ENABLED: 0 | 1 = 1): Category => ({
   ID,
@@ -35,8 +36,9 @@ test.each([
   ["a dashboard that is gone", pageOfDashboard(5), "", []],
   ["a search on every page of products, the best answer first", 2, " latte ", [2, 1]],
   ["a search on a dashboard, among its own products", favorites, "latte", [2]],
-])("lists %s", (_what, page, search, ids) => {
-  expect(pages.list(page, search, placements).map(({ ID }) => ID)).toEqual(ids);
+])("lists %s", async (_what, page, search, ids) => {
+  const found = search.trim() ? await fuzzySearch(pages.all, search.trim(), BY_NAME) : null;
+  expect(pages.list(page, found, placements).map(({ ID }) => ID)).toEqual(ids);
 });
 
 test("knows the dashboard by its page", () => {

@@ -1,4 +1,3 @@
-import Fuse from "fuse.js";
 import type { Category, DashboardProduct, Product } from "@/records/menu";
 import type { MenuState } from "@/store/slices/menu";
 import { compareSequence } from "@/values/sequence";
@@ -28,9 +27,8 @@ export function shownPage(
 /** What can be sold here now, laid out so that each page is found at once. */
 export class MenuPages {
   /** Of the categories that the register shows, in the menu's order. */
-  private readonly all: Product[];
+  readonly all: Product[];
   private readonly categories = new Map<number, Product[]>();
-  private search: Fuse<Product> | undefined;
 
   constructor(products: Product[], categories: Category[], time: number) {
     const offered = products.filter((product) => product.POS_ENABLED && isItemAvailable(product, time) !== "HIDE_ITEM");
@@ -44,19 +42,14 @@ export class MenuPages {
     for (const page of this.categories.values()) page.sort(compareSequence);
   }
 
-  /** A search covers every product; only a dashboard keeps to its own. */
-  list(page: number, search: string, placements: DashboardProduct[]): Product[] {
-    const query = search.trim();
-    if (isCategory(page) && !query) return this.categories.get(page) ?? [];
-    const found = query ? this.find(query) : this.all;
-    return isDashboard(page) ? place(found, dashboardOf(page), placements) : found;
-  }
-
-  private find(query: string): Product[] {
-    this.search ??= new Fuse(this.all, { keys: ["NAME"], threshold: 0.3 });
-    return this.search.search(query).map(({ item }) => item);
+  /** What a search has `found` among all products shows on any page; only a dashboard keeps to its own. */
+  list(page: number, found: Product[] | null, placements: DashboardProduct[]): Product[] {
+    if (isCategory(page) && !found) return this.categories.get(page) ?? [];
+    return isDashboard(page) ? place(found ?? this.all, dashboardOf(page), placements) : (found ?? this.all);
   }
 }
+
+export const BY_NAME = { keys: ["NAME"], threshold: 0.3 };
 
 /** Products in the order in which they lie on a dashboard. */
 function place(products: Product[], dashboard: number, placements: DashboardProduct[]): Product[] {

@@ -1,0 +1,37 @@
+import type { Page } from "playwright-core";
+import { type Bench, onTablet } from "./measure";
+
+const [FEW, MANY] = [100, 1000];
+
+/** Whether a register that is never restarted grows with what it sells. */
+export default () => onTablet(() => {}, measure);
+
+async function measure({ page, demo }: Bench) {
+  const session = await page.context().newCDPSession(page);
+  const kitchen = demo.signedIn();
+  const heapAfter = async (sales: number) => {
+    while (demo.office.tickets.list().length < sales) {
+      await sell(page);
+      const { UNIQUE_ID, ITEMS } = demo.office.tickets.list().at(-1)!;
+      await demo.ask("POST", `tickets/${UNIQUE_ID}/lines`, { ITEMS: ITEMS.map(({ ID }) => ID) }, kitchen);
+    }
+    await page.waitForTimeout(6000);
+    await session.send("HeapProfiler.collectGarbage");
+    return (await session.send("Runtime.getHeapUsage")).usedSize;
+  };
+  const [early, late] = [await heapAfter(FEW), await heapAfter(MANY)];
+  const growth = (late / early - 1) * 100;
+  return [{ what: `heap after ${MANY} sales, beside that after ${FEW}`, measured: growth, goal: 10, unit: "% more" }];
+}
+
+/** From inside the page: the driver's own searches would take ten times as long, and leave their traces in the heap. */
+const sell = (page: Page) =>
+  page.evaluate(`(async () => {
+    for (const name of [/^Espresso$/, /^Charge \\$/, /^To Go$/, /^Cash$/, /^Exact Amount$/, /^New Order/]) {
+      const isIt = (button) => name.test(button.ariaLabel ?? button.textContent) && button.checkVisibility() && !button.disabled && button.ariaBusy !== "true";
+      let button;
+      while (!(button = [...document.querySelectorAll("[role=button]")].findLast(isIt))) await new Promise((go) => setTimeout(go, 5));
+      button.click();
+      await new Promise((go) => setTimeout(go, 5));
+    }
+  })()`);
