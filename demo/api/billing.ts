@@ -1,8 +1,10 @@
 // House accounts: keeping them, sending their invoices and receipts, and paying them off.
+
 import type { PaymentSource } from "@/records/checkout";
 import { toDollars } from "@/values/money";
 import { type Call, Refusal, type Routes } from "../call";
 import { findAccount, listAccounts, type OfficeAccount, showAccount, showPayoff } from "../office/billing";
+import { bookCash } from "../office/cash";
 import { isEmail, isPhone } from "../office/customers";
 import { sendMessage } from "../office/messages";
 import { payOff } from "../office/payoffs";
@@ -47,6 +49,7 @@ export const billingRoutes: Routes = {
     const [source, ...more] = list<PaymentSource>("SOURCES");
     if (!source || more.length) throw new Refusal("PAYMENT_INVALID", "An account is paid with one tender");
     const payoff = showPayoff(office, payOff(office, device, accountOf(call), list<number>("TICKETS"), source));
+    if (source.TYPE === "CASH") bookCash(call, payoff.TOTAL);
     tell("BILL_PAID", payoff);
     tell("BILL_UPDATE", showAccount(office, accountOf(call)));
     return payoff;

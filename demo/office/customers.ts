@@ -27,7 +27,7 @@ export const customerTables = (db: Database, now = Date.now()) => ({
 export const customerCache = ({ office }: Call) => ({
   supportTexts: office.supportTexts.list(),
   redeemRules: Object.values(exampleRedeemRules),
-  giftCardImages: [],
+  giftCardImages: ["giftcard1.png", "giftcard2.png", "giftcard3.png"],
   textCampaigns: [],
   billings: listAccounts(office),
 });

@@ -8,6 +8,10 @@ import type { DrawerRoutes } from "@/records/routes";
  */
 export const screens: { name: keyof DrawerRoutes; getComponent: () => ComponentType }[] = [
   { name: "Register", getComponent: () => require("@/register/RegisterLayout").RegisterLayout },
+  { name: "Billing", getComponent: () => require("@/customers/billing/BillingScreen").default },
+  { name: "GiftCards", getComponent: () => require("@/customers/giftCards/GiftCardScreen").default },
+  { name: "Loyalty", getComponent: () => require("@/customers/patrons/PatronsScreen").default },
+  { name: "Messaging", getComponent: () => require("@/customers/messages/MessagingScreen").default },
   { name: "Settings", getComponent: () => require("@/settings/SettingsScreen").default },
   { name: "Tickets", getComponent: () => require("@/orders/kitchen/TicketScreen").default },
 ];

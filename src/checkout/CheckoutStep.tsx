@@ -3,13 +3,14 @@ import { Component, type ComponentRef, createRef, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { logBreadcrumb } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
+import PatronCheckoutModal from "@/customers/patrons/PatronCheckoutModal";
 import { isAutoGratuity } from "@/pricing/gratuity";
 import type { Prompt } from "@/records/menu";
 import type { RegisterRoutes } from "@/records/routes";
 import { locationSetting } from "@/records/settings";
 import { getStore } from "@/running";
 import { fetchAutoGratuityAmount } from "@/store/actions/cart/gratuity";
-import { tellStillInKitchen } from "@/store/actions/checkout/failedSale";
+import { tellStillInKitchen } from "@/store/actions/checkout/takeBackFiredCart";
 import type { Connected } from "@/store/setupReduxConnection";
 import type { CheckoutStepKey } from "@/store/slices/checkout";
 import { TaveroButton } from "@/ui/buttons/TaveroButton";
@@ -46,6 +47,7 @@ export const TWO_COLUMN_BUTTON_WIDTH = 280;
  */
 export abstract class CheckoutStep<State = object> extends Component<StepProps, State> {
   private readonly promptModal = createRef<ComponentRef<typeof PromptModal>>();
+  private readonly patronModal = createRef<ComponentRef<typeof PatronCheckoutModal>>();
   private readonly loyaltyRemoveModal = createRef<ConfirmModal>();
 
   /** While the kitchen is told that the order is taken back. */
@@ -74,6 +76,15 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
     this.isLeaving = isLeaving;
     this.forceUpdate();
   }
+
+  protected readonly openPatronModal = (onPatronTab = false) => {
+    logBreadcrumb("NAME_MODAL_OPEN");
+    this.patronModal.current?.open(onPatronTab);
+  };
+
+  /** A step may offer the rewards of a patron whom the cashier has just attached. */
+  protected checkRewards(): void {}
+  private readonly afterAttaching = () => this.checkRewards();
 
   readonly openLoyaltyRemoveModal = async () => {
     const message = "Are you sure you want to remove all applied rewards? No points will be lost.";
@@ -122,6 +133,7 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
     return (
       <View style={styles.top}>
         <PromptModal ref={this.promptModal} />
+        <PatronCheckoutModal ref={this.patronModal} checkRewards={this.afterAttaching} />
         <View style={styles.left}>{this.renderTopLeftAccessory()}</View>
         <View style={styles.middle}>{this.renderTopMiddleAccessory()}</View>
         <View style={styles.right}>{this.renderTopRightAccessory()}</View>
@@ -192,23 +204,20 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
     const { ticket, checkout, shop, actions } = this.props;
     const { patron } = checkout;
     const points = (patron?.POINTS ?? 0) - actions.fetchRewardSourcePointAmount();
-    if (ticket.name === null && !patron) return null;
     return (
-      <View style={styles.customer}>
-        {ticket.name !== null && (
-          <TaveText numberOfLines={1} style={styles.name}>
-            {ticket.name}
-          </TaveText>
-        )}
+      <Touchable onPress={this.openPatronModal} style={styles.customer}>
+        <TaveText numberOfLines={1} style={styles.name}>
+          {ticket.name ?? "+ Patron or Name"}
+        </TaveText>
         {patron && (
           <TaveText style={styles.note}>
             {points} {locationSetting(shop.settings, "LOYALTY_POINTS_VERBIAGE")}
           </TaveText>
         )}
-        {patron?.NOTES && shop.settings.SHOW_PATRON_NOTES && (
+        {!!patron?.NOTES && shop.settings.SHOW_PATRON_NOTES && (
           <TaveText style={styles.note}>{patron.NOTES.slice(0, 16)}</TaveText>
         )}
-      </View>
+      </Touchable>
     );
   }
 
@@ -283,8 +292,8 @@ const styles = StyleSheet.create({
   title: { fontSize: 18, letterSpacing: 1, color: COLORS.TEXT_DARK_GRAY },
   amount: { fontSize: 56, lineHeight: 68, fontVariant: ["tabular-nums"] },
   parts: { fontSize: 18, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY },
-  customer: { alignSelf: "stretch", minHeight: 44, justifyContent: "center" },
-  name: { fontSize: 22, textAlign: "right" },
+  customer: { maxWidth: "100%", minHeight: 44, justifyContent: "center" },
+  name: { fontSize: 22, textAlign: "right", color: COLORS.ACCENT },
   note: { fontSize: 18, fontWeight: "400", textAlign: "right", color: COLORS.TEXT_DARK_GRAY },
   link: { minHeight: 44, justifyContent: "center", paddingHorizontal: SPACE.S, marginHorizontal: -SPACE.S },
   newOrder: { height: 60, marginBottom: 0, paddingHorizontal: SPACE.XL },

@@ -2,7 +2,7 @@ const REMOVED = "[removed]";
 
 // Tokens, PINs, card numbers, security codes and keys, by the names that replies, slices and forms give them.
 const SECRET_NAME =
-  /^(.*token|authorization|authentication|.*pin|(card_?)?number|card|pan(_id)?|cvc|cvv|security_?code|.*secret(_id)?|.*_key)$/i;
+  /^(.*token|authorization|authentication|.*pin|(card_?)?number|card|pan(_id)?|last_eight|cvc|cvv|security_?code|.*secret(_id)?|.*_key)$/i;
 // A PIN as part of an address.
 const PIN_IN_ADDRESS = /(\/pin\/)[^/?#\s"]+/gi;
 
@@ -20,12 +20,20 @@ function clean(value: unknown, secrets: readonly string[], depth: number): unkno
   if (depth === 0) return Array.isArray(value) ? "[list]" : "[record]";
   if (Array.isArray(value)) return value.map((item) => clean(item, secrets, depth - 1));
   if (value instanceof Error) return clean({ name: value.name, message: value.message }, secrets, depth);
+  const numberField = findGiftCardNumber(value);
   const copy: Record<string, unknown> = {};
   for (const [name, field] of Object.entries(value)) {
-    const isSecret = SECRET_NAME.test(name) && (typeof field === "string" || typeof field === "number");
+    const isSecret =
+      (SECRET_NAME.test(name) || name === numberField) && (typeof field === "string" || typeof field === "number");
     copy[name] = isSecret ? REMOVED : clean(field, secrets, depth - 1);
   }
   return copy;
+}
+
+/** A gift card's number is money. It also stands in the line that sells the card, and in a payment with it. */
+function findGiftCardNumber({ MODIFIER_NAME, TYPE }: { MODIFIER_NAME?: unknown; TYPE?: unknown }): string | null {
+  if (MODIFIER_NAME === "PAN") return "OPTION_NAME";
+  return TYPE === "GIFT_CARD" ? "CONTENT" : null;
 }
 
 function cleanText(text: string, secrets: readonly string[]): string {

@@ -5,6 +5,7 @@ import type { LegacyOrder } from "@/records/legacyOrders";
 import type { Product } from "@/records/menu";
 import type { Employee } from "@/records/shop";
 import type { Delivery, TicketRecord } from "@/records/tickets";
+import { hearScan } from "@/store/actions/customers/saleCustomer";
 import { markDelivery, startDeliveryRun } from "@/store/actions/delivery/deliveries";
 import { takePong } from "@/store/actions/devices/readers";
 import { loadChecklist } from "@/store/actions/staff/checklists";
@@ -152,6 +153,9 @@ export const events = {
   SERVICE_FEE_UPDATE: upsertServiceFee,
   SERVICE_FEE_INSERT: upsertServiceFee,
   CATEGORY_INSERT: addCategory,
+
+  // A customer has scanned a register's code
+  SCAN_CODE: hearScan,
 
   // House accounts
   BILL_INSERT: addBillingAccount,

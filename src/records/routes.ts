@@ -20,6 +20,10 @@ export type EntryRoutes = {
 /** The register area's screens. */
 export type DrawerRoutes = {
   Register: NavigatorScreenParams<RegisterRoutes> | undefined;
+  Billing: undefined;
+  GiftCards: undefined;
+  Loyalty: undefined;
+  Messaging: undefined;
   Settings: undefined;
   Tickets: undefined;
 };

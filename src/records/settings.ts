@@ -16,6 +16,20 @@ const location = {
   TABLE_SERVICE_PRINT_TIPS: "0",
   /** "1": ticket discounts reach gift cards too. */
   GIFT_CARD_DISCOUNTS: "0",
+  /** The amounts that gift cards are offered for, in cents, as a JSON list. */
+  GIFT_CARD_AMOUNT_PRESET: "[]",
+  /** How long a gift card's number is, and what it is made of; "": anything. */
+  GIFT_CARD_PAN_MIN_LENGTH: "",
+  GIFT_CARD_PAN_MAX_LENGTH: "",
+  GIFT_CARD_PAN_CHARACTERS: "",
+  /** "1": staff may add to a gift card without a sale. */
+  GIFT_CARD_POS_UPDATE: "0",
+  /** "0": the dialog for a sale's customer opens on the search for a patron, not on the name. */
+  NAME_MODAL_DEFAULT: "1",
+  /** "1": a new customer may tell their birthday. */
+  ENABLE_CUSTOMER_BIRTHDAY_SIGNUP: "0",
+  /** "1": changing a patron's points takes a PIN. */
+  PIN_PROTECT_POINTS: "0",
   /** "0": nobody is warned that ingredients run short. */
   SUPPLY_CHAIN_TRACKING_ENABLED: "1",
   /** "AUDIT" changes what the reports show. */
@@ -73,6 +87,10 @@ const device = {
   DEFAULT_ORDER_TYPE: "null",
   /** "1": the kitchen gets the order when a way to pay is chosen. */
   FIRE_TICKET_ON_PAYMENT: "0",
+  /** "1": it gets it as soon as the order has a name or a patron. */
+  SEND_NAMED_TICKETS: "0",
+  /** "1": a patron's name takes the place of one that the ticket has. */
+  PATRON_NAME_OVERRIDE_TICKET_NAME: "0",
   /** "1": the receipt screen leaves by itself after so many seconds without a touch. */
   REGISTER_RECEIPT_TIMEOUT: "0",
   REGISTER_RECEIPT_TIMEOUT_SECONDS: "30",

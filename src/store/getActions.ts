@@ -16,7 +16,9 @@ import * as payment from "./actions/checkout/payment";
 import * as prepareTicket from "./actions/checkout/prepareTicket";
 import { takeCard } from "./actions/checkout/takeCard";
 import * as tips from "./actions/checkout/tips";
+import * as billingAccounts from "./actions/customers/billingAccounts";
 import * as cardActions from "./actions/customers/cards";
+import * as saleCustomer from "./actions/customers/saleCustomer";
 import * as deliveries from "./actions/delivery/deliveries";
 import * as displayActions from "./actions/devices/display";
 import { playSound } from "./actions/devices/playSound";
@@ -110,7 +112,9 @@ const { default: _reducer, ...actions } = {
   ...reporting,
   ...layout,
   ...cancelCard,
+  ...billingAccounts,
   ...cardActions,
+  ...saleCustomer,
   ...cartActions,
   ...cartTicket,
   ...cashActions,

@@ -239,8 +239,9 @@ export class PaymentStep extends CheckoutStep {
   }
 
   /** Offers a customer's rewards once a checkout, on their own display where there is one. */
-  private checkRewards() {
+  protected override checkRewards() {
     const { checkout, shop, hasStep } = this.props;
+    if (!this.isShown) return;
     const isWanted = locationSetting(shop.settings, "REWARDS_PROMPT") === "1" && checkout.showRewardsModal === 1;
     if (!isWanted || !hasStep("LOYALTY") || !this.fetchHasRewards()) return;
     const peer = getPeerServer();

@@ -1,5 +1,6 @@
 import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet, View } from "react-native";
+import DigitalCardModal from "@/customers/giftCards/DigitalCardModal";
 import { CUSTOM_PRODUCT_TYPE, FEE_TYPE } from "@/records/lineTypes";
 import type { Product } from "@/records/menu";
 import type { LineItem, TicketDiscount } from "@/records/tickets";
@@ -14,7 +15,6 @@ import { MarlText } from "@/ui/text/MarlText";
 import CustomDiscountModal from "../discounts/CustomDiscountModal";
 import CustomFeeModal from "../discounts/CustomFeeModal";
 import DiscountModal, { type Described } from "../discounts/DiscountModal";
-import { neighbours } from "../neighbours";
 import EnhancedProductModal from "../productDialog/EnhancedProductModal";
 import type { Missing } from "../productDialog/lineDraft";
 import ProductModal from "../productDialog/ProductModal";
@@ -30,8 +30,6 @@ interface Props extends ReturnType<typeof pick>, WithActions {
   isUnsentOnly: boolean;
 }
 
-const { DigitalCardModal } = neighbours;
-
 /** What is in the cart, and the dialog that each entry opens. */
 class CartEntries extends Component<Props> {
   private product: { open(product: Product | Missing, line: LineItem): void } | null = null;
@@ -39,7 +37,7 @@ class CartEntries extends Component<Props> {
   private readonly customFee = createRef<ComponentRef<typeof CustomFeeModal>>();
   private readonly customDiscount = createRef<ComponentRef<typeof CustomDiscountModal>>();
   private readonly discount = createRef<ComponentRef<typeof DiscountModal>>();
-  private readonly giftCard = createRef<{ open(line: LineItem): unknown }>();
+  private readonly giftCard = createRef<ComponentRef<typeof DigitalCardModal>>();
   private readonly confirm = createRef<ConfirmModal>();
 
   /** One of two kinds. */
@@ -51,7 +49,7 @@ class CartEntries extends Component<Props> {
     const { TYPE, NAME, OBJECT_ID } = item;
     if (TYPE === "PRODUCT") this.product?.open(fetchProduct(OBJECT_ID), item);
     else if (TYPE === CUSTOM_PRODUCT_TYPE) this.customItem.current?.open(item);
-    else if (TYPE === "GIFT_CARD" && DigitalCardModal) this.giftCard.current?.open(item);
+    else if (TYPE === "GIFT_CARD") this.giftCard.current?.open(item);
     else if (TYPE === FEE_TYPE && NAME === "% Custom Fee") this.customFee.current?.open(true, item);
     else if (TYPE === FEE_TYPE && NAME === "$ Custom Fee") this.customFee.current?.open(false, item);
     else if (NAME !== "Delivery Fee") this.offerToRemove(item);
@@ -81,7 +79,7 @@ class CartEntries extends Component<Props> {
         <CustomFeeModal ref={this.customFee} />
         <CustomDiscountModal ref={this.customDiscount} />
         <DiscountModal ref={this.discount} />
-        {DigitalCardModal && <DigitalCardModal ref={this.giftCard} />}
+        <DigitalCardModal ref={this.giftCard} />
         <ConfirmModal ref={this.confirm} />
         {shown.length + discounts.length === 0 ? (
           <MarlText dm style={styles.nothing}>

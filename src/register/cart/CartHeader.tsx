@@ -1,5 +1,6 @@
 import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet, View } from "react-native";
+import PatronCheckoutModal from "@/customers/patrons/PatronCheckoutModal";
 import type { TicketRecord } from "@/records/tickets";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
@@ -10,7 +11,6 @@ import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { SPACE, TOUCH } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { MarlText } from "@/ui/text/MarlText";
-import { neighbours } from "../neighbours";
 
 const pick = ({ checkout, register, shop }: RootState) => ({
   hasPatron: checkout.patron !== null,
@@ -26,12 +26,10 @@ interface Props extends ReturnType<typeof pick>, WithActions {
   onClear: () => void;
 }
 
-const { PatronCheckoutModal } = neighbours;
-
 /** Whose ticket the cart is, and what can be done with it as a whole. */
 class CartHeader extends Component<Props> {
   private readonly savedTicket = createRef<ComponentRef<typeof SavedTicketModal>>();
-  private readonly patron = createRef<{ open(): unknown }>();
+  private readonly patron = createRef<ComponentRef<typeof PatronCheckoutModal>>();
   private readonly confirm = createRef<ConfirmModal>();
 
   override componentDidMount() {
@@ -60,7 +58,7 @@ class CartHeader extends Component<Props> {
     return (
       <View style={styles.header}>
         <SavedTicketModal ref={this.savedTicket} />
-        {PatronCheckoutModal && <PatronCheckoutModal ref={this.patron} />}
+        <PatronCheckoutModal ref={this.patron} />
         <ConfirmModal
           ref={this.confirm}
           title="Delete Saved Order"
@@ -89,9 +87,7 @@ class CartHeader extends Component<Props> {
     return (
       <>
         {ticket && this.renderButton("pencil", "Edit order", () => this.savedTicket.current?.open(ticket))}
-        {PatronCheckoutModal &&
-          (hasPatron || (!ticket && isPatronOffered)) &&
-          this.renderButton(glyph, "Customer", this.openPatronModal)}
+        {(hasPatron || (!ticket && isPatronOffered)) && this.renderButton(glyph, "Customer", this.openPatronModal)}
         {(ticket || hasItems) && this.renderButton("trash-alt", "Delete order", this.clearCart)}
       </>
     );

@@ -1,13 +1,13 @@
 import type { NavigationProp } from "@react-navigation/native";
 import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet, View } from "react-native";
+import DigitalCardModal from "@/customers/giftCards/DigitalCardModal";
 import EditProductModal from "@/menu/edit/EditProductModal";
 import type { Product } from "@/records/menu";
 import type { RegisterRoutes } from "@/records/routes";
 import type { LineItem, LineItemSelection } from "@/records/tickets";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
-import { neighbours } from "../neighbours";
 import EnhancedProductModal from "../productDialog/EnhancedProductModal";
 import ProductModal from "../productDialog/ProductModal";
 import { DISCOUNTS_AND_FEES } from "./menuPages";
@@ -27,14 +27,12 @@ interface Props extends ReturnType<typeof pick>, WithActions {
   onScan: (code: string) => void;
 }
 
-const { DigitalCardModal } = neighbours;
-
 /** The products, and the dialogs that a tap on one opens. */
 class RegisterProducts extends Component<Props> {
   private readonly classicModal = createRef<ComponentRef<typeof ProductModal>>();
   private readonly tabbedModal = createRef<ComponentRef<typeof EnhancedProductModal>>();
   private readonly editor = createRef<ComponentRef<typeof EditProductModal>>();
-  private readonly giftCard = createRef<{ open(): unknown }>();
+  private readonly giftCard = createRef<ComponentRef<typeof DigitalCardModal>>();
   private stopListening = () => {};
 
   override componentDidMount() {
@@ -79,9 +77,9 @@ class RegisterProducts extends Component<Props> {
         <ProductModal ref={this.classicModal} />
         <EnhancedProductModal ref={this.tabbedModal} />
         {this.props.isEditing && <EditProductModal ref={this.editor} />}
-        {DigitalCardModal && <DigitalCardModal ref={this.giftCard} />}
+        <DigitalCardModal ref={this.giftCard} />
         {this.props.isSpecialPage ? (
-          <SpecialPage onScan={this.scan} onSellGiftCard={DigitalCardModal && (() => this.giftCard.current?.open())} />
+          <SpecialPage onScan={this.scan} onSellGiftCard={() => this.giftCard.current?.open()} />
         ) : (
           <ProductPage onPress={this.press} onLongPress={this.longPress} />
         )}

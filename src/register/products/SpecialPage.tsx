@@ -9,8 +9,7 @@ import { ProductLongCard } from "./ProductLongCard";
 
 interface Props {
   onScan: () => void;
-  /** Null while no gift cards can be sold. */
-  onSellGiftCard: (() => void) | null;
+  onSellGiftCard: () => void;
 }
 
 /** What is sold or given without being on the menu: custom products, gift cards, discounts, fees. */
@@ -25,14 +24,12 @@ export function SpecialPage({ onScan, onSellGiftCard }: Props) {
         logo={<Icon name="apple-alt" size={64} color={COLORS.ACCENT} />}
         onPress={() => customItem.current?.open()}
       />
-      {onSellGiftCard && (
-        <ProductLongCard
-          custom
-          product={{ NAME: "Gift Card", DESCRIPTION: "Sell a physical or digital gift card." }}
-          logo={<Icon name="gift-card" size={64} color={COLORS.ACCENT} />}
-          onPress={onSellGiftCard}
-        />
-      )}
+      <ProductLongCard
+        custom
+        product={{ NAME: "Gift Card", DESCRIPTION: "Sell a physical or digital gift card." }}
+        logo={<Icon name="gift-card" size={64} color={COLORS.ACCENT} />}
+        onPress={onSellGiftCard}
+      />
       <ProductLongCard
         custom
         product={{ NAME: "Barcode", DESCRIPTION: "Add product to cart by barcode." }}

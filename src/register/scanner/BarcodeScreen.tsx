@@ -1,22 +1,25 @@
-import type { StackScreenProps } from "@react-navigation/stack";
 import { Component } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
-import { BarcodeCamera } from "@/platform/BarcodeCamera";
-import type { RegisterRoutes } from "@/records/routes";
+import type { BarcodeParams } from "@/records/routes";
 import { SOUND_TYPE } from "@/records/sounds";
 import { getPeerServer } from "@/running";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { COLORS } from "@/ui/colors";
-import { RADIUS, SPACE } from "@/ui/sizes";
+import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
 import { ignore } from "@/values/ignore";
+import { Viewfinder } from "./Viewfinder";
 
 const pick = ({ hardware }: RootState) => ({ remoteCode: hardware.giftCardBarcode });
 
-type Props = StackScreenProps<RegisterRoutes, "Barcode"> & ReturnType<typeof pick> & WithActions;
+/** A screen of the register's, or the content of a sheet. */
+interface Props extends ReturnType<typeof pick>, WithActions {
+  route: { params?: BarcodeParams };
+  navigation: { goBack(): void };
+}
 
 interface State {
   front: boolean;
@@ -93,10 +96,7 @@ class BarcodeScreen extends Component<Props, State> {
           />
         </View>
         <View style={styles.preview}>
-          <BarcodeCamera front={front} onCode={this.scan} renderProblem={renderProblem} />
-          <View style={styles.finder} pointerEvents="none">
-            <View style={styles.frame} />
-          </View>
+          <Viewfinder front={front} onCode={this.scan} />
           {scanned.length > 0 && (
             <ScrollView horizontal style={styles.strip} contentContainerStyle={styles.chips}>
               {scanned.map((code) => (
@@ -120,12 +120,6 @@ class BarcodeScreen extends Component<Props, State> {
   }
 }
 
-const renderProblem = (text: string) => (
-  <View style={styles.problem}>
-    <TaveText style={styles.problemText}>{text}</TaveText>
-  </View>
-);
-
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: "white" },
   bar: {
@@ -135,9 +129,7 @@ const styles = StyleSheet.create({
     justifyContent: "space-between",
     paddingHorizontal: SPACE.XL,
   },
-  preview: { flex: 1, backgroundColor: "#171717" },
-  finder: { ...StyleSheet.absoluteFill, alignItems: "center", justifyContent: "center" },
-  frame: { width: 420, maxWidth: "80%", height: 220, borderWidth: 4, borderRadius: RADIUS, borderColor: "white" },
+  preview: { flex: 1 },
   strip: { zIndex: 2, position: "absolute", top: 0, left: 0, right: 0, maxHeight: 75 },
   chips: { alignItems: "center", gap: SPACE.M, padding: SPACE.M },
   chip: {
@@ -150,15 +142,6 @@ const styles = StyleSheet.create({
     backgroundColor: "white",
   },
   code: { fontSize: 18 },
-  problem: {
-    ...StyleSheet.absoluteFill,
-    zIndex: 1, // over the finder, which has nothing to find
-    alignItems: "center",
-    justifyContent: "center",
-    padding: SPACE.XXL,
-    backgroundColor: "#171717",
-  },
-  problemText: { maxWidth: 560, fontWeight: "500", lineHeight: 32, textAlign: "center", color: "white" },
 });
 
 export default setupReduxConnection(pick)(BarcodeScreen);

@@ -1,6 +1,6 @@
 import { createAction, createReducer } from "@reduxjs/toolkit";
 import type { BillingAccount, BillingPayment } from "@/records/customers";
-import { change, hasId, remove, replace } from "../changeList";
+import { change, hasId, remove, replace, upsert } from "../changeList";
 import { emptyList, type ListSliceState, type Section } from "../listSlice";
 import type { Thunk } from "../reducer";
 
@@ -22,10 +22,11 @@ export const updateBillingSelected = createAction<number | null>("UPDATE_BILLING
 export const updateBillingCard = createAction<number | string | null>("UPDATE_BILLING_CARD");
 export const updateBillingSync = createAction("UPDATE_BILLING_SYNC");
 
+/** In the place of the one with its `ID`, if that is held. */
 export const addBillingAccount =
   (account: BillingAccount): Thunk =>
   (dispatch, getState) =>
-    dispatch(updateBillingData([...getState().billing.data, account]));
+    dispatch(updateBillingData(upsert(getState().billing.data, account)));
 
 export const updateBillingAccount =
   (account: BillingAccount): Thunk =>
@@ -45,7 +46,7 @@ export const billPaid =
     const settle = (account: BillingAccount) => ({
       ...account,
       TICKETS: (account.TICKETS ?? []).filter(({ ID }) => !paid.has(ID)),
-      PAYMENTS: [...(account.PAYMENTS ?? []), payment],
+      PAYMENTS: upsert(account.PAYMENTS ?? [], payment),
     });
     dispatch(updateBillingData(change(getState().billing.data, hasId(payment.BILLING_ACCOUNT_ID), settle)));
   };

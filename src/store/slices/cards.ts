@@ -16,7 +16,7 @@ export interface CardsState {
     /** Empty: every location. */
     LOCATION_ID: number[];
     /** An empty list until somebody chooses a range. */
-    DATE_CREATED: { start?: Time; end?: Time } | never[];
+    DATE_CREATED: { start: Time | null; end: Time | null } | never[];
   };
 }
 

@@ -1,4 +1,5 @@
 import { createAction, createReducer } from "@reduxjs/toolkit";
+import type { PatronScan } from "@/records/customers";
 import type { Labeler, LegacyPrinter } from "@/records/printers";
 import type { CardReader } from "@/records/readers";
 import { hasId, remove, replace, upsert } from "../changeList";
@@ -41,7 +42,7 @@ export interface HardwareState {
   /** A gift card's code, scanned on the customer's side. */
   giftCardBarcode: string | null;
   /** The customer who scanned this register's code. */
-  scanData: unknown;
+  scanData: PatronScan | null;
   /** The gift card dialog waits for the barcode screen. */
   scanning: boolean;
   readerStep: number;
@@ -91,7 +92,7 @@ export const updateRunningPrints = createAction<FailedPrint[]>("UPDATE_RUNNING_P
 export const updateAnnouncedSends = createAction<string[] | null>("UPDATE_ANNOUNCED_SENDS");
 export const updatePrinter = createAction<string | null>("UPDATE_PRINTER");
 export const updateGiftCardBarcode = createAction<string | null>("UPDATE_GIFT_CARD_BARCODE");
-export const updateScanData = createAction<unknown>("UPDATE_SCAN_DATA");
+export const updateScanData = createAction<PatronScan | null>("UPDATE_SCAN_DATA");
 export const updateScanning = createAction<boolean>("UPDATE_SCANNING");
 export const updateReaderStep = createAction<number>("UPDATE_READER_STEP");
 export const updateConnectedPrinters = createAction<unknown[]>("UPDATE_CONNECTED_PRINTERS");

@@ -6,18 +6,20 @@ interface Props {
   submitText: string;
   onSubmit: () => void;
   onCancel: () => void;
+  /** What was submitted is on its way. */
+  loading?: boolean;
   /** For what is there already: takes it away. */
   remove?: { text: string; onPress: () => void };
 }
 
 /** The ways out of a dialog with a form. */
-export const FormButtons = ({ submitText, onSubmit, onCancel, remove }: Props) => (
+export const FormButtons = ({ submitText, onSubmit, onCancel, loading, remove }: Props) => (
   <View style={styles.buttons}>
     <View style={styles.row}>
       <TaveButton alt flex onPress={onCancel}>
         Cancel
       </TaveButton>
-      <TaveButton flex onPress={onSubmit}>
+      <TaveButton flex loading={loading} onPress={onSubmit}>
         {submitText}
       </TaveButton>
     </View>

@@ -1,4 +1,4 @@
-import { Fragment, type ReactNode, useRef } from "react";
+import { Fragment, type ReactNode, useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { useSelector } from "react-redux";
 import { getListSlice, type ListSliceName } from "@/store/actions/lists/pageList";
@@ -30,7 +30,7 @@ interface Props<Row extends { ID: unknown }> {
 export function PageContent<Row extends { ID: unknown }>(props: Props<Row>) {
   const { sliceName, renderElement, renderEmpty, section, scrollEnabled, isValidating, notAware } = props;
   const slice = useSelector((state: RootState) => getListSlice(state, sliceName));
-  const scrollView = useRef<ScrollView>(null);
+  const [scrollView, setScrollView] = useState<ScrollView | null>(null);
 
   if (slice.loading) {
     return (
@@ -45,11 +45,11 @@ export function PageContent<Row extends { ID: unknown }>(props: Props<Row>) {
   if (!record) return <View style={[styles.pane, styles.center]}>{renderEmpty()}</View>;
 
   // Another record starts afresh: nothing typed for the last one may stay.
-  const content = <Fragment key={String(record.ID)}>{renderElement(record, scrollView.current)}</Fragment>;
+  const content = <Fragment key={String(record.ID)}>{renderElement(record, scrollView)}</Fragment>;
   if (!scrollEnabled) return <View style={[styles.pane, styles.content]}>{content}</View>;
   const Pane = notAware ? ScrollView : KeyboardScrollView;
   return (
-    <Pane ref={scrollView} style={styles.pane} contentContainerStyle={styles.content}>
+    <Pane ref={setScrollView} style={styles.pane} contentContainerStyle={styles.content}>
       {content}
       <View style={styles.end} />
     </Pane>

@@ -3,6 +3,7 @@ import type { LineItem, TicketRecord } from "@/records/tickets";
 import { getPeerServer } from "@/running";
 import type { Thunk } from "@/store/reducer";
 import { clearCheckout, setCheckoutItems, setCheckoutPatron, setCheckoutTicket } from "@/store/slices/checkout";
+import { countSale } from "@/store/slices/register";
 import { resetTicket, updateTicket } from "@/store/slices/ticket";
 import { ignore } from "@/values/ignore";
 import { fetchShownTotals } from "../cart/totals";
@@ -22,12 +23,25 @@ export const insertCheckoutItem =
   (dispatch, getState) =>
     dispatch(updateCheckoutItems([...getState().checkout.items, line]));
 
+/** Only a lookup brings all of a patron's lists: those that a newer copy of the same patron lacks stay. */
 export const updateCheckoutPatron =
-  (patron: Patron | null): Thunk =>
-  (dispatch) => {
+  (newer: Patron | null): Thunk =>
+  (dispatch, getState) => {
+    const held = getState().checkout.patron;
+    const lacking = newer?.ID && newer.ID === held?.ID ? PATRON_LISTS.filter((list) => held[list] && !newer[list]) : [];
+    const patron = newer && { ...newer, ...Object.fromEntries(lacking.map((list) => [list, held?.[list]])) };
     dispatch(setCheckoutPatron(patron));
     write("patron", patron);
   };
+
+const PATRON_LISTS = ["GIFT_CARDS", "SUBSCRIPTIONS", "COMPANY_LISTS"] as const;
+
+/** The register turns to another sale: nothing of this one's customer may reach it, not even by a late answer. */
+export const forgetCustomer = (): Thunk => (dispatch, getState) => {
+  dispatch(countSale());
+  dispatch(updateTicket({ name: null, phone: null, email: null, accountID: null }));
+  if (getState().checkout.patron) dispatch(updateCheckoutPatron(null));
+};
 
 export const updateCheckoutTicket =
   (ticket: TicketRecord | null): Thunk =>

@@ -23,6 +23,7 @@ import { soldTickets } from "../tickets/soldTickets";
 import { cancelCardPayment, reverseAllSources, undoTender } from "./cancelCard";
 import { endIfPaid, executeCheckout } from "./finishSale";
 import { leaveCheckout } from "./leaveCheckout";
+import { tellStillInKitchen } from "./takeBackFiredCart";
 
 // The two ways out of a sale that could not be completed.
 
@@ -87,13 +88,6 @@ export const resetSale = (): Thunk<Promise<void>> => async (dispatch, getState) 
   dispatch(leaveCheckout());
   if (isInKitchen) tellStillInKitchen();
 };
-
-/** The sale is over, but the kitchen may go on cooking. */
-export const tellStillInKitchen = () =>
-  systemAlert(
-    "Order Still in the Kitchen",
-    "The order could not be taken back. Please tell the kitchen not to make it.",
-  );
 
 /** The sale's ticket at the back office; null when it has none. Fails when nobody knows. */
 const findTicket = (): Thunk<Promise<TicketRecord | null>> => async (dispatch, getState) => {

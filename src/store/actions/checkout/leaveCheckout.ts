@@ -9,7 +9,7 @@ import { resetTicket, updateTicket } from "@/store/slices/ticket";
 import { updateCartTicket } from "../cart/cart";
 import { removeAutoGratuity } from "../cart/fees";
 import { sendDisplay } from "../devices/display";
-import { resetCheckout, updateCheckoutPatron } from "./checkout";
+import { forgetCustomer, resetCheckout, updateCheckoutPatron } from "./checkout";
 import { releaseCards } from "./heldCards";
 
 /** Ends a checkout, paid or not. The cart stays as it is; the customer does when the cashier only goes back to it. */
@@ -35,10 +35,10 @@ export const leaveCheckout =
     dispatch(resetCheckout());
     dispatch(releaseCards());
     if (keepsCustomer) {
-      const { accountID, phone, name } = ticket;
-      dispatch(updateTicket({ accountID, phone, name }));
+      const { accountID, phone, email, name } = ticket;
+      dispatch(updateTicket({ accountID, phone, email, name }));
       dispatch(updateCheckoutPatron(checkout.patron));
-    }
+    } else dispatch(forgetCustomer());
     dispatch(sendDisplay("cart"));
   };
 

@@ -25,7 +25,7 @@ import { addAutoGratuity, removeAutoGratuity } from "../cart/fees";
 import { fetchAutoGratuityAmount } from "../cart/gratuity";
 import { fetchKitchenTicket } from "../cart/kitchenOrder";
 import { insertServiceFee, removeServiceFees } from "../cart/serviceFees";
-import { fetchAmountDue, fetchCartLists } from "../cart/totals";
+import { fetchAmountDue, fetchCartLists, fetchCartTicket } from "../cart/totals";
 import { sendDisplay } from "../devices/display";
 import { newTicketID } from "../tickets/soldTickets";
 import { updateCheckoutPatron } from "./checkout";
@@ -143,8 +143,9 @@ export const patchTicket =
     if (fields.ACCOUNT_ID !== undefined) dispatch(updateTicketAccountID(fields.ACCOUNT_ID));
     if (fields.PHONE !== undefined) dispatch(updateTicketPhone(fields.PHONE));
     if (fields.NAME !== undefined) dispatch(updateTicketName(fields.NAME));
-    if (!ticket.id) return;
-    await request(`tickets/${ticket.id}`, "PATCH", fields).catch((failure) => {
+    const id = ticket.id ?? dispatch(fetchCartTicket())?.ID;
+    if (!id) return;
+    await request(`tickets/${id}`, "PATCH", fields).catch((failure) => {
       logConsole("Couldn't update ticket", failure);
       logException("POS_UPDATE_TICKET_FAILURE", failure, LOG_SEVERITY.error, { TICKET: ticket, PARAMS: fields });
     });

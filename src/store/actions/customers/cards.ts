@@ -1,3 +1,4 @@
+import { fetchGiftCards } from "@/backoffice/giftCards";
 import { request } from "@/backoffice/request";
 import type { GiftCardRecord } from "@/records/customers";
 import { type Thunk, updateSlice } from "@/store/reducer";
@@ -7,7 +8,7 @@ import { whileBound } from "@/store/whileBound";
 // A failed load rejects and leaves the cards as they are.
 
 export const loadGiftCards = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  const data = await whileBound(getState, request<GiftCardRecord[]>("cards", "GET", null));
+  const data = await whileBound(getState, fetchGiftCards());
   dispatch(updateSlice({ cards: { data } }));
 };
 

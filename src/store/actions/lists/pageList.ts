@@ -135,7 +135,14 @@ export class ListPager {
     const sections = toSections(records);
     if (!useListData) this.write({ serverData: records, data: sections });
     // A search leaves `data` alone, so that the record chosen before it stays on show.
-    else this.write({ serverData: records, listData: sections, ...(!isSearch && { data: records }) });
+    else this.write({ serverData: records, listData: sections, ...(!isSearch && { data: this.withChosen(records) }) });
+  }
+
+  /** The chosen record may lie on a page that hasn't come yet. */
+  private withChosen(records: object[]) {
+    const { data = [], selected } = this.slice;
+    const isChosen = (record: object) => (record as { ID: unknown }).ID === selected;
+    return records.some(isChosen) ? records : [...records, ...data.filter(isChosen)];
   }
 
   private setLoading(isLoading: boolean) {

@@ -1,0 +1,37 @@
+import type { Cents } from "@/records/common";
+import type { BillingAccount, BillingPayment, BillingPaymentDetail } from "@/records/customers";
+import type { Contact } from "./patrons";
+import { request } from "./request";
+
+export type AccountFields = Pick<BillingAccount, "NAME" | "PHONE" | "EMAIL" | "PIN" | "NOTES">;
+
+export interface BillingSource {
+  TYPE: "CARD_NOT_PRESENT" | "CHECK" | "CASH";
+  /** With the tip. */
+  AMOUNT: Cents;
+  AMOUNT_TIP?: Cents;
+  /** The card payment's id, the check's number, or nothing. */
+  CONTENT: string;
+}
+
+/** One payment for some of an account's tickets. */
+export interface BillingPayload {
+  TICKETS: number[];
+  SOURCES: [BillingSource];
+}
+
+export const fetchAccount = (uniqueID: string) => request<BillingAccount>(`billing/${uniqueID}`);
+export const createAccount = (fields: AccountFields) => request("billing", "POST", fields);
+export const changeAccount = ({ UNIQUE_ID }: BillingAccount, fields: AccountFields) =>
+  request(`billing/${UNIQUE_ID}`, "PATCH", fields);
+export const deleteAccount = ({ ID }: BillingAccount) => request(`billing/${ID}`, "DELETE");
+
+export const recordPayment = (uniqueID: string, payload: BillingPayload) =>
+  request(`billing/${uniqueID}/process`, "POST", payload);
+export const fetchPayment = ({ UNIQUE_ID }: BillingPayment) =>
+  request<BillingPaymentDetail>(`billing/payment/${UNIQUE_ID}`);
+
+export const sendInvoice = ({ ID }: BillingAccount, to: Contact & { CC?: string[] | null }) =>
+  request(`billing/${ID}/receipt`, "POST", to);
+export const sendPaymentReceipt = ({ ID }: BillingPayment, to: Contact) =>
+  request(`billing/payment/${ID}/receipt`, "POST", to);

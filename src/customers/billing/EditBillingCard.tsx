@@ -1,0 +1,126 @@
+import { Component, createRef } from "react";
+import { object, string } from "yup";
+import { changeAccount, createAccount } from "@/backoffice/billing";
+import { refusalCode } from "@/backoffice/transport";
+import type { BillingAccount } from "@/records/customers";
+import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
+import { TaveButton } from "@/ui/buttons/TaveButton";
+import { Submission } from "@/ui/dialogs/Submission";
+import { ModalText } from "@/ui/fields/ModalText";
+import { TaveForm } from "@/ui/fields/TaveForm";
+import { SPACE } from "@/ui/sizes";
+import { CardTitle, NOT_REACHED } from "../cardParts";
+import { toStoredPhone } from "../patrons/contact";
+
+interface Props extends WithActions {
+  /** Without one it makes a new account. */
+  bill?: BillingAccount;
+  /** Comes after a save. */
+  onClose: () => void;
+}
+
+const rules = object({
+  name: string().trim().required("Name is required"),
+  phone: string().required("Phone is required"),
+  pin: string().required("Pin is required"),
+});
+
+const valuesOf = (bill?: BillingAccount) => ({
+  name: bill?.NAME ?? "",
+  phone: bill?.PHONE?.slice(1) ?? "",
+  email: bill?.EMAIL ?? "",
+  pin: String(bill?.PIN ?? ""),
+  notes: bill ? bill.NOTES : "",
+});
+
+/** The form of a house account. */
+class EditBillingCard extends Component<Props> {
+  private readonly phone = createRef<ModalText>();
+  private readonly saving = new Submission(this);
+
+  override componentWillUnmount() {
+    this.saving.abandon();
+  }
+
+  private readonly submit = ({ name, phone, email, pin, notes }: ReturnType<typeof valuesOf>) => {
+    const { bill, onClose, actions } = this.props;
+    const fields = { NAME: name, PHONE: toStoredPhone(phone), EMAIL: email, PIN: pin, NOTES: notes };
+    if (fields.PHONE.length !== 11) return this.phone.current?.setError("Please enter a valid phone");
+    this.phone.current?.clearError();
+    this.saving.run({
+      send: async () => {
+        if (bill) await changeAccount(bill, fields).then(() => actions.refreshBillingAccount(bill));
+        else await createAccount(fields).finally(actions.updateBillingSync);
+      },
+      done: onClose,
+      failed: (failure) => [
+        "Account Not Saved",
+        refusalCode(failure) === "PIN_TAKEN" ? "Another account has this pin." : NOT_REACHED,
+      ],
+      unanswered: bill
+        ? undefined
+        : ["No Answer", "The account may have been created. Please look for it in the list first."],
+    });
+  };
+
+  override render() {
+    const { bill } = this.props;
+    const values = valuesOf(bill);
+    // Changed on another device, it starts again from what the account holds now.
+    return (
+      <TaveForm key={JSON.stringify(values)} values={values} schema={rules} onSubmit={this.submit}>
+        {({ handleSubmit, options }) => {
+          const field = { options, containerStyle: { marginTop: SPACE.L } };
+          return (
+            <>
+              <CardTitle title={bill ? "Edit Billing Account" : "New Billing Account"} />
+              <ModalText
+                {...field}
+                name="name"
+                label="Name"
+                placeholder="Seaside Printing Co."
+                autoCapitalize="words"
+              />
+              <ModalText
+                {...field}
+                ref={this.phone}
+                phone
+                name="phone"
+                label="Contact Phone"
+                placeholder="(415) 555-0123"
+              />
+              <ModalText
+                {...field}
+                name="email"
+                label="Contact Email (optional)"
+                placeholder="office@example.com"
+                keyboardType="email-address"
+                autoCapitalize="none"
+              />
+              <ModalText
+                {...field}
+                name="pin"
+                label="Pin"
+                placeholder="123456"
+                keyboardType="number-pad"
+                autoComplete="off"
+              />
+              <ModalText
+                {...field}
+                multiline
+                name="notes"
+                label="Notes (optional)"
+                placeholder="Sam Rivera represents the account."
+              />
+              <TaveButton loading={this.saving.isBusy} onPress={handleSubmit} containerStyle={{ marginTop: SPACE.XL }}>
+                {bill ? "Save Billing Account" : "Create Billing Account"}
+              </TaveButton>
+            </>
+          );
+        }}
+      </TaveForm>
+    );
+  }
+}
+
+export default setupReduxConnection(() => ({}))(EditBillingCard);

@@ -1,0 +1,151 @@
+import { type BillingPayload, type BillingSource, recordPayment } from "@/backoffice/billing";
+import { createCardToken } from "@/backoffice/cardProcessor";
+import { LOG_SEVERITY, logException } from "@/backoffice/log";
+import { request } from "@/backoffice/request";
+import { isRefusal } from "@/backoffice/transport";
+import type { ProcessorPaymentIntent, RawCard } from "@/records/checkout";
+import type { Cents } from "@/records/common";
+import type { BillingAccount, BillingPaymentDetail } from "@/records/customers";
+import type { WithActions } from "@/store/setupReduxConnection";
+
+export type Tender = { type: "CARD"; card: RawCard; tip: Cents } | { type: "CHECK"; number: string } | { type: "CASH" };
+
+/** What came of it. The `error` is the card processor's. */
+export type Outcome =
+  | { is: "paid" }
+  /** Another device was first with some of the tickets. Nothing was taken here. */
+  | { is: "paid elsewhere" }
+  | { is: "not recorded" }
+  /** The account can't be read, so nothing is sent again. */
+  | { is: "unknown" }
+  | { is: "wrong card"; message: string }
+  | { is: "declined"; error: unknown }
+  | { is: "maybe charged" };
+
+/** A payment that was sent to be recorded, and that the account isn't known to have. */
+interface Attempt {
+  payload: BillingPayload;
+  charge?: ProcessorPaymentIntent;
+  /** The `ID`s of the payments that the account had before. */
+  earlier: number[];
+}
+
+type Actions = Pick<WithActions["actions"], "loadBillingAccount" | "rememberCard" | "forgetHeldCards" | "cancelIntent">;
+
+/**
+ * Pays tickets of one house account, through any number of failures, at most once. A card is charged first and recorded
+ * afterwards: its charge is kept until the account has it, or is cancelled. One call at a time.
+ */
+export class Payoff {
+  private attempt: Attempt | null = null;
+
+  constructor(
+    private readonly actions: Actions,
+    private readonly locationID: number | undefined,
+  ) {}
+
+  /** What a card was charged that is still to be recorded. */
+  get charged(): Cents | null {
+    return this.attempt?.charge ? this.attempt.payload.SOURCES[0].AMOUNT : null;
+  }
+
+  /** Whether a payment was sent of which nobody knows yet what became of it. */
+  get isOpen(): boolean {
+    return this.attempt !== null;
+  }
+
+  /** While a card is `charged`, that is recorded, whatever else is asked for. */
+  async pay(account: BillingAccount, tickets: number[], tender: Tender): Promise<Outcome> {
+    if (this.attempt) {
+      const outcome = await this.check(account, this.attempt);
+      if (outcome.is !== "not recorded") return outcome;
+      if (this.attempt.charge) return this.record(account, this.attempt);
+      this.attempt = null;
+    }
+    const earlier = (account.PAYMENTS ?? []).map(({ ID }) => ID);
+    const total = totalOf(account, tickets);
+    const send = (source: BillingSource, charge?: ProcessorPaymentIntent) =>
+      this.record(account, { payload: { TICKETS: tickets, SOURCES: [source] }, charge, earlier });
+    if (tender.type !== "CARD") {
+      return send({ TYPE: tender.type, AMOUNT: total, CONTENT: tender.type === "CHECK" ? tender.number : "" });
+    }
+    const AMOUNT = total + tender.tip;
+    const result = await this.charge(tender.card, AMOUNT);
+    if (!("charge" in result)) return result;
+    return send({ TYPE: "CARD_NOT_PRESENT", AMOUNT, AMOUNT_TIP: tender.tip, CONTENT: result.charge.id }, result.charge);
+  }
+
+  /** Nobody tries again. A charge that the account doesn't have is cancelled; one of which nobody knows stands. */
+  async giveUp(account: BillingAccount): Promise<Outcome> {
+    const { attempt } = this;
+    if (!attempt) return { is: "not recorded" };
+    const outcome = await this.check(account, attempt);
+    if (outcome.is === "not recorded" && (await this.cancel(attempt)) === "succeeded") return this.end({ is: "paid" });
+    return this.end(outcome);
+  }
+
+  private async charge(card: RawCard, AMOUNT: Cents): Promise<Outcome | { charge: ProcessorPaymentIntent }> {
+    const LOCATION_ID = this.locationID;
+    let isSent = false;
+    try {
+      const { token, error } = await createCardToken(card);
+      if (error) return { is: "wrong card", message: error.message };
+      isSent = true;
+      const body = { CONFIRM: true, LOCATION_ID, AMOUNT, CARD: { token: token.id } };
+      const charge = await request<ProcessorPaymentIntent>("terminal/checkout/manual/confirm", "POST", body);
+      await this.actions.rememberCard(charge, { ticketID: null, uniqueID: null });
+      return { charge };
+    } catch (failure) {
+      logException("POS_TERMINAL_CHECKOUT_MANUAL", failure, LOG_SEVERITY.error, { LOCATION_ID, AMOUNT });
+      const { error } = failure as { error?: { code?: string } };
+      // A token that is used already: the request has arrived twice, and the first answer is lost.
+      const isUnanswered = !isRefusal(failure) || error?.code === "token_already_used";
+      return isSent && isUnanswered ? { is: "maybe charged" } : { is: "declined", error };
+    }
+  }
+
+  private async record(account: BillingAccount, attempt: Attempt): Promise<Outcome> {
+    this.attempt = attempt;
+    try {
+      await recordPayment(account.UNIQUE_ID, attempt.payload);
+      return this.end({ is: "paid" });
+    } catch (failure) {
+      logException("PAYOFF_BILLING_ERROR", failure, LOG_SEVERITY.fatal, { billingPayload: attempt.payload });
+      // Also after a refusal: a request that arrived twice is done, and then refused.
+      return this.check(account, attempt);
+    }
+  }
+
+  /** Reads from the account what became of the attempt. */
+  private async check(account: BillingAccount, attempt: Attempt): Promise<Outcome> {
+    const now = await this.actions.loadBillingAccount(account).catch(() => null);
+    if (!now) return { is: "unknown" };
+    const owed = attempt.payload.TICKETS.filter((id) => now.TICKETS?.some(({ ID }) => ID === id));
+    if (owed.length === attempt.payload.TICKETS.length) return { is: "not recorded" };
+    if (owed.length === 0 && hasPayment(now, attempt)) return this.end({ is: "paid" });
+    await this.cancel(attempt);
+    return this.end({ is: "paid elsewhere" });
+  }
+
+  /** A cancellation that fails is kept, and tried again by itself. */
+  private cancel = async ({ charge }: Attempt) => charge && this.actions.cancelIntent(charge).catch(() => null);
+
+  private end(outcome: Outcome): Outcome {
+    if (this.attempt?.charge) this.actions.forgetHeldCards([this.attempt.charge.id]);
+    this.attempt = null;
+    return outcome;
+  }
+}
+
+export const totalOf = ({ TICKETS }: BillingAccount, ids: number[]): Cents =>
+  (TICKETS ?? []).reduce((sum, { ID, PAYMENT_INTENT }) => sum + (ids.includes(ID) ? PAYMENT_INTENT.TOTAL : 0), 0);
+
+/** Whether one of the account's new payments can be the attempt's. One that doesn't name its tender can. */
+function hasPayment({ PAYMENTS = [] }: BillingAccount, { payload, earlier }: Attempt): boolean {
+  const [{ TYPE, AMOUNT, CONTENT }] = payload.SOURCES;
+  return (PAYMENTS as Partial<BillingPaymentDetail>[]).some(
+    ({ ID, PAYMENT }) =>
+      !earlier.includes(ID!) &&
+      (!PAYMENT || (PAYMENT.TYPE === TYPE && PAYMENT.AMOUNT === AMOUNT && String(PAYMENT.CONTENT ?? "") === CONTENT)),
+  );
+}

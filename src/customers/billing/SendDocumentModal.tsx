@@ -1,0 +1,99 @@
+import { Component, createRef } from "react";
+import { View } from "react-native";
+import { object, string } from "yup";
+import type { Contact } from "@/backoffice/patrons";
+import { describeFailure } from "@/orders/ticketView/describeFailure";
+import { systemAlert } from "@/platform/alert";
+import type { BillingAccount } from "@/records/customers";
+import { TaveButton } from "@/ui/buttons/TaveButton";
+import { Submission } from "@/ui/dialogs/Submission";
+import { TabModal } from "@/ui/dialogs/TabModal";
+import { ModalText } from "@/ui/fields/ModalText";
+import { TaveForm } from "@/ui/fields/TaveForm";
+import { SPACE } from "@/ui/sizes";
+import { toStoredPhone } from "../patrons/contact";
+
+interface Props {
+  /** An invoice can also go to others in copy. */
+  document: "Invoice" | "Receipt";
+  /** Whose phone and e-mail address are offered. */
+  bill: BillingAccount;
+  send: (to: Contact & { CC?: string[] | null }) => Promise<unknown>;
+}
+
+interface Values {
+  phone: string;
+  email: string;
+  cc: string;
+}
+
+const TEXT = 0;
+const RULES = [
+  object({ phone: string().required("Phone is required") }),
+  object({ email: string().required("Email is required").email("Please enter a valid email") }),
+];
+const ADDRESS = { keyboardType: "email-address", autoCapitalize: "none", autoCorrect: false } as const;
+
+/** Asks where a house account's invoice or a payment's receipt goes: by text message or by e-mail. */
+export class SendDocumentModal extends Component<Props> {
+  private readonly modal = createRef<TabModal>();
+  private readonly sending = new Submission(this);
+
+  open = () => this.modal.current?.open();
+
+  private readonly submit = ({ phone, email, cc }: Values) => {
+    const { document, send } = this.props;
+    const copies = document === "Invoice" && { CC: cc ? cc.split(",") : null };
+    const to = this.modal.current?.getTab() === TEXT ? { PHONE: toStoredPhone(phone) } : { EMAIL: email, ...copies };
+    this.sending.run({
+      send: () => send(to),
+      done: () => this.modal.current?.close(),
+      failed: (failure) =>
+        void systemAlert("Internal Error", `There is an internal error sending receipts${describeFailure(failure)}`),
+    });
+  };
+
+  override render() {
+    const { document, bill } = this.props;
+    const hasCopies = document === "Invoice";
+    const tabs = ["Text", "Email"].map((way, value) => ({ label: `${way} ${document}`, value }));
+    const values = { phone: bill.PHONE?.slice(1) ?? "", email: bill.EMAIL ?? "", cc: "" };
+    return (
+      <TabModal ref={this.modal} tabs={tabs} height={hasCopies ? 480 : 360}>
+        {(tab) => (
+          <TaveForm
+            flex
+            justify="between"
+            px={SPACE.XL}
+            pb={SPACE.XL}
+            values={values}
+            schema={RULES[tab]}
+            onSubmit={this.submit}
+          >
+            {({ handleSubmit, options }) => {
+              const field = {
+                options,
+                clearTextOnFocus: true,
+                onSubmitEditing: handleSubmit,
+                containerStyle: { marginTop: SPACE.M },
+              };
+              return (
+                <>
+                  {tab === TEXT ? (
+                    <ModalText {...field} phone name="phone" label="Phone" placeholder="(415) 555-0123" />
+                  ) : (
+                    <View>
+                      <ModalText {...field} {...ADDRESS} name="email" label="Email" placeholder="office@example.com" />
+                      {hasCopies && <ModalText {...field} {...ADDRESS} name="cc" label="CC" placeholder="Optional" />}
+                    </View>
+                  )}
+                  <TaveButton loading={this.sending.isBusy} onPress={handleSubmit}>{`Send ${document}`}</TaveButton>
+                </>
+              );
+            }}
+          </TaveForm>
+        )}
+      </TabModal>
+    );
+  }
+}

@@ -1,0 +1,176 @@
+import { Component, type ComponentRef, createRef } from "react";
+import { type ScrollView, StyleSheet } from "react-native";
+import { GIFT_CARD_LOG_TYPES } from "@/backoffice/constants";
+import { checkAdmin } from "@/backoffice/employees";
+import { fetchGiftCard } from "@/backoffice/giftCards";
+import { request } from "@/backoffice/request";
+import { wayOut } from "@/orders/ticketView/wayOut";
+import type { GiftCardDetail, GiftCardLog, GiftCardRecord } from "@/records/customers";
+import { locationSetting } from "@/records/settings";
+import type { TicketRecord } from "@/records/tickets";
+import type { RootState } from "@/store/reducer";
+import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
+import { TextLink } from "@/ui/buttons/TextLink";
+import { COLORS } from "@/ui/colors";
+import { PinModal } from "@/ui/dialogs/PinModal";
+import { FormError } from "@/ui/fields/FormError";
+import { Center } from "@/ui/layout/Center";
+import { Spinner } from "@/ui/layout/Spinner";
+import { SPACE } from "@/ui/sizes";
+import { Table, type TableColumn } from "@/ui/table/Table";
+import { TABLE_CELL_ACCENTS } from "@/ui/table/tableText";
+import { DottedRow } from "@/ui/text/DottedRow";
+import { TaveText } from "@/ui/text/TaveText";
+import { ignore } from "@/values/ignore";
+import { toDollars } from "@/values/money";
+import { getFormattedPhone } from "@/values/phone";
+import { CardTitle, CardTop, scrollToEnd, scrollToTop, TicketPage, tellTicketNotLoaded } from "../cardParts";
+import { showCardDate } from "./cardLists";
+import GiftCardBalanceModal from "./GiftCardBalanceModal";
+import ReloadCardModal from "./ReloadCardModal";
+
+const pick = ({ shop }: RootState) => ({ canUpdate: locationSetting(shop.settings, "GIFT_CARD_POS_UPDATE") === "1" });
+
+interface Props extends ReturnType<typeof pick>, WithActions {
+  /** As the list has it. For another card, make another panel. */
+  card: GiftCardRecord;
+  scrollRef?: ScrollView | null;
+}
+
+interface State {
+  detail: GiftCardDetail | null;
+  hasFailed: boolean;
+  /** Shown in the place of the card. */
+  ticket: TicketRecord | null;
+}
+
+/** A gift card: its owner, its balance, and every change of that. */
+class CardsCard extends Component<Props, State> {
+  override state: State = { detail: null, hasFailed: false, ticket: null };
+  private readonly pin = createRef<PinModal>();
+  private readonly balance = createRef<ComponentRef<typeof GiftCardBalanceModal>>();
+  private readonly reload = createRef<ComponentRef<typeof ReloadCardModal>>();
+  private readonly columns = this.formatLogColumns();
+  /** Only the latest news of the card counts. */
+  private questions = 0;
+
+  override componentDidMount() {
+    this.props.scrollRef?.scrollTo({ y: 0, animated: false });
+    this.fetchCard();
+  }
+
+  /** The list is loaded anew whenever the screen comes back: the card may have been reloaded or used meanwhile. */
+  override componentDidUpdate({ card }: Props) {
+    if (card !== this.props.card) this.fetchCard();
+  }
+
+  private readonly fetchCard = async () => {
+    const question = ++this.questions;
+    this.setState({ hasFailed: false });
+    const detail = await fetchGiftCard(this.props.card).catch(() => null);
+    if (question !== this.questions) return;
+    if (detail) this.show(detail);
+    else this.setState({ hasFailed: true });
+  };
+
+  private show(detail: GiftCardDetail) {
+    const LOGS = [...(detail.LOGS ?? [])].sort((a, b) => a.DATE_CREATED - b.DATE_CREATED);
+    this.setState({ detail: { ...this.props.card, ...detail, LOGS } });
+  }
+
+  private readonly takeBalance = (detail: GiftCardDetail) => {
+    this.questions++;
+    this.show(detail);
+    this.props.actions.loadGiftCards().catch(ignore); // the list then stays as it was
+  };
+
+  private readonly checkPin = async (pin: string, close: () => void, setError: (message: string) => void) => {
+    const isAllowed = await checkAdmin(pin, ["GIFT_CARDS_EDIT_FULL", "TEAM_FULL"]).catch(() => null);
+    if (isAllowed === null) return setError("The pin could not be checked. Please try again.");
+    if (!isAllowed) return setError("You do not have permission to add to a gift card!");
+    close();
+    this.balance.current?.open(this.state.detail ?? this.props.card);
+  };
+
+  private readonly openTicket = ({ TICKET_ID }: GiftCardLog) => {
+    if (!TICKET_ID) return;
+    request<TicketRecord>(`tickets/${TICKET_ID}`).then((ticket) => {
+      this.setState({ ticket });
+      scrollToTop(this.props.scrollRef);
+    }, tellTicketNotLoaded);
+  };
+
+  private readonly closeTicket = () => {
+    this.setState({ ticket: null });
+    this.fetchCard(); // it may have been refunded
+    scrollToEnd(this.props.scrollRef);
+  };
+
+  private openOwner({ PHONE, FULL_NAME, PATRON_ID }: GiftCardRecord) {
+    this.props.actions.updateSlice({ patrons: { search: PHONE || FULL_NAME || "", selected: PATRON_ID } });
+    wayOut()({ screen: "Loyalty" });
+  }
+
+  private formatLogColumns(): TableColumn<GiftCardLog>[] {
+    const { DATE_TIME, DOLLARS } = TABLE_CELL_ACCENTS;
+    return [
+      { id: "DATE_CREATED", label: "Date of Transaction", width: 200, accents: [DATE_TIME] },
+      { id: "AMOUNT", label: "Amount", width: 200, accents: [DOLLARS] },
+      { id: "TYPE", label: "Action Type", width: 160, format: (type) => GIFT_CARD_LOG_TYPES[String(type)] },
+      { id: "TICKET_ID", label: "View Ticket", width: 100, onTouch: (log) => this.openTicket(log) },
+    ];
+  }
+
+  override render() {
+    const { detail, hasFailed, ticket } = this.state;
+    if (ticket) return <TicketPage ticket={ticket} onBack={this.closeTicket} />;
+    if (detail) return this.renderCard(detail);
+    return (
+      <Center py={200}>
+        {hasFailed ? (
+          <>
+            <FormError error="The card could not be loaded." />
+            <TextLink inRow style={styles.apart} onPress={this.fetchCard}>
+              Try Again
+            </TextLink>
+          </>
+        ) : (
+          <Spinner size={64} color={COLORS.ACCENT} />
+        )}
+      </Center>
+    );
+  }
+
+  private renderCard(card: GiftCardDetail) {
+    const { canUpdate, actions } = this.props;
+    const { PAN_ID, FULL_NAME, PHONE, DATE_CREATED, DATE_SCHEDULED, BALANCE, LOGS } = card;
+    const owner = [FULL_NAME, PHONE && getFormattedPhone(PHONE)].filter(Boolean).join("\n");
+    return (
+      <>
+        <PinModal ref={this.pin} onSubmit={this.checkPin} />
+        <GiftCardBalanceModal ref={this.balance} updateState={this.takeBalance} />
+        <ReloadCardModal ref={this.reload} />
+        <CardTop onBack={() => actions.updateSlice({ cards: { selected: null } })}>
+          {canUpdate && <TextLink onPress={() => this.pin.current?.open()}>Update Balance</TextLink>}
+          {/* A reload finds its card by the number. */}
+          {PAN_ID ? <TextLink onPress={() => this.reload.current?.open(card)}>Reload Balance</TextLink> : null}
+        </CardTop>
+        <CardTitle title={PAN_ID || FULL_NAME || "Gift Card"} />
+        {owner ? <TextLink onPress={() => this.openOwner(card)}>{owner}</TextLink> : null}
+        <TaveText style={styles.caption}>Card details:</TaveText>
+        <DottedRow label="Created" value={showCardDate(DATE_CREATED)} />
+        {DATE_SCHEDULED ? <DottedRow label="Date Scheduled" value={showCardDate(DATE_SCHEDULED)} /> : null}
+        <DottedRow label="Current Balance" value={toDollars(BALANCE, true)} />
+        <TaveText style={styles.caption}>Transactions</TaveText>
+        <Table columns={this.columns} data={LOGS} />
+      </>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  apart: { marginTop: SPACE.L },
+  caption: { marginTop: SPACE.XXL, marginBottom: SPACE.M },
+});
+
+export default setupReduxConnection(pick)(CardsCard);

@@ -1,0 +1,30 @@
+import { useState } from "react";
+import { TaveButton } from "@/ui/buttons/TaveButton";
+import { ModalText } from "@/ui/fields/ModalText";
+import { SPACE } from "@/ui/sizes";
+import { CardTitle } from "../cardParts";
+import { FormPane } from "../listParts";
+import { toStoredPhone } from "../patrons/contact";
+
+/** Asks for the number that a conversation begins with. */
+export function NewMessageCard({ onStart, onBack }: { onStart: (phone: string) => void; onBack: () => void }) {
+  const [phone, setPhone] = useState("");
+  const start = () => onStart(toStoredPhone(phone));
+  return (
+    <FormPane onBack={onBack}>
+      <CardTitle title="New Message" />
+      <ModalText
+        phone
+        autoFocus
+        label="Enter customer number"
+        placeholder="999 888 7777"
+        value={phone}
+        onChangeText={setPhone}
+        onSubmitEditing={start}
+      />
+      <TaveButton onPress={start} containerStyle={{ marginTop: SPACE.XXL }}>
+        Start
+      </TaveButton>
+    </FormPane>
+  );
+}

@@ -1,0 +1,111 @@
+import { memo, useMemo, useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { markThreadRead } from "@/backoffice/supportTexts";
+import type { SupportText } from "@/records/shop";
+import { Touchable } from "@/ui/buttons/Touchable";
+import { COLORS, WHITE } from "@/ui/colors";
+import { Sidebar } from "@/ui/lists/Sidebar";
+import { RADIUS, SPACE, TOUCH } from "@/ui/sizes";
+import { TaveText } from "@/ui/text/TaveText";
+import { ignore } from "@/values/ignore";
+import { getFormattedPhone } from "@/values/phone";
+import { withoutControls } from "@/values/text";
+import { countUnread, renderLastMessage, searchThreads, type Thread, toThreads } from "./threads";
+
+interface Props {
+  texts: SupportText[];
+  search: string;
+  /** The number of the open thread, which stays in the list when it has been read. */
+  selected: string | null;
+}
+
+/** The conversations: the unread or the read ones, or all that a search finds. */
+export const ThreadList = memo(function ThreadList({ texts, search, selected }: Props) {
+  const [unreadOnly, setUnreadOnly] = useState(true);
+  const threads = useMemo(() => toThreads(texts), [texts]);
+  const shown = useMemo(
+    () =>
+      search
+        ? searchThreads(threads, search)
+        : threads.filter((thread) => thread.ID === selected || countUnread(thread) > 0 === unreadOnly),
+    [threads, search, selected, unreadOnly],
+  );
+  return (
+    <Sidebar<Thread>
+      sliceName="messaging"
+      data={shown}
+      ignoreReset
+      toggle={search ? null : <ReadSwitch unreadOnly={unreadOnly} onPress={() => setUnreadOnly(!unreadOnly)} />}
+      renderItem={(thread, color, _, isSelected) => <ThreadRow thread={thread} color={color} isSelected={isSelected} />}
+      onClickSoft={({ ID }) => void markThreadRead(ID).catch(ignore)} // it then stays unread, as its badge shows
+    />
+  );
+});
+
+const ReadSwitch = ({ unreadOnly, onPress }: { unreadOnly: boolean; onPress: () => void }) => (
+  <Touchable
+    still
+    role="switch"
+    aria-label="Unread only"
+    aria-checked={unreadOnly}
+    onPress={onPress}
+    style={styles.switch}
+  >
+    {["Unread", "Read"].map((label) => {
+      const isOn = (label === "Unread") === unreadOnly;
+      return (
+        <View key={label} style={[styles.half, isOn && styles.on]}>
+          <TaveText style={[styles.name, isOn && styles.white]}>{label}</TaveText>
+        </View>
+      );
+    })}
+  </Touchable>
+);
+
+function ThreadRow({ thread, color, isSelected }: { thread: Thread; color: string; isSelected: boolean }) {
+  const unread = countUnread(thread);
+  return (
+    <>
+      <View style={styles.line}>
+        <TaveText numberOfLines={1} style={[styles.name, styles.fill, { color }]}>
+          {thread.data[0]!.NAME || getFormattedPhone(thread.ID)}
+        </TaveText>
+        <TaveText style={[styles.time, { color }]}>{renderLastMessage(thread.DATE_LAST_SENT)}</TaveText>
+      </View>
+      <View style={styles.line}>
+        <TaveText numberOfLines={1} style={[styles.last, styles.fill, { color }]}>
+          {withoutControls(thread.data.at(-1)!.CONTENT ?? "")}
+        </TaveText>
+        {unread > 0 && (
+          <TaveText aria-label={`${unread} unread`} style={[styles.badge, isSelected && styles.lightBadge]}>
+            {unread}
+          </TaveText>
+        )}
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  switch: { flexDirection: "row", margin: SPACE.M, borderRadius: RADIUS, backgroundColor: COLORS.NON_ACTIVE },
+  half: { flex: 1, height: TOUCH, alignItems: "center", justifyContent: "center", borderRadius: RADIUS },
+  on: { backgroundColor: COLORS.ACCENT },
+  white: { color: WHITE },
+  line: { minHeight: 26, flexDirection: "row", alignItems: "center", gap: SPACE.M },
+  fill: { flex: 1 },
+  name: { fontSize: 18 },
+  time: { fontSize: 14, fontWeight: "400" },
+  last: { fontSize: 16, fontWeight: "400" },
+  badge: {
+    minWidth: 24,
+    overflow: "hidden",
+    paddingHorizontal: 6,
+    borderRadius: 12,
+    fontSize: 14,
+    lineHeight: 24,
+    textAlign: "center",
+    color: WHITE,
+    backgroundColor: COLORS.ACCENT,
+  },
+  lightBadge: { color: COLORS.ACCENT, backgroundColor: WHITE },
+});

@@ -1,0 +1,72 @@
+import { Component, createRef } from "react";
+import { createCardPaymentMethod, createCardToken } from "@/backoffice/cardProcessor";
+import { keepCardOnFile } from "@/backoffice/patrons";
+import { type KeyedCard, KeyedCardFields, NO_CARD, toRawCard } from "@/checkout/KeyedCardFields";
+import type { PatronProfile, PatronSavedCard } from "@/records/customers";
+import { FormButtons } from "@/ui/buttons/FormButtons";
+import { FormModal } from "@/ui/dialogs/FormModal";
+import { Submission } from "@/ui/dialogs/Submission";
+import { TaveForm } from "@/ui/fields/TaveForm";
+
+interface Props {
+  onAdded: (card: PatronSavedCard) => void;
+}
+
+/** Puts a keyed card on a patron's file. Its number goes to the card processor alone. */
+export class SourceModal extends Component<Props, { amex: boolean }> {
+  override state = { amex: false };
+  private readonly modal = createRef<FormModal>();
+  private readonly adding = new Submission(this);
+  private patron: PatronProfile | null = null;
+
+  open = (patron: PatronProfile) => {
+    this.patron = patron;
+    this.adding.abandon();
+    this.modal.current?.open();
+  };
+
+  close = () => this.modal.current?.close();
+
+  private readonly add = (card: KeyedCard) => {
+    let reason = "";
+    this.adding.run({
+      send: async () => {
+        const { token, error } = await createCardToken(toRawCard(card));
+        const made = token ? await createCardPaymentMethod(token.id) : { error };
+        if (made.error) {
+          reason = made.error.message;
+          throw made.error;
+        }
+        this.props.onAdded(await keepCardOnFile(this.patron!, made.paymentMethod.id));
+      },
+      done: this.close,
+      failed: () => ["Card Auth Failed", reason],
+    });
+  };
+
+  override render() {
+    return (
+      <FormModal ref={this.modal} title="Add Card">
+        {() => (
+          <TaveForm values={NO_CARD} onSubmit={this.add}>
+            {({ handleSubmit, options }) => (
+              <>
+                <KeyedCardFields
+                  options={options}
+                  amex={this.state.amex}
+                  onSwitch={(amex) => this.setState({ amex })}
+                />
+                <FormButtons
+                  submitText="Add"
+                  loading={this.adding.isBusy}
+                  onSubmit={handleSubmit}
+                  onCancel={this.close}
+                />
+              </>
+            )}
+          </TaveForm>
+        )}
+      </FormModal>
+    );
+  }
+}

@@ -1,0 +1,24 @@
+import { request } from "@/backoffice/request";
+import { systemAlert } from "@/platform/alert";
+import type { Thunk } from "@/store/reducer";
+import { updateCheckoutIsFiredTicket } from "@/store/slices/checkout";
+import { updateTicket } from "@/store/slices/ticket";
+
+/**
+ * The kitchen may have got the cart when it was named. Before the cart is given up or becomes another ticket, that order
+ * is deleted; one that is still being made at the back office is when its reply comes. Never rejects.
+ */
+export const takeBackFiredCart = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  const { checkout, ticket } = getState();
+  if (!checkout.isFiredTicket) return;
+  dispatch(updateCheckoutIsFiredTicket(false));
+  dispatch(updateTicket({ id: null, uniqueID: null }));
+  if (ticket.id) await request(`tickets/${ticket.id}`, "DELETE", {}).catch(tellStillInKitchen);
+};
+
+/** The sale is over, but the kitchen may go on cooking. */
+export const tellStillInKitchen = () =>
+  systemAlert(
+    "Order Still in the Kitchen",
+    "The order could not be taken back. Please tell the kitchen not to make it.",
+  );
