@@ -13,5 +13,6 @@ export const screens: { name: keyof DrawerRoutes; getComponent: () => ComponentT
   { name: "Loyalty", getComponent: () => require("@/customers/patrons/PatronsScreen").default },
   { name: "Messaging", getComponent: () => require("@/customers/messages/MessagingScreen").default },
   { name: "Settings", getComponent: () => require("@/settings/SettingsScreen").default },
-  { name: "Tickets", getComponent: () => require("@/orders/kitchen/TicketScreen").default },
+  { name: "Tickets", getComponent: () => require("@/orders/kitchen/KitchenScreen").default },
+  { name: "Transactions", getComponent: () => require("@/orders/transactions/TransactionsScreen").default },
 ];

@@ -26,6 +26,7 @@ export type DrawerRoutes = {
   Messaging: undefined;
   Settings: undefined;
   Tickets: undefined;
+  Transactions: undefined;
 };
 
 /** Selling: the products beside the cart, and what lies on top of them. */

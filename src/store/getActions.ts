@@ -29,6 +29,7 @@ import * as lists from "./actions/lists/lists";
 import * as products from "./actions/menu/products";
 import * as pastTickets from "./actions/orders/pastTickets";
 import * as refunds from "./actions/orders/refunds";
+import { catchUp } from "./actions/session/catchUp";
 import * as leaveMode from "./actions/session/leaveMode";
 import * as loadLocation from "./actions/session/loadLocation";
 import { saveSettings } from "./actions/session/saveSettings";
@@ -119,6 +120,7 @@ const { default: _reducer, ...actions } = {
   ...cartTicket,
   ...cashActions,
   loadChecklist,
+  catchUp,
   ...checkoutActions,
   ...convertToNewCart,
   ...dashboards,

@@ -57,10 +57,11 @@ export function makeKitchen(settings: DeviceSettings, products: Product[]) {
     (ticket): KitchenTicket => ({ ...ticket, FILTERED_ITEMS: linesOf(ticket).filter(showsLine) }),
   );
 
-  const cardsOf = perTicket((ticket) => {
-    const isOpen = ticket.DATE_SENT && !ticket.DATE_COMPLETED && !ticket.PAYMENT_INTENT?.DATE_VOIDED;
-    return isOpen && takes(ticket) ? split(withShownLines(ticket)).filter(isToDo) : [];
-  });
+  const isForHere = (ticket: TicketRecord) =>
+    ticket.DATE_SENT && !ticket.DATE_COMPLETED && !ticket.PAYMENT_INTENT?.DATE_VOIDED && takes(ticket);
+
+  const cardsOf = perTicket((ticket) => (isForHere(ticket) ? split(withShownLines(ticket)).filter(isToDo) : []));
+  const quickCardOf = perTicket((ticket) => (isForHere(ticket) ? [withShownLines(ticket)].filter(isToDo) : []));
 
   /** Exactly one column has it. The expo screen goes by the whole ticket: others may have made its first lines. */
   const isStarted = (card: KitchenTicket) =>
@@ -98,9 +99,18 @@ export function makeKitchen(settings: DeviceSettings, products: Product[]) {
       };
     },
 
-    /** What "Complete All" is about: everything but the orders scheduled for later, or for just now. */
+    /** The same for the quick screen: a table has one card, and only a ticket's own time holds it back. */
+    sortQuick(tickets: TicketRecord[], now: Time) {
+      const isLater = ({ DATE_SCHEDULED, DATE_STARTED, PAYMENT_INTENT }: TicketRecord) =>
+        DATE_SCHEDULED && DATE_SCHEDULED > now + ahead && !DATE_STARTED && !PAYMENT_INTENT?.DATE_VOIDED;
+      return {
+        sentTickets: sortBy(tickets.filter((ticket) => !isLater(ticket)).flatMap(quickCardOf), dueTime),
+        scheduledTickets: scheduled(tickets.filter(isLater)),
+      };
+    },
+
     allToComplete: (tickets: TicketRecord[], now: Time): KitchenTicket[] =>
-      tickets.filter(({ DATE_SCHEDULED }) => !DATE_SCHEDULED || DATE_SCHEDULED < now - 10 * MINUTE).flatMap(cardsOf),
+      tickets.filter((ticket) => isDueForAll(ticket, now)).flatMap(cardsOf),
 
     /** The cards of tickets that are done here, the latest first. */
     listCompleted(tickets: TicketRecord[]): KitchenTicket[] {
@@ -118,6 +128,10 @@ export function makeKitchen(settings: DeviceSettings, products: Product[]) {
 }
 
 const MINUTE = 60_000;
+
+/** What "Complete All" is about: everything but the orders scheduled for later, or for just now. */
+export const isDueForAll = ({ DATE_SCHEDULED }: TicketRecord, now: Time) =>
+  !DATE_SCHEDULED || DATE_SCHEDULED < now - 10 * MINUTE;
 
 /** Tells the cards of a screen apart. */
 export const keyOf = ({ ID, BATCH_ID }: KitchenTicket) => `${ID}/${BATCH_ID ?? ""}`;

@@ -1,18 +1,18 @@
 import { createRef, PureComponent } from "react";
 import type { TicketRecord } from "@/records/tickets";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
-import type { Confirmation } from "./TicketCard";
+import type { Confirmation } from "./KitchenCard";
 
 const done = require("../../../assets/images/ticket/ticket-done.png");
 
 /** Asks before an order is done. */
-export class CompleteTicketModal extends PureComponent implements Confirmation {
+export class CompleteTicketModal extends PureComponent<{ onlyAnswers?: boolean }> implements Confirmation {
   private readonly confirm = createRef<ConfirmModal>();
 
   open = ({ NAME }: TicketRecord) =>
     this.confirm.current!.open("Complete Order", `Do you want to complete ${NAME}’s order?`);
 
   override render() {
-    return <ConfirmModal ref={this.confirm} picture={done} onlyAnswers />;
+    return <ConfirmModal ref={this.confirm} picture={done} onlyAnswers={this.props.onlyAnswers} />;
   }
 }

@@ -5,6 +5,7 @@ import { request } from "@/backoffice/request";
 import type { TicketRecord } from "@/records/tickets";
 import type { Kitchen } from "@/store/kitchenTickets";
 import { FullModal } from "@/ui/dialogs/FullModal";
+import { TicketModal } from "../ticketView/TicketModal";
 import { TicketColumn } from "./TicketColumn";
 import { UncompleteTicketModal } from "./UncompleteTicketModal";
 
@@ -15,12 +16,14 @@ interface State {
 }
 
 /** What this kitchen screen has done lately, and the way to take it back. */
-export class RecentlyCompletedModal extends PureComponent<{ kitchen: Kitchen }, State> {
+export class RecentlyCompletedModal extends PureComponent<{ kitchen: Kitchen; tightLayout: boolean }, State> {
   override state: State = { data: [], loading: false, hasFailed: false };
   private readonly sheet = createRef<FullModal>();
   private readonly confirm = createRef<UncompleteTicketModal>();
+  private readonly ticketModal = createRef<TicketModal>();
 
   private readonly completeRef = () => this.confirm.current;
+  private readonly openTicket = (ticket: TicketRecord) => this.ticketModal.current?.open(ticket);
 
   override componentDidMount() {
     this.refresh();
@@ -49,6 +52,7 @@ export class RecentlyCompletedModal extends PureComponent<{ kitchen: Kitchen }, 
           {() => this.renderTickets()}
         </FullModal>
         <UncompleteTicketModal ref={this.confirm} />
+        <TicketModal ref={this.ticketModal} tightLayout={this.props.tightLayout} onUpdate={this.refresh} />
       </>
     );
   }
@@ -63,6 +67,7 @@ export class RecentlyCompletedModal extends PureComponent<{ kitchen: Kitchen }, 
           started
           empty={loading ? "Loading" : nothing}
           completeRef={this.completeRef}
+          onPress={this.openTicket}
           refresh={this.refresh}
           reload={this.refresh}
           loading={loading}

@@ -48,9 +48,10 @@ function draw(latteIs: Partial<LineItem>, croissantIs: Partial<LineItem>, option
         <TicketCard
           ticket={{ ...record, FILTERED_ITEMS: record.ITEMS }}
           started={started}
+          onPress={() => {}}
           completeRef={() => dialog.current}
         />
-        <CompleteTicketModal ref={dialog} />
+        <CompleteTicketModal ref={dialog} onlyAnswers />
       </SheetLayer>
     </Provider>,
   );

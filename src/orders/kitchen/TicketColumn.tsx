@@ -4,14 +4,14 @@ import { type KitchenTicket, keyOf } from "@/store/kitchenTickets";
 import { COLORS } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
-import TicketCard, { type Confirmation } from "./TicketCard";
+import type { KitchenCardProps } from "./KitchenCard";
+import TicketCard from "./TicketCard";
 
-interface Props {
+interface Props extends Pick<KitchenCardProps, "completeRef" | "onPress"> {
   tickets: KitchenTicket[];
   started: boolean;
   /** Said while there is none. */
   empty: string;
-  completeRef: () => Confirmation | null;
   /** Loads the tickets anew. */
   reload: () => void;
   loading: boolean;
@@ -30,7 +30,7 @@ const STEP = 100;
  * others are free room. A list that measures takes twice as long for each event.
  */
 export const TicketColumn = memo(function TicketColumn(props: Props) {
-  const { tickets, started, empty, completeRef, reload, loading, refresh } = props;
+  const { tickets, started, empty, completeRef, onPress, reload, loading, refresh } = props;
   const heights = useRef(new Map<string, number>()).current;
   const window = useWindowDimensions();
   const [height, setHeight] = useState(window.height);
@@ -54,6 +54,7 @@ export const TicketColumn = memo(function TicketColumn(props: Props) {
           ticket={ticket}
           started={started}
           completeRef={completeRef}
+          onPress={onPress}
           refresh={refresh}
           isInView={isWithin(STEP)}
           heights={heights}
@@ -103,7 +104,7 @@ function shiftOf(
   return anchor ? places.get(anchor[0])! - anchor[1] : 0;
 }
 
-interface PlaceProps extends Pick<Props, "started" | "completeRef" | "refresh"> {
+interface PlaceProps extends Pick<Props, "started" | "completeRef" | "onPress" | "refresh"> {
   ticket: KitchenTicket;
   isInView: boolean;
   heights: Map<string, number>;

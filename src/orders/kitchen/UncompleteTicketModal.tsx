@@ -1,6 +1,6 @@
 import { Component, createRef } from "react";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
-import type { Confirmation } from "./TicketCard";
+import type { Confirmation } from "./KitchenCard";
 
 const done = require("../../../assets/images/ticket/ticket-done.png");
 

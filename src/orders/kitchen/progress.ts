@@ -25,5 +25,9 @@ export const completeAllLineItems = (lines: number[], isExpo: boolean) =>
 /** The ticket is put together and leaves the kitchen. */
 export const closeTicket = (ticket: string) => request(`tickets/${ticket}/expo`, "POST", {});
 
+/** This device's station makes these lines. */
+export const claimLineItems = ({ ID }: TicketRecord, lines: number[]) =>
+  request(`tickets/${ID}/items/claim`, "PATCH", { ITEMS: lines });
+
 /** Somebody has looked at it. */
 export const markViewed = ({ ID }: TicketRecord) => request(`tickets/${ID}/view`, "POST", {});

@@ -11,7 +11,7 @@ interface Props {
   ticket: TicketRecord;
   /** Gets the ticket whenever something done here has changed it, but only while that ticket is still the one shown. */
   onUpdate?: (ticket: TicketRecord) => void;
-  /** Comes before that, after a capture. */
+  /** Comes before that after a capture, and also when the ticket has left a list of uncaptured ones by then. */
   onCapture?: (ticket: TicketRecord) => void;
 }
 
@@ -55,7 +55,7 @@ class TicketView extends Component<Props & WithActions, State> {
   };
 
   private readonly captured = (made: TicketRecord) => {
-    if (this.isShown) this.props.onCapture?.(made);
+    this.props.onCapture?.(made);
     this.change(made);
   };
 

@@ -26,6 +26,7 @@ export const catchUp = (): Thunk<Promise<void>> => async (dispatch, getState) =>
       // A save sends the whole map: one that missed a change would undo it for the whole location.
       settings: map(({ shop }) => shop.settings, cache.settings),
       deviceSettings: map(({ shop }) => shop.deviceSettings, cache.deviceSettings),
+      devices: list(({ shop }) => shop.devices, cache.devices),
       supportTexts: list(({ shop }) => shop.supportTexts, cache.supportTexts),
     }),
   );

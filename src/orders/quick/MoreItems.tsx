@@ -1,0 +1,61 @@
+import { type ReactNode, useRef, useState } from "react";
+import { ScrollView, StyleSheet, View } from "react-native";
+import { Touchable } from "@/ui/buttons/Touchable";
+import { COLORS } from "@/ui/colors";
+import { SPACE } from "@/ui/sizes";
+import { Icon } from "@/ui/text/Icon";
+import { KitchenText } from "../kitchen/KitchenText";
+
+/** So near to the end counts as at it. */
+const NEAR = 5;
+/** How far a tap on the hint scrolls. */
+const STEP = 150;
+
+/** Scrolls a card's lines, and says so as long as some lie below its edge: also those that a table orders later. */
+export function MoreItems({ children }: { children: ReactNode }) {
+  const list = useRef<ScrollView>(null);
+  const measures = useRef({ content: 0, view: 0, scrolled: 0 }).current;
+  const [hasMore, setMore] = useState(false);
+  const measure = (change: Partial<typeof measures>) => {
+    const { content, view, scrolled } = Object.assign(measures, change);
+    setMore(view > 0 && view + scrolled < content - NEAR);
+  };
+  return (
+    <View style={styles.area}>
+      <ScrollView
+        ref={list}
+        nestedScrollEnabled
+        scrollEventThrottle={16}
+        onLayout={({ nativeEvent }) => measure({ view: nativeEvent.layout.height })}
+        onContentSizeChange={(_, content) => measure({ content })}
+        onScroll={({ nativeEvent }) => measure({ scrolled: nativeEvent.contentOffset.y })}
+      >
+        {children}
+      </ScrollView>
+      {hasMore && (
+        <Touchable room onPress={() => list.current?.scrollTo({ y: measures.scrolled + STEP })} style={styles.hint}>
+          <Icon name="arrow-down" size={14} color={COLORS.ACCENT} />
+          <KitchenText style={styles.text}>More Items</KitchenText>
+        </Touchable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  area: { flex: 1, minHeight: 72 },
+  hint: {
+    position: "absolute",
+    bottom: SPACE.S,
+    alignSelf: "center",
+    flexDirection: "row",
+    alignItems: "center",
+    gap: SPACE.S,
+    paddingVertical: 6,
+    paddingHorizontal: SPACE.L,
+    borderRadius: 100,
+    backgroundColor: "white",
+    boxShadow: "0 1px 6px rgba(0, 0, 0, 0.3)",
+  },
+  text: { fontSize: 16, color: COLORS.ACCENT },
+});

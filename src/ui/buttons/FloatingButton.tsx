@@ -1,0 +1,40 @@
+import { memo } from "react";
+import { StyleSheet, View, type ViewStyle } from "react-native";
+import { COLORS } from "../colors";
+import { RADIUS, SPACE } from "../sizes";
+import { TaveText } from "../text/TaveText";
+import { Touchable } from "./Touchable";
+
+interface Props {
+  text: string;
+  onPress: () => void;
+  /** A red one, before the text. */
+  dot?: boolean;
+  style?: ViewStyle;
+}
+
+/** A dark button that lies over a list, and leads to what waits elsewhere. */
+export const FloatingButton = memo(({ text, onPress, dot, style }: Props) => (
+  <Touchable onPress={onPress} style={[styles.button, style]}>
+    {dot && <View style={styles.dot} />}
+    <TaveText numberOfLines={1} style={styles.text}>
+      {text}
+    </TaveText>
+  </Touchable>
+));
+
+const styles = StyleSheet.create({
+  button: {
+    height: 60,
+    flexDirection: "row",
+    alignItems: "center",
+    justifyContent: "center",
+    gap: SPACE.M,
+    paddingHorizontal: SPACE.XL,
+    borderRadius: RADIUS,
+    backgroundColor: COLORS.NEW_BACKGROUND,
+    boxShadow: "0 2px 12px rgba(0, 0, 0, 0.3)",
+  },
+  dot: { width: 12, height: 12, borderRadius: 6, backgroundColor: COLORS.SCHEDULE_RED },
+  text: { fontSize: 20, color: "white" },
+});
