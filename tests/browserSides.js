@@ -2,3 +2,5 @@
 jest.mock("@/platform/fileStorage", () => require("@/platform/fileStorage.web"));
 jest.mock("@/platform/sounds", () => require("@/platform/sounds.web"));
 jest.mock("@/platform/tcp", () => require("@/platform/tcp.web"));
+jest.mock("@/platform/readerSdk", () => require("@/platform/readerSdk.web"));
+jest.mock("@/platform/random", () => require("@/platform/random.web"));

@@ -1,5 +1,5 @@
 import { device } from "@/platform/device";
-import type { PaymentSource, TicketPayload } from "@/records/checkout";
+import type { AppliedPromotion, PaymentSource, TicketPayload } from "@/records/checkout";
 import type { LineItem, TicketDiscount, TicketRecord } from "@/records/tickets";
 import { servers } from "./config";
 import { type Method, send } from "./transport";
@@ -106,6 +106,8 @@ export const processTicket = (id: Id, sources: PaymentSource[]) =>
 export const putItems = (id: Id, items: LineItem[]) => request(`tickets/${id}/items`, "PUT", { ITEMS: items });
 export const putItemsAndDiscounts = (id: Id, items: LineItem[], discounts: TicketDiscount[]) =>
   request(`tickets/${id}/items/discounts`, "PUT", { ITEMS: items, DISCOUNTS: discounts });
+export const putPromotions = (id: Id, promotions: AppliedPromotion[]) =>
+  request(`tickets/${id}/promotions`, "PUT", { PROMOTIONS: promotions });
 export const appendItems = (id: Id, items: LineItem[]) => request(`tickets/${id}/items`, "POST", { ITEMS: items });
 export const appendItem = (id: Id, item: LineItem) => appendItems(id, [item]);
 

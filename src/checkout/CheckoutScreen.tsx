@@ -8,41 +8,52 @@ import { COLORS } from "@/ui/colors";
 import { RADIUS } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { type CheckoutStep, STEP_SLICES, type StepProps } from "./CheckoutStep";
+import { BillingStep } from "./steps/BillingStep";
 import { CardStep } from "./steps/CardStep";
 import { CashStep } from "./steps/CashStep";
 import { CustomTipStep } from "./steps/CustomTipStep";
 import { ErrorStep } from "./steps/ErrorStep";
+import { GiftCardStep } from "./steps/GiftCardStep";
+import { GiftCardTipStep } from "./steps/GiftCardTipStep";
+import { LoyaltyStep } from "./steps/LoyaltyStep";
+import { ManualCardStep } from "./steps/ManualCardStep";
 import { OfflineConfirmStep } from "./steps/OfflineConfirmStep";
+import { OtherStep } from "./steps/OtherStep";
 import { PaymentStep } from "./steps/PaymentStep";
 import { ProcessingStep } from "./steps/ProcessingStep";
 import { ReceiptStep } from "./steps/ReceiptStep";
+import { SignatureStep } from "./steps/SignatureStep";
+import { SplitStep } from "./steps/SplitStep";
 import { TipStep } from "./steps/TipStep";
 import { TypeStep } from "./steps/TypeStep";
 
-/**
- * The screen of every step. A tender, link or setting that leads to a step without one isn't offered: its line here is
- * all that it takes.
- */
-export const CHECKOUT_STEPS: Partial<Record<CheckoutStepKey, new (props: StepProps) => CheckoutStep<unknown>>> = {
+/** The screen of every step. */
+export const CHECKOUT_STEPS: Record<CheckoutStepKey, new (props: StepProps) => CheckoutStep<unknown>> = {
   TYPE: TypeStep,
   PAYMENT: PaymentStep,
+  SPLIT: SplitStep,
+  BILLING: BillingStep,
+  LOYALTY: LoyaltyStep,
   CASH: CashStep,
   CARD: CardStep,
+  MANUAL_CARD: ManualCardStep,
+  GIFT_CARD: GiftCardStep,
+  OTHER: OtherStep,
+  SIGNATURE: SignatureStep,
   TIP: TipStep,
   CUSTOM_TIP: CustomTipStep,
+  GIFTCARD_TIP: GiftCardTipStep,
   PROCESSING: ProcessingStep,
   ERROR: ErrorStep,
   RECEIPT: ReceiptStep,
   OFFLINE_CONFIRM: OfflineConfirmStep,
 };
 
-const hasStep = (step: CheckoutStepKey) => step in CHECKOUT_STEPS;
-
 /** A sale that gets here offline is finished offline, though the connection may be back. */
 export const UNSAFE_STEPS: CheckoutStepKey[] = ["TIP", "CUSTOM_TIP", "PROCESSING", "OFFLINE_CONFIRM"];
 
 /** Taking payment, a step a screen. Decides whether that goes on with the back office or without it. */
-class CheckoutScreen extends Component<Omit<StepProps, "hasStep">> {
+class CheckoutScreen extends Component<StepProps> {
   private readonly step = createRef<CheckoutStep<unknown>>();
   private stopListening = () => {};
 
@@ -65,27 +76,21 @@ class CheckoutScreen extends Component<Omit<StepProps, "hasStep">> {
 
   checkOffline() {
     const { checkout, hardware, offline, actions } = this.props;
-    if (offline.forceMode || !hardware.connected) {
+    if (offline.forceMode || !hardware.connected || actions.needsQueue()) {
       if (!checkout.offline) actions.updateCheckoutOffline(true);
-    } else if (checkout.offline && !UNSAFE_STEPS.includes(checkout.step) && !this.hasOfflineCard()) {
+    } else if (checkout.offline && !UNSAFE_STEPS.includes(checkout.step)) {
       actions.cancelOfflinePaymentIntents();
       actions.updateCheckoutOffline(false);
     }
   }
 
-  /** Only the queue charges a card that was keyed offline: such a sale has to go there. */
-  private hasOfflineCard() {
-    const { checkout, ticket } = this.props;
-    return [...ticket.sources, checkout.source].some(({ TYPE }) => TYPE === "OFFLINE_CARD");
-  }
-
   override render() {
     const { step, offline } = this.props.checkout;
-    const Step = CHECKOUT_STEPS[step] ?? PaymentStep;
+    const Step = CHECKOUT_STEPS[step];
     return (
       <SafeAreaView style={styles.screen}>
         {/* Steps work when they appear: each visit is a new one. */}
-        <Step key={step} ref={this.step} {...this.props} hasStep={hasStep} />
+        <Step key={step} ref={this.step} {...this.props} />
         {offline && (
           <View style={styles.banner} role="status">
             <TaveText style={styles.offline}>Offline</TaveText>

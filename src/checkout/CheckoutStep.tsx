@@ -1,3 +1,4 @@
+import { Touchable } from "@/ui/buttons/Touchable";
 import type { StackScreenProps } from "@react-navigation/stack";
 import { Component, type ComponentRef, createRef, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
@@ -12,17 +13,17 @@ import { getStore } from "@/running";
 import { fetchAutoGratuityAmount } from "@/store/actions/cart/gratuity";
 import { tellStillInKitchen } from "@/store/actions/checkout/takeBackFiredCart";
 import type { Connected } from "@/store/setupReduxConnection";
-import type { CheckoutStepKey } from "@/store/slices/checkout";
 import { TaveroButton } from "@/ui/buttons/TaveroButton";
-import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
+import { showAlert } from "@/ui/dialogs/alerts";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
-import { tellNotSent } from "@/ui/dialogs/tellNotSent";
 import { Spinner } from "@/ui/layout/Spinner";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
+import CouponModal from "./coupons/CouponModal";
 import PromptModal from "./dialogs/PromptModal";
+import { TopLink, type TopLinkProps } from "./TopLink";
 
 type StepSlice = "checkout" | "ticket" | "cart" | "shop" | "menu" | "hardware" | "offline";
 
@@ -30,12 +31,7 @@ type StepSlice = "checkout" | "ticket" | "cart" | "shop" | "menu" | "hardware" |
 export const STEP_SLICES: StepSlice[] = ["checkout", "ticket", "cart", "shop", "menu", "hardware", "offline"];
 
 /** What the checkout screen hands to every step. */
-export interface StepProps
-  extends Connected<StepSlice>,
-    Pick<StackScreenProps<RegisterRoutes, "Checkout">, "navigation"> {
-  /** Whether there is such a step. */
-  hasStep: (step: CheckoutStepKey) => boolean;
-}
+export type StepProps = Connected<StepSlice> & Pick<StackScreenProps<RegisterRoutes, "Checkout">, "navigation">;
 
 /** The width of a step's body, and of a button where two stand side by side. */
 export const STANDARD_STEP_WIDTH = 600;
@@ -48,6 +44,7 @@ export const TWO_COLUMN_BUTTON_WIDTH = 280;
 export abstract class CheckoutStep<State = object> extends Component<StepProps, State> {
   private readonly promptModal = createRef<ComponentRef<typeof PromptModal>>();
   private readonly patronModal = createRef<ComponentRef<typeof PatronCheckoutModal>>();
+  private readonly couponModal = createRef<ComponentRef<typeof CouponModal>>();
   private readonly loyaltyRemoveModal = createRef<ConfirmModal>();
 
   /** While the kitchen is told that the order is taken back. */
@@ -55,6 +52,12 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
 
   /** "Back" and the tablet's back button. */
   goBack(): void {}
+
+  /** Goes back to the ways to pay, and takes back what this one has added to the sale. */
+  protected giveUpTender(): void {
+    this.props.actions.undoTender();
+    this.props.actions.updateCheckoutStep("PAYMENT");
+  }
 
   /** Goes back to the cart. An order that the kitchen got from this checkout is taken back before. */
   protected async leaveToCart(): Promise<void> {
@@ -89,8 +92,9 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
   readonly openLoyaltyRemoveModal = async () => {
     const message = "Are you sure you want to remove all applied rewards? No points will be lost.";
     if (!(await this.loyaltyRemoveModal.current?.open("Remove all applied rewards", message))) return;
-    this.props.actions.removeCartLoyaltyDiscounts().catch(tellNotSent);
-    this.props.actions.removeTicketLoyaltyDiscounts();
+    this.props.actions
+      .takeRewardsOff()
+      .catch(() => showAlert("Rewards Not Removed", "The order could not be changed. Please try again."));
   };
 
   /** The questions that staff answer for an order of this type. */
@@ -134,6 +138,7 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
       <View style={styles.top}>
         <PromptModal ref={this.promptModal} />
         <PatronCheckoutModal ref={this.patronModal} checkRewards={this.afterAttaching} />
+        <CouponModal ref={this.couponModal} />
         <View style={styles.left}>{this.renderTopLeftAccessory()}</View>
         <View style={styles.middle}>{this.renderTopMiddleAccessory()}</View>
         <View style={styles.right}>{this.renderTopRightAccessory()}</View>
@@ -181,6 +186,7 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
       <>
         {this.renderCustomer()}
         {this.renderLoyalty()}
+        {this.renderCoupons()}
         {this.renderGratuity()}
         {this.getPrompts().map((prompt) => (
           <TopLink
@@ -224,7 +230,29 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
   renderLoyalty(): ReactNode {
     const discount = this.props.actions.fetchTotalLoyaltyDiscount();
     if (discount === 0) return null;
-    return <TopLink onPress={this.openLoyaltyRemoveModal}>{`(-${toDollars(discount, true)}) Reward Redeemed`}</TopLink>;
+    return this.renderAmountLink(`(-${toDollars(discount, true)}) Reward Redeemed`, this.openLoyaltyRemoveModal);
+  }
+
+  /** A link that changes what is to pay: it is off while a card is being charged for that. */
+  private renderAmountLink(text: string, onPress: () => void, isPossible = true) {
+    return (
+      <TopLink disabled={!isPossible || !this.props.actions.canChangeAmount()} onPress={onPress}>
+        {text}
+      </TopLink>
+    );
+  }
+
+  private renderCoupons() {
+    const { ticket, shop, actions } = this.props;
+    const [first, second] = ticket.promotions;
+    const isWhole = actions.fetchTotal() === actions.fetchSourceAmount();
+    if (locationSetting(shop.settings, "SHOW_COUPON_CHECKOUT") !== "1" || !(first || isWhole)) return null;
+    const what = first?.COUPON_ID && !second ? first.CODE : `${ticket.promotions.length} applied`;
+    const text = first ? `(-${toDollars(actions.fetchTotalCouponDiscount(), true)}) ${what}` : "+ Coupon & Promotions";
+    return this.renderAmountLink(text, () => {
+      logBreadcrumb("COUPON_MODAL_OPEN");
+      this.couponModal.current?.open();
+    });
   }
 
   private renderGratuity() {
@@ -236,29 +264,16 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
         logBreadcrumb("MANUAL_REMOVE_AUTO_GRATUITY", line);
         actions.removeAutoGratuity();
       };
-      return <TopLink onPress={remove}>- Remove Auto-Gratuity</TopLink>;
+      return this.renderAmountLink("- Remove Auto-Gratuity", remove, actions.canRemoveAutoGratuity());
     }
     if (gratuity <= 0) return null;
     const add = () => {
       logBreadcrumb("MANUAL_ADD_AUTO_GRATUITY", gratuity);
       actions.addAutoGratuity(gratuity);
     };
-    return <TopLink onPress={add}>{`+ Add ${toDollars(gratuity, true)} gratuity`}</TopLink>;
+    return this.renderAmountLink(`+ Add ${toDollars(gratuity, true)} gratuity`, add);
   }
 }
-
-interface TopLinkProps {
-  onPress: () => void;
-  color?: string;
-  children: string;
-}
-
-/** A link of the top bar. */
-export const TopLink = ({ onPress, color = COLORS.ACCENT, children }: TopLinkProps) => (
-  <Touchable purpose={children} onPress={onPress} style={styles.link}>
-    <TaveText style={[styles.linkText, { color }]}>{children}</TaveText>
-  </Touchable>
-);
 
 /** The way on from a finished sale. */
 export const NewOrderButton = ({ onPress, children }: Pick<TopLinkProps, "onPress" | "children">) => (
@@ -295,7 +310,5 @@ const styles = StyleSheet.create({
   customer: { maxWidth: "100%", minHeight: 44, justifyContent: "center" },
   name: { fontSize: 22, textAlign: "right", color: COLORS.ACCENT },
   note: { fontSize: 18, fontWeight: "400", textAlign: "right", color: COLORS.TEXT_DARK_GRAY },
-  link: { minHeight: 44, justifyContent: "center", paddingHorizontal: SPACE.S, marginHorizontal: -SPACE.S },
   newOrder: { height: 60, marginBottom: 0, paddingHorizontal: SPACE.XL },
-  linkText: { fontSize: 20, fontWeight: "500" },
 });

@@ -17,13 +17,15 @@ const Key = ({ children, onPress, grayed }: KeyProps) => (
 );
 
 interface Props {
-  /** The digits typed so far; read as a whole number they are the cents. It never begins with a zero. */
+  /** The digits typed so far; read as a whole number they are the cents. */
   value: string;
+  /** They may begin with a zero. */
+  takesZero?: boolean;
   onChange: (digits: string) => void;
 }
 
 /** Twelve keys for an amount. Whoever draws it keeps the digits. */
-export const Keypad = ({ value, onChange }: Props) => (
+export const Keypad = ({ value, takesZero, onChange }: Props) => (
   <View style={styles.pad}>
     {["123", "456", "789"].map((row) => (
       <View key={row} style={styles.row}>
@@ -36,7 +38,7 @@ export const Keypad = ({ value, onChange }: Props) => (
     ))}
     <View style={styles.row}>
       <Key onPress={() => onChange("")}>Clear</Key>
-      <Key grayed={!Number(value)} onPress={() => onChange(`${value}0`)}>
+      <Key grayed={!takesZero && !Number(value)} onPress={() => onChange(`${value}0`)}>
         0
       </Key>
       <Key onPress={() => onChange(value.slice(0, -1))}>Remove</Key>

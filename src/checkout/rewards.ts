@@ -3,8 +3,7 @@ import type { Cents } from "@/records/common";
 import type { Product, RedeemRule } from "@/records/menu";
 import type { LineItem } from "@/records/tickets";
 
-/** The points that one free item costs where no rules say otherwise. */
-export const SIMPLE_REDEEM_AMOUNT = 100;
+export { SIMPLE_REDEEM_AMOUNT } from "@/pricing/rewards";
 
 /**
  * What a reward is worth to the customer, and the line that it comes from. A list of rewards shows it with tax; what is

@@ -179,6 +179,11 @@ export interface BarcodeCameraProps {
   renderProblem: (text: string) => ReactElement;
 }
 
+export interface CardCameraProps extends Pick<BarcodeCameraProps, "front" | "renderProblem"> {
+  /** Gets the lines of text that the camera sees, again and again. */
+  onText: (texts: string[]) => void;
+}
+
 /** A picture of a record, drawn whole into a box. Screen readers pass over it: the record's name stands beside it. */
 export interface PictureProps {
   uri: string;
@@ -214,6 +219,21 @@ export interface ReaderEvents {
   didDisconnect: unknown;
   didStartReaderReconnect: unknown;
   didSucceedReaderReconnect: unknown;
+  /** What the customer is to do, as a key of `READER_DISPLAY_MESSAGES`. */
+  didRequestReaderDisplayMessage: string;
+}
+
+export interface ReaderError {
+  message?: string;
+  code?: string;
+  /** The bank or the reader has refused the card: another one may pay. */
+  isDecline?: boolean;
+}
+
+/** `paymentIntent` is the SDK's own record of a payment, good only for the next of its operations. */
+export interface ReaderResult {
+  paymentIntent?: object;
+  error?: ReaderError;
 }
 
 /** That SDK. What it can't do it reports as an `error`; before it has started it fails. */
@@ -237,4 +257,10 @@ export interface ReaderSdk {
   /** Lets go of the reader that is connected, if one is. */
   disconnectReader(): Promise<unknown>;
   installAvailableUpdate(): Promise<unknown>;
+  retrievePaymentIntent(clientSecret: string): Promise<ReaderResult>;
+  /** Resolves when a card has been read. Until then the reader takes no other payment. */
+  collectPaymentMethod(paymentIntent: object): Promise<ReaderResult>;
+  cancelCollectPaymentMethod(): Promise<unknown>;
+  /** Asks the bank. */
+  confirmPaymentIntent(paymentIntent: object): Promise<ReaderResult>;
 }

@@ -1,7 +1,12 @@
-import { type Reader, useStripeTerminal } from "@stripe/stripe-terminal-react-native";
+import {
+  type PaymentIntent,
+  type PaymentIntentResultType,
+  type Reader,
+  useStripeTerminal,
+} from "@stripe/stripe-terminal-react-native";
 import { isDevice } from "expo-device";
 import { type Permission, PermissionsAndroid, Platform } from "react-native";
-import type { ReaderSdk } from "./contracts";
+import type { ReaderResult, ReaderSdk } from "./contracts";
 
 /** The SDK of the `CardProcessor` around. Its operations stay the same from one drawing to the next. */
 export function useReaderSdk(): ReaderSdk {
@@ -24,7 +29,19 @@ export function useReaderSdk(): ReaderSdk {
       }),
     disconnectReader: async () => (await sdk.getConnectedReader()) && sdk.disconnectReader(),
     installAvailableUpdate: sdk.installAvailableUpdate,
+    retrievePaymentIntent: (secret) => sdk.retrievePaymentIntent(secret).then(toResult),
+    collectPaymentMethod: (intent) =>
+      sdk.collectPaymentMethod({ paymentIntent: intent as PaymentIntent.Type }).then(toResult),
+    cancelCollectPaymentMethod: sdk.cancelCollectPaymentMethod,
+    confirmPaymentIntent: (intent) =>
+      sdk.confirmPaymentIntent({ paymentIntent: intent as PaymentIntent.Type }).then(toResult),
   };
+}
+
+function toResult({ paymentIntent, error }: PaymentIntentResultType): ReaderResult {
+  if (!error) return { paymentIntent };
+  const code = String(error.code);
+  return { error: { message: error.message, code, isDecline: code.includes("DECLINED") } };
 }
 
 const { ACCESS_COARSE_LOCATION, ACCESS_FINE_LOCATION, BLUETOOTH_CONNECT, BLUETOOTH_SCAN } =

@@ -1,4 +1,5 @@
-import type { BluetoothReader, ReaderEvents, ReaderSdk } from "./contracts";
+import { asyncTimeout } from "@/values/wait";
+import type { BluetoothReader, ReaderEvents, ReaderResult, ReaderSdk } from "./contracts";
 
 /** The page's own server says which readers lie on the counter, and are switched on. */
 const findReaders = async (): Promise<BluetoothReader[]> => (await fetch("/bluetooth")).json();
@@ -12,6 +13,28 @@ function tell<Event extends keyof ReaderEvents>(event: Event, detail: ReaderEven
 
 /** Looks after the reader that is connected. */
 let watch: ReturnType<typeof setInterval> | undefined;
+
+/** The serial number of the reader that is connected, and the payment that it waits with for a card. */
+let connected: string | undefined;
+let collecting: object | null = null;
+
+/** Speaks to that reader. While it has no answer yet, it may have something to say. */
+async function askReader(what: string, payment?: object): Promise<ReaderResult & { message?: string }> {
+  const body = JSON.stringify({ serial: connected, ...payment });
+  return (await fetch(`/bluetooth/${what}`, { method: "POST", body })).json();
+}
+
+async function collect(payment: object): Promise<ReaderResult> {
+  let answer = await askReader("collect", payment);
+  let said: string | undefined;
+  while (collecting === payment && !answer.error && !answer.paymentIntent) {
+    await asyncTimeout(250);
+    answer = await askReader("look", payment);
+    if (answer.message && answer.message !== said) tell("didRequestReaderDisplayMessage", answer.message);
+    said = answer.message;
+  }
+  return collecting === payment ? answer : { error: { code: "CANCELED", message: "The payment was cancelled." } };
+}
 
 const sdk: ReaderSdk = {
   askPermission: async () => true,
@@ -32,14 +55,30 @@ const sdk: ReaderSdk = {
       const found = await findReaders().catch(() => [reader]); // nobody can tell
       if (!found.some(({ serialNumber }) => serialNumber === reader.serialNumber)) sdk.disconnectReader();
     }, 2000);
+    connected = reader.serialNumber;
     tell("didChangeConnectionStatus", "connected");
     return { reader };
   },
   async disconnectReader() {
     clearInterval(watch);
+    connected = undefined;
     tell("didChangeConnectionStatus", "notConnected");
   },
   installAvailableUpdate: async () => {},
+  retrievePaymentIntent: async (secret) => ({ paymentIntent: { secret } }),
+  async collectPaymentMethod(payment) {
+    if (collecting) return { error: { code: "READER_BUSY", message: "The reader is busy with another payment." } };
+    collecting = payment;
+    return collect(payment).finally(() => {
+      if (collecting === payment) collecting = null;
+    });
+  },
+  cancelCollectPaymentMethod() {
+    const payment = collecting ?? undefined;
+    collecting = null;
+    return askReader("cancel", payment);
+  },
+  confirmPaymentIntent: (payment) => askReader("confirm", payment),
 };
 
 export const useReaderSdk = () => sdk;

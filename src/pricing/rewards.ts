@@ -7,6 +7,9 @@ import { findCategories, productIdOf } from "./menuProducts";
 import { removeOpenDiscounts } from "./removeOpenDiscounts";
 import { quantityOf } from "./rollUp";
 
+/** The points that one free item costs where no rules say otherwise. */
+export const SIMPLE_REDEEM_AMOUNT = 100;
+
 /** What a reward takes off an amount. */
 export function getRewardAmount(rule: Pick<RedeemRule, "IS_PERCENT" | "AMOUNT" | "MAX_VALUE">, base: Cents): Cents {
   if (!rule.IS_PERCENT) return Math.min(rule.AMOUNT, base);

@@ -10,16 +10,9 @@ import { getContentContainer, getPeerServer, getStore } from "@/running";
 import { fetchShownTotals } from "@/store/actions/cart/totals";
 import { undoTender } from "@/store/actions/checkout/cancelCard";
 import { updateCheckoutPatron } from "@/store/actions/checkout/checkout";
-import {
-  type Claim,
-  donate,
-  isUntouched,
-  takeClaim,
-  takePhone,
-  takeReward,
-  takeTip,
-} from "@/store/actions/checkout/customerAnswers";
+import { type Claim, donate, takeClaim, takePhone, takeTip } from "@/store/actions/checkout/customerAnswers";
 import { leaveCheckout } from "@/store/actions/checkout/leaveCheckout";
+import { isUntouched, takeReward } from "@/store/actions/checkout/rewards";
 import { sendDisplay } from "@/store/actions/devices/display";
 import { cancelWifiReaderAction } from "@/store/actions/devices/readers";
 import type { Thunk } from "@/store/reducer";

@@ -1,5 +1,5 @@
 import type { Cents, Time } from "./common";
-import type { PromptResponse, RedeemRule } from "./menu";
+import type { Promotion, PromptResponse, RedeemRule } from "./menu";
 import type { LineItem, TicketDiscount } from "./tickets";
 
 /** How a tender is paid. The names that it shares with `PAYMENT_TYPES` mean the same. */
@@ -92,11 +92,10 @@ export interface PaymentSource {
 }
 
 /** A promotion or coupon on the ticket. */
-export interface AppliedPromotion {
+export interface AppliedPromotion extends Partial<Promotion> {
+  /** The promotion's. On a ticket that was opened again, it comes with nothing but a coupon's id and code. */
   ID: number;
-  COUPON_ID?: number | null;
-  CODE?: string | null;
-  [key: string]: unknown;
+  PROMOTION_ID?: number;
 }
 
 /** The ticket being paid: checkout's own copy, made from the cart or a saved ticket. */
@@ -178,6 +177,8 @@ export interface OfflineTicket {
   /** Tips, fees and donations alone. */
   CHECKOUT_ITEMS: LineItem[];
   DISCOUNTS: TicketDiscount[];
+  /** Absent when there are none. */
+  PROMOTIONS?: AppliedPromotion[];
   PROMPT_RESPONSES: PromptResponse[];
   UNIQUE_ID: string;
   /** Absent until the first attempt to send it. */

@@ -287,6 +287,9 @@ export interface Promotion {
   DISCOUNT: { FLAT_FEE: Cents; PERCENTAGE: number };
   /** When it is offered; empty: always. `START_TIME` after local midnight. */
   RECURRING_ENTRIES: { DAY_OF_WEEK: string; START_TIME: number; DURATION_TIME: number }[];
+  /** Both null: it is for the whole ticket. */
+  PRODUCT_ID?: number | null;
+  CATEGORY_ID?: number | null;
   COUPON_ID?: number | null;
   CODE?: string | null;
 }

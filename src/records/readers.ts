@@ -52,3 +52,17 @@ export interface ReaderTipSettings {
   /** From this amount on it offers the percentages. */
   smart_tip_threshold: Cents;
 }
+
+/** What the customer is to do, by the keys under which a Bluetooth reader says it. */
+export const READER_DISPLAY_MESSAGES: Record<string, string> = {
+  insertCard: "Insert or Tap with Card Reader",
+  insertOrSwipeCard: "Insert, Tap, or Swipe with Card Reader",
+  multipleContactlessCardsDetected: "Multiple Cards Detected. Please try to Insert or Tap again.",
+  removeCard: "Remove Card from Reader",
+  retryCard: "Issue Reading Card... Retry Insert or Tap.",
+  swipeCard: "Issue Reading Card... Please Swipe Card.",
+  tryAnotherCard: "Issue with Card. Please try another Card.",
+  tryAnotherReadMethod: "Issue with Read Method. Please Insert or Tap again.",
+  checkMobileDevice: "Check Mobile Device",
+  cardRemovedTooEarly: "Card Removed too Early. Please Insert or Tap again.",
+};

@@ -5,15 +5,22 @@ import * as fees from "./actions/cart/fees";
 import * as ticketDiscounts from "./actions/cart/ticketDiscounts";
 import * as totals from "./actions/cart/totals";
 import * as cancelCard from "./actions/checkout/cancelCard";
+import { canChangeAmount } from "./actions/checkout/changeSale";
 import * as checkoutActions from "./actions/checkout/checkout";
+import { donate } from "./actions/checkout/customerAnswers";
 import { canRetrySale, resetSale, retrySale } from "./actions/checkout/failedSale";
 import * as finishSale from "./actions/checkout/finishSale";
 import { fireTicket } from "./actions/checkout/fireTicket";
+import { fetchHouseAccounts, findGiftCards, takeGiftCard } from "./actions/checkout/giftCards";
 import * as heldCards from "./actions/checkout/heldCards";
+import * as keyedCard from "./actions/checkout/keyedCard";
 import * as leaveCheckout from "./actions/checkout/leaveCheckout";
 import * as offlineActions from "./actions/checkout/offline";
 import * as payment from "./actions/checkout/payment";
 import * as prepareTicket from "./actions/checkout/prepareTicket";
+import * as promotions from "./actions/checkout/promotions";
+import * as rewards from "./actions/checkout/rewards";
+import * as split from "./actions/checkout/split";
 import { takeCard } from "./actions/checkout/takeCard";
 import * as tips from "./actions/checkout/tips";
 import * as billingAccounts from "./actions/customers/billingAccounts";
@@ -122,6 +129,15 @@ const { default: _reducer, ...actions } = {
   loadChecklist,
   catchUp,
   ...checkoutActions,
+  canChangeAmount,
+  donate,
+  fetchHouseAccounts,
+  findGiftCards,
+  takeGiftCard,
+  ...keyedCard,
+  ...promotions,
+  ...rewards,
+  ...split,
   ...convertToNewCart,
   ...dashboards,
   ...deliveries,

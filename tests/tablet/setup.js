@@ -29,3 +29,4 @@ jest.mock("@stripe/stripe-terminal-react-native", () => {
   const sdk = new Proxy({ emitter: null }, { get: (known, name) => (name in known ? known[name] : async () => ({})) });
   return { StripeTerminalProvider: ({ children }) => children, useStripeTerminal: () => sdk };
 });
+jest.mock("expo-crypto", () => ({ getRandomValues: (bytes) => require("node:crypto").randomFillSync(bytes) }));

@@ -21,6 +21,7 @@ import OfflineTicketModal from "./OfflineTicketModal";
 interface State {
   /** The sale being sent, and how many there are. */
   current: { sale: OfflineTicket; step: number; total: number } | null;
+  isRunning: boolean;
 }
 
 /** What was sold offline, and the way to send it. */
@@ -29,7 +30,7 @@ class OfflineModal extends Component<Connected<"offline" | "hardware">, State> {
   private readonly kitchenModal = createRef<ConfirmModal>();
   private readonly ticketModal = createRef<ComponentRef<typeof OfflineTicketModal>>();
   private readonly statusModal = createRef<OfflineStatusModal>();
-  override state: State = { current: null };
+  override state: State = { current: null, isRunning: false };
 
   open = () => this.modal.current?.open();
   close = () => this.modal.current?.close();
@@ -40,10 +41,11 @@ class OfflineModal extends Component<Connected<"offline" | "hardware">, State> {
     if (!this.props.hardware.connected) return;
     const onProgress = (sale: OfflineTicket, step: number, total: number) =>
       this.setState({ current: { sale, step, total } });
+    this.setState({ isRunning: true });
     try {
       this.statusModal.current?.open(await getStore()!.dispatch(sendOfflineSales({ toKitchen, onProgress })));
     } finally {
-      this.setState({ current: null });
+      this.setState({ current: null, isRunning: false });
     }
   };
 
@@ -66,7 +68,7 @@ class OfflineModal extends Component<Connected<"offline" | "hardware">, State> {
           title="Send Tickets to Tickets Screen?"
           message="Would you like to send the processed tickets to the tickets screen? Pressing no will auto-complete these tickets."
         />
-        <OfflineTicketModal ref={this.ticketModal} />
+        <OfflineTicketModal ref={this.ticketModal} isBeingSent={this.state.isRunning} />
         <OfflineStatusModal ref={this.statusModal} />
       </>
     );

@@ -5,12 +5,18 @@ import type { OfflineTicket } from "@/records/checkout";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { TabModal } from "@/ui/dialogs/TabModal";
+import { FormError } from "@/ui/fields/FormError";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
 
+interface Props extends Connected<"menu" | "offline"> {
+  /** The queue is: a sale that was removed now would be charged all the same. */
+  isBeingSent: boolean;
+}
+
 /** One sale that waits to be sent. */
-class OfflineTicketModal extends Component<Connected<"menu" | "offline">, { sale: OfflineTicket | null }> {
+class OfflineTicketModal extends Component<Props, { sale: OfflineTicket | null }> {
   private readonly modal = createRef<TabModal>();
   override state = { sale: null as OfflineTicket | null };
 
@@ -41,6 +47,7 @@ class OfflineTicketModal extends Component<Connected<"menu" | "offline">, { sale
   }
 
   private renderSale(sale: OfflineTicket) {
+    const { isBeingSent } = this.props;
     const type = this.props.menu.orderTypes.find(({ ID }) => ID === sale.TICKET_TYPE_ID);
     return (
       <>
@@ -50,6 +57,7 @@ class OfflineTicketModal extends Component<Connected<"menu" | "offline">, { sale
             <TaveText>{toDollars(getTicketTotal(sale), true)}</TaveText>
           </View>
           {type && <TaveText style={styles.text}>{type.NAME}</TaveText>}
+          <FormError error={sale.EXTRA_STATUS} />
           <TaveText style={styles.heading}>Items</TaveText>
           {sale.ITEMS.map(({ ID, NAME, QUANTITY, TOTAL }) => (
             <TaveText key={ID} style={styles.text}>
@@ -61,7 +69,13 @@ class OfflineTicketModal extends Component<Connected<"menu" | "offline">, { sale
           <TaveButton onPress={this.close} containerStyle={styles.done}>
             Done
           </TaveButton>
-          <TaveButton remove flex onPress={this.remove} containerStyle={styles.remove}>
+          <TaveButton
+            remove={!isBeingSent}
+            disabled={isBeingSent}
+            flex
+            onPress={this.remove}
+            containerStyle={styles.remove}
+          >
             Remove
           </TaveButton>
         </View>

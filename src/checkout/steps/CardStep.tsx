@@ -1,6 +1,9 @@
-import { createRef } from "react";
+import { createRef, type Ref, useImperativeHandle } from "react";
 import { StyleSheet, View } from "react-native";
 import { logBreadcrumb } from "@/backoffice/log";
+import type { ReaderSdk } from "@/platform/contracts";
+import { useReaderSdk } from "@/platform/readerSdk";
+import { READER_DISPLAY_MESSAGES } from "@/records/readers";
 import type { CardVisit } from "@/store/actions/checkout/takeCard";
 import { ERROR } from "@/ui/colors";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
@@ -11,16 +14,19 @@ import { CheckoutStep, STANDARD_STEP_WIDTH, type StepProps } from "../CheckoutSt
 import { CardHolderModal } from "../dialogs/CardHolderModal";
 
 /** Waits until the customer has held a card to the reader. */
-export class CardStep extends CheckoutStep {
+export class CardStep extends CheckoutStep<{ message: string }> {
   // Here and not at the app's root: an old decline must not cover the step that follows the next card.
   private readonly messageModal = createRef<ConfirmModal>();
   private readonly holderModal = createRef<CardHolderModal>();
+  private readonly sdk = createRef<ReaderSdk>();
   private visit: CardVisit | null = null;
+  override state = { message: "insertOrSwipeCard" };
 
   override componentDidMount() {
     this.visit = this.props.actions.takeCard({
       tell: async (title, message) => this.messageModal.current?.open(title, message),
       askName: async (name) => this.holderModal.current?.open(name) ?? null,
+      bluetooth: { sdk: this.sdk.current!, onMessage: (message) => this.setState({ message }) },
     });
   }
 
@@ -33,11 +39,10 @@ export class CardStep extends CheckoutStep {
   }
 
   override readonly goBack = () => {
-    const { checkout, actions } = this.props;
+    const { checkout } = this.props;
     logBreadcrumb("GO_BACK_CARD", { STRIPE_PI: checkout.stripePaymentIntent });
     this.visit?.end();
-    actions.undoTender();
-    actions.updateCheckoutStep("PAYMENT");
+    this.giveUpTender();
   };
 
   override renderBody() {
@@ -46,8 +51,11 @@ export class CardStep extends CheckoutStep {
       <View style={styles.body}>
         <ConfirmModal ref={this.messageModal} alert />
         <CardHolderModal ref={this.holderModal} />
+        <Sdk ref={this.sdk} />
         <CardPicture />
-        <TaveText style={styles.prompt}>Insert, Tap, or Swipe with Card Reader</TaveText>
+        <TaveText role="status" style={styles.prompt}>
+          {READER_DISPLAY_MESSAGES[this.state.message]}
+        </TaveText>
         <View role="alert" style={styles.error}>
           {errorTitle && <TaveText style={styles.errorTitle}>{errorTitle}</TaveText>}
           {errorMessage && <TaveText style={styles.errorMessage}>{errorMessage}</TaveText>}
@@ -57,11 +65,18 @@ export class CardStep extends CheckoutStep {
   }
 }
 
+/** Hands a class what only a hook can reach. */
+function Sdk({ ref }: { ref: Ref<ReaderSdk> }) {
+  const sdk = useReaderSdk();
+  useImperativeHandle(ref, () => sdk);
+  return null;
+}
+
 const styles = StyleSheet.create({
-  body: { width: STANDARD_STEP_WIDTH, alignItems: "center" },
+  body: { alignSelf: "stretch", alignItems: "center" },
   prompt: { marginTop: SPACE.XXL, fontSize: 26, fontWeight: "500", textAlign: "center" },
   // The picture stays where it is when a card is declined.
-  error: { height: 120, paddingTop: SPACE.L },
+  error: { width: STANDARD_STEP_WIDTH, height: 120, paddingTop: SPACE.L },
   errorTitle: { fontSize: 30, color: ERROR, textAlign: "center" },
   errorMessage: { marginTop: SPACE.S, fontSize: 18, fontWeight: "500", color: ERROR, textAlign: "center" },
 });

@@ -14,9 +14,11 @@ import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { ignore } from "@/values/ignore";
-import { CheckoutStep, STANDARD_STEP_WIDTH, TopLink, TWO_COLUMN_BUTTON_WIDTH } from "../CheckoutStep";
+import { CheckoutStep, STANDARD_STEP_WIDTH, TWO_COLUMN_BUTTON_WIDTH } from "../CheckoutStep";
 import { ConfirmCashModal } from "../dialogs/ConfirmCashModal";
+import { FundraiserModal } from "../dialogs/FundraiserModal";
 import { hasRuleToRedeem, SIMPLE_REDEEM_AMOUNT } from "../rewards";
+import { TopLink } from "../TopLink";
 
 /** A way to pay. */
 interface Tender {
@@ -35,6 +37,7 @@ export class PaymentStep extends CheckoutStep {
   private readonly messageModal = createRef<ConfirmModal>();
   private readonly rewardsModal = createRef<ConfirmModal>();
   private readonly cashModal = createRef<ConfirmModal>();
+  private readonly fundraiserModal = createRef<FundraiserModal>();
   private isShown = false;
   private stopListening = () => {};
 
@@ -46,14 +49,24 @@ export class PaymentStep extends CheckoutStep {
     this.isShown = true;
     actions.sendDisplay("cart");
     actions.updateCheckoutTipped(false);
-    if (ticket.authorizationID) {
-      if (this.props.hasStep("MANUAL_CARD")) return this.selectPaymentType("CARD_NOT_PRESENT", "MANUAL_CARD");
-      actions.updateTicketAuthorizationID(null); // or it would be charged beside the tender chosen here
-    }
+    if (ticket.authorizationID) return this.selectPaymentType("CARD_NOT_PRESENT", "MANUAL_CARD");
     this.checkDrawer();
     actions.updateSourceOverrideExtend(false);
     this.stopListening = navigation.addListener("focus", this.checkDrawer);
+    this.checkFundraiser();
     this.checkRewards();
+  }
+
+  /** Offers a fundraiser that runs now, on the customer's own display where there is one. */
+  private checkFundraiser() {
+    const now = Date.now();
+    const fundraiser = this.props.shop.fundraisers?.find(
+      ({ DATE_START, DATE_END }) => DATE_START < now && now < DATE_END,
+    );
+    if (!fundraiser) return;
+    const peer = getPeerServer();
+    if (peer) peer.write("fundraiser", fundraiser).catch(ignore);
+    else this.fundraiserModal.current?.open(fundraiser);
   }
 
   override componentWillUnmount() {
@@ -69,6 +82,7 @@ export class PaymentStep extends CheckoutStep {
       actions.updateCheckoutStep("SPLIT");
       return;
     }
+    if (checkout.splitType) actions.giveUpSplit();
     const type = menu.orderTypes.find(({ ID }) => ID === ticket.type);
     if (deviceSetting(shop.deviceSettings, "REGISTER_ASK_ORDER_TYPE") === "0" || type?.TYPE === "TABLE") {
       this.leaveToCart();
@@ -153,7 +167,7 @@ export class PaymentStep extends CheckoutStep {
   // ------------------------------------------------------------------------------------------------------------ cards
 
   private isTooSmall(): boolean {
-    if (this.props.actions.fetchTotal() >= LEAST_BY_CARD) return false;
+    if ((this.props.actions.fetchSourceAmount() ?? 0) >= LEAST_BY_CARD) return false;
     systemAlert("Amount Too Small", "Amount must be more than $0.50 to be charged by card");
     return true;
   }
@@ -165,15 +179,23 @@ export class PaymentStep extends CheckoutStep {
       const label = `Card - Reader Updating ${Math.floor(hardware.updatePercent * 100)} %`;
       return { step: "CARD", label, onPress };
     }
-    const grayed = checkout.offline || !hardware.wifiReader;
+    const grayed = !this.hasFrontReader() && (checkout.offline || !(hardware.wifiReader || hardware.reader));
     return { step: "CARD", label: "Card", grayed, onPress: () => this.selectCard() };
+  }
+
+  /** A reader on the customer's side may have a connection of its own. */
+  private hasFrontReader(): boolean {
+    const { shop, actions } = this.props;
+    const keys = ["CARD_READER_V2", "FRONT_FACING_READER"] as const;
+    return keys.some((key) => deviceSetting(shop.deviceSettings, key) === "1") || actions.isCardReaderConnected();
   }
 
   private selectCard() {
     const { checkout, hardware, actions } = this.props;
     if (this.isTooSmall()) return;
-    if (checkout.offline) this.tellOffline();
-    else if (hardware.wifiReader) this.selectPaymentType("CARD_PRESENT", "CARD");
+    if (this.hasFrontReader()) this.selectPaymentType("CARD_PRESENT", "CARD");
+    else if (checkout.offline) this.tellOffline();
+    else if (hardware.wifiReader || hardware.reader) this.selectPaymentType("CARD_PRESENT", "CARD");
     else if (actions.isWifiReader()) systemAlert("Please go to setting tab and reconnect wifi card reader.");
     else systemAlert("This register has no card reader.");
   }
@@ -240,10 +262,10 @@ export class PaymentStep extends CheckoutStep {
 
   /** Offers a customer's rewards once a checkout, on their own display where there is one. */
   protected override checkRewards() {
-    const { checkout, shop, hasStep } = this.props;
+    const { checkout, shop } = this.props;
     if (!this.isShown) return;
     const isWanted = locationSetting(shop.settings, "REWARDS_PROMPT") === "1" && checkout.showRewardsModal === 1;
-    if (!isWanted || !hasStep("LOYALTY") || !this.fetchHasRewards()) return;
+    if (!isWanted || !this.fetchHasRewards()) return;
     const peer = getPeerServer();
     if (peer) peer.write("rewards", true).catch(ignore);
     else this.openRewardsModal();
@@ -274,7 +296,7 @@ export class PaymentStep extends CheckoutStep {
       this.getBillingButton(),
       this.getGiftCardButton(),
       this.getRewardsButton(),
-    ].filter(({ step }) => this.props.hasStep(step));
+    ];
   }
 
   /** Says what is missing, too. */
@@ -295,7 +317,6 @@ export class PaymentStep extends CheckoutStep {
   };
 
   override renderBody() {
-    const { hasStep } = this.props;
     return (
       <View style={styles.body}>
         <ConfirmModal ref={this.messageModal} alert />
@@ -310,9 +331,10 @@ export class PaymentStep extends CheckoutStep {
           message="A cash drawer must be open before doing a cash payment"
           hideSetup={!this.canSetupDrawer()}
         />
+        <FundraiserModal ref={this.fundraiserModal} actions={this.props.actions} />
         <View style={styles.header}>
           <TaveText style={styles.heading}>Payment Method</TaveText>
-          {hasStep("SPLIT") && <TopLink onPress={this.split}>Split</TopLink>}
+          <TopLink onPress={this.split}>Split</TopLink>
         </View>
         <View style={styles.tenders}>
           {this.getPaymentTypes().map((tender) => (
@@ -327,11 +349,11 @@ export class PaymentStep extends CheckoutStep {
             </TaveroButton>
           ))}
         </View>
-        {hasStep("OTHER") && (
+        <View style={styles.other}>
           <TopLink onPress={() => this.press({ onPress: () => this.selectPaymentType("CUSTOM_TYPE", "OTHER") })}>
             Other
           </TopLink>
-        )}
+        </View>
       </View>
     );
   }
@@ -344,5 +366,6 @@ const styles = StyleSheet.create({
   header: { flexDirection: "row", alignItems: "center", justifyContent: "space-between", marginBottom: SPACE.XL },
   heading: { fontSize: 30, fontWeight: "500" },
   tenders: { flexDirection: "row", flexWrap: "wrap", justifyContent: "space-between" },
+  other: { alignItems: "center" },
   tender: { width: TWO_COLUMN_BUTTON_WIDTH, paddingHorizontal: SPACE.M },
 });

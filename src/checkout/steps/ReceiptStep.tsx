@@ -264,7 +264,7 @@ export class ReceiptStep extends CheckoutStep<State> {
 
   override renderTopMiddleAccessory() {
     const { checkout, ticket } = this.props;
-    const giftCard = ticket.sources.find(({ TYPE }) => TYPE === "E_GIFT_CARD");
+    const giftCard = ticket.sources.filter(({ TYPE }) => TYPE === "E_GIFT_CARD").at(-1);
     const balance = (checkout.giftcard?.BALANCE ?? 0) - (giftCard?.AMOUNT ?? 0);
     return (
       <>

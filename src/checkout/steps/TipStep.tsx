@@ -10,8 +10,9 @@ import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { ignore } from "@/values/ignore";
 import { toDollars } from "@/values/money";
-import { STANDARD_STEP_WIDTH, TopLink } from "../CheckoutStep";
+import { STANDARD_STEP_WIDTH } from "../CheckoutStep";
 import { TippingStep, Waiting } from "../TippingStep";
+import { TopLink } from "../TopLink";
 
 /** Asks for a tip, unless that is settled already. */
 export class TipStep extends TippingStep<{ isAsked: boolean }> {
@@ -19,11 +20,10 @@ export class TipStep extends TippingStep<{ isAsked: boolean }> {
   private readonly gratuityModal = createRef<ConfirmModal>();
 
   override async componentDidMount() {
-    const { actions, hasStep } = this.props;
+    const { actions } = this.props;
     const isAsked = await actions.settleTip({
       tell: async (title, message) => this.messageModal.current?.open(title, message),
       confirm: async (title, message) => this.gratuityModal.current?.open(title, message) ?? false,
-      canSign: hasStep("SIGNATURE"),
     });
     if (isAsked) this.setState({ isAsked });
   }
@@ -43,8 +43,7 @@ export class TipStep extends TippingStep<{ isAsked: boolean }> {
       actions.leaveCheckout(true);
       return;
     }
-    actions.undoTender();
-    actions.updateCheckoutStep("PAYMENT");
+    this.giveUpTender();
     getPeerServer()?.write("exit_tip", {}).catch(ignore);
   };
 

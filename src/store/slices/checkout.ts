@@ -55,7 +55,10 @@ export interface CheckoutState {
   charity: LineItem | null;
   /** What failed: the back office's reply, or the exception. */
   error: unknown;
+  /** The one chosen last, with what the payments before it have left of its `BALANCE`. */
   giftcard: GiftCardRecord | null;
+  /** What each choice of a gift card has replaced: the card before it, and the amounts before they were capped. */
+  giftCardChoices: ({ previous: GiftCardRecord | null } & Pick<PaymentSource, "AMOUNT" | "AMOUNT_TIP">)[];
   redeemRules: RedeemRule[];
   /** "Retry Payments" was used. */
   retry: boolean;
@@ -100,6 +103,7 @@ const initialState: CheckoutState = {
   charity: null,
   error: null,
   giftcard: null,
+  giftCardChoices: [],
   redeemRules: [],
   retry: false,
   reattempts: 0,

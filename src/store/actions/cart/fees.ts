@@ -1,5 +1,5 @@
 import { logBreadcrumb } from "@/backoffice/log";
-import { AUTO_FEE_OBJECT_ID, isAutoGratuity } from "@/pricing/gratuity";
+import { AUTO_FEE_OBJECT_ID, getPaidAutoGratuity, isAutoGratuity } from "@/pricing/gratuity";
 import { fetchCustomLineItem } from "@/pricing/lines";
 import type { Cents } from "@/records/common";
 import { STRIPE_CNP_FIXED_FEE, STRIPE_CP_FIXED_FEE, STRIPE_PERCENT_FEE } from "@/records/readers";
@@ -10,7 +10,7 @@ import { updateTicketSources } from "@/store/slices/ticket";
 import { roundCents } from "@/values/money";
 import { insertCheckoutItem, updateCheckoutItems } from "../checkout/checkout";
 import { updateReaderDisplay } from "../devices/readerDisplay";
-import { fetchExistingAutoGratuityAmount, fetchExistingFeeAmount } from "./totals";
+import { fetchAmountDue, fetchExistingAutoGratuityAmount, fetchExistingFeeAmount } from "./totals";
 
 // ----------------------------------------------------------- what the card processor keeps, where the customer bears it
 
@@ -43,6 +43,13 @@ export const addCheckoutProcessingFee = (): Thunk => (dispatch, getState) => {
       ITEMS: [...source.ITEMS, line],
     }),
   );
+};
+
+/** Gives a card payment its fee where customers bear it: once, however often its step is shown. */
+export const renewProcessingFee = (): Thunk => (dispatch, getState) => {
+  const { checkout, shop } = getState();
+  if (checkout.source.FEE_ID !== null) dispatch(removeCheckoutProcessingFee());
+  if (shop.settings.PASS_PROCESSING_FEES_POS === "1") dispatch(addCheckoutProcessingFee());
 };
 
 export const removeCheckoutProcessingFee = (): Thunk => (dispatch, getState) => {
@@ -103,6 +110,15 @@ export const removeAutoGratuity = (): Thunk => (dispatch, getState) => {
   const isOther = (line: LineItem) => !isAutoGratuity(line);
   dispatch(updateTicketSources(ticket.sources.map((paid) => ({ ...paid, ITEMS: (paid.ITEMS ?? []).filter(isOther) }))));
   dispatch(updateCheckoutItems(checkout.items.filter(isOther)));
-  const AMOUNT = gratuity ? (checkout.source.AMOUNT ?? 0) - gratuity : checkout.source.AMOUNT;
-  dispatch(updateCheckoutSource({ ...checkout.source, AMOUNT, AMOUNT_TIP: 0 }));
+  const { source, splitType } = checkout;
+  let AMOUNT = gratuity ? (source.AMOUNT ?? 0) - gratuity : source.AMOUNT;
+  if (gratuity && splitType) {
+    // One payment of several carries only its share, if any.
+    AMOUNT = Math.min((source.AMOUNT ?? 0) - getPaidAutoGratuity([source]), dispatch(fetchAmountDue()));
+  }
+  dispatch(updateCheckoutSource({ ...source, AMOUNT, AMOUNT_TIP: 0, ITEMS: source.ITEMS.filter(isOther) }));
 };
+
+/** Not once the payments so far have paid into it beyond the rest of the sale. */
+export const canRemoveAutoGratuity = (): Thunk<boolean> => (dispatch) =>
+  dispatch(fetchExistingAutoGratuityAmount()) <= dispatch(fetchAmountDue());

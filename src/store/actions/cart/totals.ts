@@ -38,6 +38,16 @@ export const getTicketTotalTaxDisabledBreakdown =
     return { tax: getTicketTax(taxed), total: getTicketTotal({ ITEMS: taxed }) + getTicketTotalWithoutTax(untaxed) };
   };
 
+/** The unpaid ones of these lines, else of the ticket's, each with the `TOTAL` that `fetchTotal` asks for it. */
+export const fetchDueLines =
+  (lines?: LineItem[]): Thunk<LineItem[]> =>
+  (dispatch, getState) => {
+    const { items, taxEnabled, taxTicketTypeEnabled } = getState().ticket;
+    const isTaxed = (line: LineItem) => taxEnabled && (taxTicketTypeEnabled || dispatch(checkTaxOverride(line)));
+    const unpaid = (lines ?? items).filter(isUnpaid);
+    return unpaid.map((line) => (isTaxed(line) ? line : { ...line, AMOUNT_TAX: 0, TOTAL: line.AMOUNT }));
+  };
+
 const isUnpaid = (line: LineItem) => !line.DATE_PAYED;
 
 /** The goods, and what checkout added to them. */
@@ -61,6 +71,9 @@ export const fetchPaymentTotal = (): Thunk<Cents> => (_, getState) => sumOfSourc
 
 export const fetchPaymentTotalExcludingRewards = (): Thunk<Cents> => (_, getState) =>
   sumOfSources(getState().ticket.sources.filter(({ TYPE }) => TYPE !== "REWARD"));
+
+export const fetchRewardPaymentTotal = (): Thunk<Cents> => (dispatch) =>
+  dispatch(fetchPaymentTotal()) - dispatch(fetchPaymentTotalExcludingRewards());
 
 /** What the recorded tenders leave to pay. */
 export const fetchAmountDue = (): Thunk<Cents> => (dispatch) => dispatch(fetchTotal()) - dispatch(fetchPaymentTotal());

@@ -12,6 +12,7 @@ import {
   updateCheckoutIsProcessing,
   updateCheckoutSource,
   updateCheckoutStripePaymentIntent,
+  updateSourceType,
 } from "@/store/slices/checkout";
 import { forgetHeldCards, updateOfflinePaymentIntents } from "@/store/slices/offline";
 import { tellCashier } from "@/store/tellCashier";
@@ -20,6 +21,7 @@ import { ignore } from "@/values/ignore";
 import { removeCheckoutProcessingFee } from "../cart/fees";
 import { updateReaderDisplay } from "../devices/readerDisplay";
 import { updateCheckoutItems } from "./checkout";
+import { dropGiftCard } from "./giftCards";
 import { cardsOf, describeCard } from "./ownPayments";
 
 /** Takes a card payment back, and frees the internet reader. Nobody waits for it. */
@@ -142,6 +144,8 @@ export const undoTender = (): Thunk => (dispatch, getState) => {
       CONTENT: null,
     }),
   );
+  if (source.TYPE === "E_GIFT_CARD") dispatch(dropGiftCard());
+  if (source.TYPE === "OFFLINE_CARD") dispatch(updateSourceType(null)); // or the sale would have to be queued
   dispatch(removeCheckoutProcessingFee());
   dispatch(updateCheckoutIsProcessing(false));
 };

@@ -20,6 +20,7 @@ import { asyncTimeout } from "@/values/wait";
 import { updateCartTicket } from "../cart/cart";
 import { completeKitchenOrder, fetchKitchenTicket, leaveKitchenOrder } from "../cart/kitchenOrder";
 import { newTicketID, soldTickets } from "../tickets/soldTickets";
+import { savePromotions } from "./changeSale";
 import { updateCheckoutPatron, updateCheckoutTicket } from "./checkout";
 import { completeFiredTicket, fetchStoredLines, findFiredTicket, takeMadeTicket, waitForKitchen } from "./fireTicket";
 import { rememberCard } from "./heldCards";
@@ -38,12 +39,20 @@ export const executeCheckout = (): Thunk<Promise<void>> => (dispatch, getState) 
   try {
     logBreadcrumb("EXECUTE_CHECKOUT", { CHECKOUT: checkout, TICKET: ticket });
     dispatch(stripTaxes());
-    if (checkout.offline) return dispatch(processOffline()).catch(failed);
+    if (checkout.offline || dispatch(needsQueue())) return dispatch(processOffline()).catch(failed);
     return dispatch(ticket.id || checkout.isFiredTicket ? processTicket() : createTicket());
   } catch (failure) {
     failed(failure);
     return Promise.resolve();
   }
+};
+
+/** Whether the sale has a card that was keyed in, and that the bank hasn't been asked about: only the queue does that. */
+export const needsQueue = (): Thunk<boolean> => (_, getState) => {
+  const { ticket, checkout } = getState();
+  const isUnasked = ({ TYPE, INTENT }: PaymentSource) =>
+    TYPE === "OFFLINE_CARD" || INTENT?.status === "requires_confirmation";
+  return checkout.source.TYPE === "OFFLINE_CARD" || ticket.sources.some(isUnasked);
 };
 
 /** Takes the tax off the unpaid lines that aren't to be taxed. */
@@ -281,6 +290,8 @@ const payTicket =
           () => {},
         );
     }
+    const stored = hasSavedLines || isUntaxed ? ticket : { items: found.ITEMS ?? [], discounts: ticket.discounts };
+    await savePromotions(found, { ...stored, promotions: ticket.promotions });
     logBreadcrumb("PRE_PROCESS", { SOURCES: ticket.sources, CHECKOUT_ITEMS: checkout.items, ITEMS: ticket.items });
     const payment = {
       ACCOUNT_ID: ticket.accountID,
@@ -318,6 +329,7 @@ export const processOffline = (): Thunk<Promise<void>> => async (dispatch, getSt
       ITEMS: [...ticket.items, ...checkout.items],
       CHECKOUT_ITEMS: checkout.items,
       DISCOUNTS: ticket.discounts,
+      ...(ticket.promotions.length > 0 && { PROMOTIONS: ticket.promotions }),
       PROMPT_RESPONSES: ticket.promptResponses,
       UNIQUE_ID: ticket.uniqueID ?? newTicketID(),
       local: { goods: dispatch(fetchGoodsHad()), wasSent: soldTickets(getState).has(ticket.uniqueID ?? "") },

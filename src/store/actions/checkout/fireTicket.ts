@@ -159,9 +159,10 @@ export const findFiredTicket = (): Thunk<Promise<boolean>> => async (dispatch, g
  * what is saved under those may be cooked again.
  */
 export const fetchStoredLines =
-  ({ ITEMS = [] }: TicketRecord): Thunk<LineItem[]> =>
+  ({ ITEMS = [] }: TicketRecord, lines?: LineItem[]): Thunk<LineItem[]> =>
   (_, getState) => {
-    const { uniqueID, items } = getState().ticket;
+    const { uniqueID } = getState().ticket;
+    const items = lines ?? getState().ticket.items;
     const { firing } = memory(getState);
     if (firing?.uniqueID !== uniqueID) return items;
     return items.map((line) => {

@@ -1,4 +1,6 @@
 import { logBreadcrumb } from "@/backoffice/log";
+import { updateCartItem } from "@/pricing/cart";
+import { removePromotionDiscount } from "@/pricing/promotions";
 import { deviceSetting } from "@/records/settings";
 import { getContentContainer } from "@/running";
 import type { Thunk } from "@/store/reducer";
@@ -6,7 +8,8 @@ import { resetCart, updateCartTableMode } from "@/store/slices/cart";
 import { updateCheckoutIsProcessing } from "@/store/slices/checkout";
 import { updateRegisterCategory } from "@/store/slices/register";
 import { resetTicket, updateTicket } from "@/store/slices/ticket";
-import { updateCartTicket } from "../cart/cart";
+import { ignore } from "@/values/ignore";
+import { updateCartAdvanced, updateCartTicket } from "../cart/cart";
 import { removeAutoGratuity } from "../cart/fees";
 import { sendDisplay } from "../devices/display";
 import { forgetCustomer, resetCheckout, updateCheckoutPatron } from "./checkout";
@@ -20,6 +23,7 @@ export const leaveCheckout =
     logBreadcrumb("LEAVING_CHECKOUT");
     dispatch(updateCheckoutIsProcessing(false));
     dispatch(removeAutoGratuity());
+    dispatch(dropPromotions());
     dispatch(showDefaultCategory());
     getContentContainer()?.goBack();
     if (cart.tableMode) {
@@ -41,6 +45,15 @@ export const leaveCheckout =
     } else dispatch(forgetCustomer());
     dispatch(sendDisplay("cart"));
   };
+
+/** Only checkout and a saved ticket know of promotions: their discounts mustn't stay behind in any other cart. */
+const dropPromotions = (): Thunk => (dispatch, getState) => {
+  const { ticket, cart, shop } = getState();
+  if (cart.ticket !== null || cart.items.length === 0 || ticket.promotions.length === 0) return;
+  const lists = { items: [...cart.items], discounts: [...cart.discounts] };
+  for (const entry of ticket.promotions) removePromotionDiscount(entry, lists.items, lists.discounts);
+  dispatch(updateCartAdvanced(updateCartItem({ ...lists, settings: shop.settings }), false)).catch(ignore);
+};
 
 /** Shows the page of products that the device opens on: "cat_12" is category 12, "dash_3" dashboard 3. */
 export const showDefaultCategory = (): Thunk => (dispatch, getState) => {

@@ -1,0 +1,43 @@
+import { Component, createRef } from "react";
+import { BarcodeCamera } from "@/platform/BarcodeCamera";
+import { getPeerServer } from "@/running";
+import { ignore } from "@/values/ignore";
+import { CameraSheet } from "../CameraSheet";
+
+/** Scans a coupon's QR code, with the camera or on the customer's device. */
+export class BarcodeModal extends Component {
+  private readonly sheet = createRef<CameraSheet>();
+  private onScan?: (code: string) => void;
+  /** Since it was opened: the camera reports a code again and again. */
+  private readonly seen = new Set<string>();
+  private subscription: string | undefined;
+
+  override componentDidMount() {
+    this.subscription = getPeerServer()?.on("code", (code) => this.take(String(code ?? "")));
+  }
+
+  override componentWillUnmount() {
+    if (this.subscription) getPeerServer()?.off("code", this.subscription);
+  }
+
+  open = (onScan: (code: string) => void) => {
+    this.seen.clear();
+    this.onScan = onScan;
+    getPeerServer()?.write("scan", "coupon").catch(ignore); // the camera scans all the same
+    this.sheet.current?.open();
+  };
+
+  private take(code: string) {
+    this.seen.add(code);
+    this.onScan?.(code);
+    this.sheet.current?.close();
+  }
+
+  override render() {
+    return (
+      <CameraSheet ref={this.sheet} title="Scan Coupon" width={280}>
+        {(camera) => <BarcodeCamera {...camera} qr onCode={(code) => this.seen.has(code) || this.take(code)} />}
+      </CameraSheet>
+    );
+  }
+}

@@ -1,0 +1,125 @@
+import { createRef } from "react";
+import { FlatList, StyleSheet, View } from "react-native";
+import { logBreadcrumb } from "@/backoffice/log";
+import type { BillingAccount } from "@/records/customers";
+import { Touchable } from "@/ui/buttons/Touchable";
+import { COLORS } from "@/ui/colors";
+import { ModalTextInput } from "@/ui/fields/ModalTextInput";
+import { RADIUS, SPACE } from "@/ui/sizes";
+import { TaveText } from "@/ui/text/TaveText";
+import { toDollars } from "@/values/money";
+import { CheckoutStep, STANDARD_STEP_WIDTH } from "../CheckoutStep";
+import { ListNote } from "../ListNote";
+
+interface State {
+  accounts: BillingAccount[] | "loading" | "failed";
+  search: string;
+}
+
+/** Puts the whole sale on a house account. */
+export class BillingStep extends CheckoutStep<State> {
+  private readonly list = createRef<FlatList<BillingAccount>>();
+  override state: State = { accounts: "loading", search: "" };
+
+  override componentDidMount() {
+    if (!this.props.actions.askForTipFirst("BILLING")) this.load();
+  }
+
+  private readonly load = async () => {
+    this.setState({ accounts: "loading" });
+    this.setState({ accounts: await this.props.actions.fetchHouseAccounts().catch(() => "failed" as const) });
+  };
+
+  private readonly search = (search: string) => {
+    this.setState({ search });
+    this.list.current?.scrollToOffset({ offset: 0, animated: true });
+  };
+
+  private selectBill({ ID }: BillingAccount) {
+    const { actions } = this.props;
+    actions.updateSourceContent(ID);
+    actions.processSource();
+  }
+
+  override goBack() {
+    logBreadcrumb("GO_BACK_BILLING");
+    this.giveUpTender();
+  }
+
+  override renderBody() {
+    const { accounts, search } = this.state;
+    const shown = Array.isArray(accounts) ? accounts.filter(({ PIN }) => String(PIN ?? "").startsWith(search)) : [];
+    return (
+      <View style={styles.body}>
+        <ModalTextInput
+          simple
+          label="Billing Accounts"
+          labelStyle={styles.heading}
+          placeholder="Search by account PIN"
+          keyboardType="number-pad"
+          value={search}
+          onChangeText={this.search}
+          textInputStyle={styles.field}
+        />
+        <FlatList
+          ref={this.list}
+          data={shown}
+          keyExtractor={({ ID }) => String(ID)}
+          keyboardShouldPersistTaps="always"
+          renderItem={({ item }) => <AccountRow account={item} onPress={() => this.selectBill(item)} />}
+          ListEmptyComponent={this.renderEmpty()}
+          style={styles.list}
+        />
+      </View>
+    );
+  }
+
+  private renderEmpty() {
+    const { accounts } = this.state;
+    if (accounts === "failed") return <ListNote onRetry={this.load}>The accounts could not be loaded.</ListNote>;
+    return accounts === "loading" ? <ListNote /> : <ListNote>No Accounts Found</ListNote>;
+  }
+}
+
+function AccountRow({ account, onPress }: { account: BillingAccount; onPress: () => void }) {
+  const total = (account.TICKETS ?? []).reduce((sum, { PAYMENT_INTENT }) => sum + (PAYMENT_INTENT?.TOTAL ?? 0), 0);
+  return (
+    <Touchable onPress={onPress} style={styles.row}>
+      <View style={styles.names}>
+        <TaveText numberOfLines={1} style={styles.text}>
+          {account.NAME}
+        </TaveText>
+        <TaveText style={styles.pin}>{account.PIN}</TaveText>
+      </View>
+      <TaveText style={styles.text}>{toDollars(total, true)}</TaveText>
+    </Touchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  // At the top, where the keyboard leaves it in view, and where it stays while the list grows and shrinks.
+  body: { flex: 1, width: STANDARD_STEP_WIDTH },
+  heading: { fontSize: 30 },
+  field: { paddingVertical: SPACE.L, borderBottomWidth: 4, borderRadius: 0, borderColor: COLORS.ACCENT },
+  list: {
+    flexGrow: 0,
+    maxHeight: 300,
+    marginTop: SPACE.XL,
+    borderWidth: 1,
+    borderRadius: RADIUS,
+    borderColor: COLORS.BORDER,
+  },
+  row: {
+    minHeight: 66,
+    marginBottom: -1,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: SPACE.L,
+    paddingHorizontal: SPACE.XL,
+    borderBottomWidth: 1,
+    borderColor: COLORS.BORDER,
+  },
+  names: { flex: 1 },
+  text: { fontSize: 18, fontWeight: "500" },
+  pin: { fontSize: 14, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY },
+});

@@ -1,0 +1,238 @@
+import type { FlashListRef } from "@shopify/flash-list";
+import { createRef, type ReactElement } from "react";
+import { StyleSheet, View } from "react-native";
+import { logBreadcrumb } from "@/backoffice/log";
+import type { GiftCardRecord } from "@/records/customers";
+import { deviceSetting, locationSetting } from "@/records/settings";
+import { getGiftCardBalance } from "@/store/actions/checkout/giftCards";
+import { TaveButton } from "@/ui/buttons/TaveButton";
+import { COLORS } from "@/ui/colors";
+import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
+import { ModalTextInput } from "@/ui/fields/ModalTextInput";
+import { Spinner } from "@/ui/layout/Spinner";
+import { SPACE } from "@/ui/sizes";
+import { Icon } from "@/ui/text/Icon";
+import { CheckoutStep, STANDARD_STEP_WIDTH, type StepProps } from "../CheckoutStep";
+import { GiftCardList, inGroups, isPatronCard } from "../GiftCardList";
+import { ListNote } from "../ListNote";
+import { TopLink } from "../TopLink";
+
+interface State {
+  /** Those that the last search has found, page after page. */
+  cards: GiftCardRecord[];
+  search: string;
+  /** What is typed hasn't been answered yet. */
+  loading: boolean;
+  endReached: boolean;
+  /** What the back office didn't answer. */
+  failed: "search" | "page" | null;
+}
+
+/** At most one search starts in this time. */
+const PERIOD = 1000;
+
+/** Asks which gift card pays: it is found by its number, by a scan, or among the customer's own. */
+export class GiftCardStep extends CheckoutStep<State> {
+  private readonly list = createRef<FlashListRef<GiftCardRecord>>();
+  private readonly questionModal = createRef<ConfirmModal>();
+  private readonly messageModal = createRef<ConfirmModal>();
+  private timer: ReturnType<typeof setInterval> | undefined;
+  /** The search that was sent last. Replies to others don't count. */
+  private latest = { search: "", isAnswered: false, isPaging: false };
+  private isChoosing = false;
+  private isLeft = false;
+  override state: State = { cards: [], search: "", loading: true, endReached: false, failed: null };
+
+  override componentDidMount() {
+    this.load();
+    this.timer = setInterval(this.fetchGiftCards, PERIOD);
+  }
+
+  override componentWillUnmount() {
+    this.isLeft = true;
+    clearInterval(this.timer);
+  }
+
+  override goBack() {
+    logBreadcrumb("GO_BACK_GIFT");
+    this.props.actions.updateCheckoutStep("PAYMENT");
+  }
+
+  // ---------------------------------------------------------------------------------------------------- finding a card
+
+  private readonly search = (search: string) => {
+    this.setState({ search, loading: search !== this.latest.search || !this.latest.isAnswered });
+    this.list.current?.scrollToOffset({ offset: 0 });
+  };
+
+  private readonly scan = () => {
+    const { navigation, actions } = this.props;
+    actions.sendDisplay("camera");
+    navigation.navigate("Barcode", { onScan: this.search });
+  };
+
+  private readonly fetchGiftCards = () => {
+    if (this.state.search !== this.latest.search) this.load(this.state.search);
+  };
+
+  private async load(search?: string) {
+    const asked = { search: search ?? "", isAnswered: false, isPaging: false };
+    this.latest = asked;
+    this.setState({ loading: true, failed: null });
+    const page = await this.props.actions.findGiftCards(search).catch(() => null);
+    if (this.latest !== asked) return;
+    asked.isAnswered = true;
+    this.setState((state) => ({
+      ...state,
+      ...(page ? { cards: page.data, endReached: !page.hasMore } : { failed: "search" }),
+      loading: state.search !== asked.search,
+    }));
+  }
+
+  private readonly loadMore = async () => {
+    const { latest } = this;
+    const { cards, loading, endReached, failed } = this.state;
+    if (loading || endReached || latest.isPaging || failed === "search") return;
+    latest.isPaging = true;
+    this.setState({ failed: null });
+    const page = await this.props.actions.findGiftCards(latest.search, cards.at(-1)).catch(() => null);
+    latest.isPaging = false;
+    if (this.latest !== latest) return;
+    if (page) this.setState({ cards: [...cards, ...page.data], endReached: !page.hasMore });
+    else this.setState({ failed: "page" });
+  };
+
+  // ------------------------------------------------------------------------------------------------------ choosing one
+
+  private readonly choose = async (card: GiftCardRecord) => {
+    if (this.isChoosing) return;
+    this.isChoosing = true;
+    await this.pay(card);
+    this.isChoosing = false;
+  };
+
+  private async pay(card: GiftCardRecord) {
+    const name = [card.FULL_NAME, card.PAN_ID && inGroups(card.PAN_ID)].filter(Boolean).join(" - ");
+    if (!(await this.ask("Confirm Gift Card", `Are you sure you want to use the following card: ${name}`))) return;
+
+    const { checkout, ticket, shop, actions } = this.props;
+    const holder = isPatronCard(card, checkout.patron) ? checkout.patron?.ACCOUNT_ID : card.PAN_ID;
+    if (getGiftCardBalance(card, ticket.sources) <= 0) {
+      return this.tell("No Remaining Balance", "Please select another gift card.");
+    }
+    if (!holder) return this.tell("Link the Card's Owner", "Please link its patron to pay with a digital gift card.");
+    if (!(await this.offerToAttach(card)) || this.isLeft) return;
+    actions.takeGiftCard(card, holder);
+    if (locationSetting(shop.settings, "GIFT_CARD_TIPPING") === "0") actions.processSource();
+    else actions.updateCheckoutStep("TIP");
+  }
+
+  /** False when that was wanted, and failed. */
+  private async offerToAttach(card: GiftCardRecord): Promise<boolean> {
+    const { checkout, shop, actions } = this.props;
+    const account = checkout.patron?.ACCOUNT_ID;
+    if (!account || card.ACCOUNT_ID || locationSetting(shop.settings, "PROMPT_GIFT_CARD_ATTACH") !== "1") return true;
+    const question = "Would you like to attach this gift card to this patron?";
+    if (!(await this.ask("Add Gift Card to Patron", question))) return true;
+    const attached = await actions.attachGiftCard(card, account).catch(() => null);
+    if (attached)
+      this.setState(({ cards }) => ({ cards: cards.map((held) => (held.ID === card.ID ? attached : held)) }));
+    else this.tell("Gift Card Not Attached", "The card could not be attached to this patron. Please choose it again.");
+    return attached !== null;
+  }
+
+  private ask = (title: string, message: string) => this.questionModal.current?.open(title, message);
+  private tell = (title: string, message: string) => void this.messageModal.current?.open(title, message);
+
+  // ----------------------------------------------------------------------------------------------------------- drawing
+
+  override renderTopMiddleAccessory() {
+    const { search, loading } = this.state;
+    return (
+      <View style={styles.search}>
+        <ModalTextInput
+          flex
+          hideHeader
+          label="Card number"
+          placeholder="Search by last 8 digits"
+          value={search}
+          onChangeText={this.search}
+          textInputStyle={styles.field}
+          rightAccessory={
+            loading ? <Spinner color={COLORS.ACCENT} /> : <Icon name="search" size={20} color={COLORS.TEXT_DARK_GRAY} />
+          }
+        />
+        <TopLink onPress={this.scan}>Scan Card</TopLink>
+      </View>
+    );
+  }
+
+  override renderBody() {
+    const { checkout, ticket } = this.props;
+    const { search, failed } = this.state;
+    const cards = this.listCards(this.state.cards, checkout.patron, this.props.shop);
+    return (
+      <View style={styles.body}>
+        <ConfirmModal ref={this.questionModal} />
+        <ConfirmModal ref={this.messageModal} alert />
+        {failed === "search" && (
+          <ListNote onRetry={() => this.load(search)}>The gift cards could not be loaded.</ListNote>
+        )}
+        <GiftCardList
+          ref={this.list}
+          cards={cards}
+          patron={checkout.patron}
+          sources={ticket.sources}
+          match={cards.some(({ PAN_ID }) => PAN_ID === search) ? search : null}
+          onChoose={this.choose}
+          onEndReached={this.loadMore}
+          footer={this.chooseFooter(cards)}
+        />
+        {!checkout.patron && (
+          <TaveButton alt onPress={() => this.openPatronModal(true)} containerStyle={styles.link}>
+            Link Patron to Search Digital Gift Cards
+          </TaveButton>
+        )}
+      </View>
+    );
+  }
+
+  /** The customer's own cards come first. Pages may overlap. */
+  private readonly listCards = rememberLast(
+    (found: GiftCardRecord[], patron: StepProps["checkout"]["patron"], shop: StepProps["shop"]) => {
+      const hidesOthers = patron && deviceSetting(shop.deviceSettings, "FILTER_PATRON_GIFT_CARDS") === "1";
+      const others = hidesOthers ? found.filter(({ PATRON_ID }) => !PATRON_ID || PATRON_ID === patron.ID) : found;
+      // A card keeps its first place, with the balance that was read last.
+      return [...new Map([...(patron?.GIFT_CARDS ?? []), ...others].map((card) => [card.ID, card])).values()];
+    },
+  );
+
+  private readonly footers = {
+    waiting: <ListNote />,
+    empty: <ListNote>No Cards Found</ListNote>,
+    failed: <ListNote onRetry={this.loadMore}>No more cards could be loaded.</ListNote>,
+  };
+
+  private chooseFooter(cards: GiftCardRecord[]): ReactElement | null {
+    const { loading, endReached, failed } = this.state;
+    if (failed) return failed === "page" ? this.footers.failed : null;
+    if (!endReached || (loading && cards.length === 0)) return this.footers.waiting;
+    return cards.length === 0 ? this.footers.empty : null;
+  }
+}
+
+/** Gives the same result for the same arguments as the last time. */
+function rememberLast<Given extends unknown[], Result>(work: (...given: Given) => Result) {
+  let last: { given: Given; result: Result } | undefined;
+  return (...given: Given): Result => {
+    if (!last || given.some((value, place) => value !== last?.given[place])) last = { given, result: work(...given) };
+    return last.result;
+  };
+}
+
+const styles = StyleSheet.create({
+  search: { width: 500, flexDirection: "row", alignItems: "center", gap: SPACE.L },
+  field: { height: 60, marginTop: 0, paddingVertical: 0, paddingHorizontal: 20 },
+  body: { flex: 1, width: STANDARD_STEP_WIDTH, marginTop: SPACE.L },
+  link: { marginTop: SPACE.L },
+});

@@ -1,0 +1,59 @@
+import { CameraView, useCameraPermissions } from "expo-camera";
+import { File } from "expo-file-system";
+import { extractTextFromImage, isSupported } from "expo-text-extractor";
+import { useEffect, useRef, useState } from "react";
+import { StyleSheet } from "react-native";
+import { ignore } from "@/values/ignore";
+import { asyncTimeout } from "@/values/wait";
+import type { CardCameraProps } from "./contracts";
+
+const PAUSE = 300;
+
+export const canReadCards = (): boolean => isSupported;
+
+/** Shows what the camera sees, and reads its text on the device. A picture lasts only until it has been read. */
+export function CardCamera({ front, onText, renderProblem }: CardCameraProps) {
+  const camera = useRef<CameraView>(null);
+  const [permission] = useCameraPermissions({ request: true });
+  const [isReady, setReady] = useState(false);
+  const report = useRef(onText);
+  report.current = onText;
+
+  useEffect(() => {
+    let isOver = !isReady;
+    const read = async () => {
+      const picture = await camera.current?.takePictureAsync({ quality: 0.6, shutterSound: false });
+      if (!picture) return;
+      try {
+        const texts = await extractTextFromImage(picture.uri);
+        if (!isOver) report.current(texts);
+      } finally {
+        new File(picture.uri).delete();
+      }
+    };
+    (async () => {
+      while (!isOver)
+        await read()
+          .catch(ignore)
+          .then(() => asyncTimeout(PAUSE)); // the next picture may be better
+    })();
+    return () => {
+      isOver = true;
+    };
+  }, [isReady]);
+
+  if (!permission) return null;
+  if (!permission.granted) return renderProblem("The camera can't be used. Allow it in this tablet's settings.");
+  return (
+    <CameraView
+      ref={camera}
+      facing={front ? "front" : "back"}
+      mute
+      animateShutter={false}
+      onCameraReady={() => setReady(true)}
+      style={styles.preview}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ preview: { flex: 1 } });

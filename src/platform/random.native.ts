@@ -1,0 +1,2 @@
+/** Fills a list with bytes that nobody can guess. */
+export { getRandomValues } from "expo-crypto";

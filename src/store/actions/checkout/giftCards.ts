@@ -1,0 +1,50 @@
+import { request } from "@/backoffice/request";
+import type { PaymentSource } from "@/records/checkout";
+import type { Cents } from "@/records/common";
+import type { BillingAccount, GiftCardRecord } from "@/records/customers";
+import type { Thunk } from "@/store/reducer";
+import { updateCheckout, updateCheckoutSource } from "@/store/slices/checkout";
+
+// Paying with a gift card or on a house account. The back office takes the money only with the finished sale.
+
+export const fetchHouseAccounts = (): Thunk<Promise<BillingAccount[]>> => () => request<BillingAccount[]>("billing");
+
+export interface GiftCardPage {
+  data: GiftCardRecord[];
+  hasMore: boolean;
+}
+
+/** The location's cards: the first page, or the one after this card. */
+export const findGiftCards =
+  (SEARCH?: string, after?: GiftCardRecord): Thunk<Promise<GiftCardPage>> =>
+  () =>
+    request<GiftCardPage>("cards/dumb", "POST", { SEARCH, CURSOR: after ? { KEY: "BEFORE", VALUE: after.ID } : null });
+
+/** What the card has left after this sale's payments so far. */
+export const getGiftCardBalance = ({ ID, BALANCE }: GiftCardRecord, sources: PaymentSource[]): Cents =>
+  sources
+    .filter(({ TYPE, CONTENT }) => TYPE === "E_GIFT_CARD" && String(CONTENT).endsWith(`-${ID}`))
+    .reduce((left, { AMOUNT }) => left - (AMOUNT ?? 0), BALANCE);
+
+/** Makes the card the tender being taken, for no more than it holds. `holder` is its number, or its owner's account. */
+export const takeGiftCard =
+  (card: GiftCardRecord, holder: string | number): Thunk =>
+  (dispatch, getState) => {
+    const { checkout, ticket } = getState();
+    const { source, giftCardChoices } = checkout;
+    const giftcard = { ...card, BALANCE: getGiftCardBalance(card, ticket.sources) };
+    const AMOUNT = Math.min(source.AMOUNT ?? 0, giftcard.BALANCE);
+    const AMOUNT_TIP = Math.min(source.AMOUNT_TIP ?? 0, AMOUNT);
+    const choice = { previous: checkout.giftcard, AMOUNT: source.AMOUNT, AMOUNT_TIP: source.AMOUNT_TIP };
+    dispatch(updateCheckout({ giftcard, giftCardChoices: [...giftCardChoices, choice] }));
+    const CONTENT = `${holder}-${card.ID}`;
+    dispatch(updateCheckoutSource({ ...source, TYPE: "E_GIFT_CARD", CONTENT, AMOUNT, AMOUNT_TIP }));
+  };
+
+/** Undoes the last `takeGiftCard`: the tender being taken is for the amount that was asked for before. */
+export const dropGiftCard = (): Thunk => (dispatch, getState) => {
+  const { source, giftCardChoices } = getState().checkout;
+  const { previous = null, ...asked } = giftCardChoices.at(-1) ?? {};
+  dispatch(updateCheckout({ giftcard: previous, giftCardChoices: giftCardChoices.slice(0, -1) }));
+  dispatch(updateCheckoutSource({ ...source, ...asked, TYPE: null, CONTENT: null }));
+};

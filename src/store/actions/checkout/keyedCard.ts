@@ -1,0 +1,82 @@
+import { type CardError, createCardToken } from "@/backoffice/cardProcessor";
+import { LOG_SEVERITY, logBreadcrumb, logException } from "@/backoffice/log";
+import { request } from "@/backoffice/request";
+import type { ProcessorPaymentIntent, RawCard } from "@/records/checkout";
+import { locationSetting } from "@/records/settings";
+import type { Thunk } from "@/store/reducer";
+import {
+  updateCheckout,
+  updateCheckoutIsProcessing,
+  updateCheckoutSource,
+  updateCheckoutStep,
+} from "@/store/slices/checkout";
+import { ignore } from "@/values/ignore";
+import { cancelIntent } from "./cancelCard";
+import { rememberCard } from "./heldCards";
+import { addPaymentToVault, removeFromVault } from "./vault";
+
+// A card that is typed in. Its digits pass through here, and stay in neither the store nor a log.
+
+/** Whether the cashier has left the step meanwhile: what comes then must not land on the next tender. */
+type IsLeft = () => boolean;
+
+/**
+ * Makes the tender being taken a payment with this card, and goes on to the tip, or to the error step. Resolves with what
+ * the processor has against the digits, if anything.
+ */
+export const chargeKeyedCard =
+  (card: RawCard, zipcode: string, isLeft: IsLeft): Thunk<Promise<CardError | null>> =>
+  async (dispatch, getState) => {
+    const { checkout, shop } = getState();
+    // A tip that came first is in the amount: the bank can be asked at once.
+    const isFinal = locationSetting(shop.settings, "TIP_MODE") === "BEFORE";
+    dispatch(updateCheckoutIsProcessing(true));
+    try {
+      const { token, error } = await createCardToken(card);
+      if (isLeft()) return null;
+      if (error) return error;
+      const intent = await request<ProcessorPaymentIntent>(
+        isFinal ? "terminal/checkout/manual/confirm" : "terminal/checkout/manual",
+        "POST",
+        {
+          AMOUNT: checkout.source.AMOUNT,
+          ZIPCODE: zipcode || null,
+          LOCATION_ID: shop.location?.ID,
+          CARD: { token: token.id },
+        },
+      );
+      if (!isLeft()) await dispatch(rememberCard(intent));
+      if (isLeft()) dispatch(cancelIntent(intent)).catch(ignore);
+      else {
+        dispatch(updateCheckoutSource({ ...getState().checkout.source, INTENT: intent, CONTENT: intent.id }));
+        dispatch(updateCheckout({ stripePaymentIntent: intent, isProcessing: false, step: "TIP" }));
+      }
+    } catch (failure) {
+      const message = (failure as { error?: { raw?: { message?: unknown } } } | null)?.error?.raw?.message;
+      const errorCode = typeof message === "string" ? message : null;
+      logBreadcrumb("MANUAL_CHARGE_FAILURE", { errorCode });
+      if (!isLeft()) dispatch(updateCheckout({ errorCode, error: failure, isProcessing: false, step: "ERROR" }));
+    } finally {
+      if (!isLeft()) dispatch(updateCheckoutIsProcessing(false));
+    }
+    return null;
+  };
+
+/** The same without a connection: the card waits in the vault. Resolves with why it can't, if the vault hasn't said so. */
+export const vaultKeyedCard =
+  (card: RawCard, isLeft: IsLeft): Thunk<Promise<CardError | null>> =>
+  async (dispatch, getState) => {
+    try {
+      const CONTENT = await dispatch(addPaymentToVault(card));
+      if (isLeft()) removeFromVault(CONTENT).catch(ignore);
+      else {
+        dispatch(updateCheckoutSource({ ...getState().checkout.source, TYPE: "OFFLINE_CARD", CONTENT }));
+        dispatch(updateCheckoutStep("TIP"));
+      }
+      return null;
+    } catch (failure) {
+      if (failure === "PAYMENT_INVALID") return null;
+      logException("POS_OFFLINE_VAULT_FAILURE", failure, LOG_SEVERITY.fatal);
+      return { message: "The card could not be stored on this device. Please take another kind of payment." };
+    }
+  };

@@ -1,0 +1,75 @@
+import { type Bill, getSliceLines, getSlices } from "@/pricing/split";
+import type { Cents } from "@/records/common";
+import type { LineItem } from "@/records/tickets";
+import type { Thunk } from "@/store/reducer";
+import {
+  updateCheckout,
+  updateCheckoutSource,
+  updateCheckoutSplitType,
+  updateCheckoutStep,
+} from "@/store/slices/checkout";
+import {
+  fetchAmountDue,
+  fetchDueLines,
+  fetchExistingAutoGratuityAmount,
+  fetchServiceFeeTotal,
+  fetchTotalTipAmount,
+} from "../cart/totals";
+
+// How large the next payment of a sale is.
+
+export const fetchBill = (): Thunk<Bill> => (dispatch, getState) => ({
+  lines: dispatch(fetchDueLines()),
+  serviceFee: dispatch(fetchServiceFeeTotal()),
+  gratuity: dispatch(fetchExistingAutoGratuityAmount()),
+  sources: getState().ticket.sources,
+  due: dispatch(fetchAmountDue()),
+});
+
+/**
+ * Makes the tender being taken pay this much, else all that is due, and forgets the lines that were chosen for it. It
+ * carries what no payment has carried of the sale's tips, as far as it reaches.
+ */
+export const sizeTender =
+  (amount?: Cents): Thunk =>
+  (dispatch, getState) => {
+    const { checkout, ticket } = getState();
+    const { source } = checkout;
+    const AMOUNT = amount ?? dispatch(fetchAmountDue());
+    const tips = ticket.sources.reduce((rest, paid) => rest - (paid.AMOUNT_TIP ?? 0), dispatch(fetchTotalTipAmount()));
+    const ITEMS = source.ITEMS.filter(({ ID }) => ID === source.FEE_ID);
+    dispatch(updateCheckoutSource({ ...source, AMOUNT, AMOUNT_TIP: Math.max(Math.min(tips, AMOUNT), 0), ITEMS }));
+  };
+
+/** The next payment is for all that is due. While nobody has paid, the sale can be split either way again. */
+export const giveUpSplit = (): Thunk => (dispatch, getState) => {
+  dispatch(sizeTender());
+  if (getState().ticket.sources.length === 0) dispatch(updateCheckoutSplitType(null));
+};
+
+/** Asks how this much is paid. */
+export const splitByAmount =
+  (amount: Cents): Thunk =>
+  (dispatch) => {
+    if (!(amount > 0 && amount <= dispatch(fetchAmountDue()))) return;
+    dispatch(sizeTender(amount));
+    dispatch(updateCheckout({ splitType: "AMOUNT", step: "PAYMENT" }));
+  };
+
+/** Asks how these lines of the bill are paid, with their shares of service fee and gratuity. */
+export const splitByLines =
+  (lines: LineItem[]): Thunk =>
+  (dispatch, getState) => {
+    const slices = getSlices(dispatch(fetchBill()), lines);
+    if (slices.amount <= 0) return;
+    dispatch(
+      updateCheckoutSource({
+        ...getState().checkout.source,
+        AMOUNT: slices.amount,
+        AMOUNT_TIP: Math.max(Math.min(slices.autoGratuitySlice, slices.amount), 0),
+        ITEMS: [...lines, ...getSliceLines(slices)],
+      }),
+    );
+    dispatch(updateCheckoutSplitType("ITEMS"));
+    dispatch(updateCheckoutStep("PAYMENT"));
+  };
