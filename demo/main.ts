@@ -1,4 +1,5 @@
 // npm start: the back office and the app, at one address.
+import { addReaderRegisters } from "./seed/readerRegisters";
 import { mkdirSync } from "node:fs";
 import { networkInterfaces } from "node:os";
 import { dirname, join } from "node:path";
@@ -32,6 +33,7 @@ async function main() {
   });
   seedHistory(demo.office);
   startMorning(demo.office);
+  addReaderRegisters(demo.office);
   openAccounts(demo.office);
   seedStaffHistory(demo.office);
   if (quiet) return console.log(demo.url);

@@ -1,5 +1,7 @@
 // Everything that a device copies from its location when it starts.
 
+import { followRegister } from "../counter/otherReaders";
+import { exampleSecondLocation } from "../seed/accounts";
 import { exampleMenu } from "@/records/examples/menu";
 import { examplePrompt, exampleRedeemRules } from "@/records/examples/offers";
 import { exampleIngredients, exampleUnits } from "@/records/examples/stock";
@@ -62,7 +64,9 @@ export const locationRoutes: Routes = {
     };
   },
   "GET receipts/cache": () => ({ receipts: [], printers: [], devices: [], drawers: [] }),
-  "GET marketing/fundraisers/active": ({ office }) => office.fundraisers,
+  // Only at the second, so that not every first sale begins with a question.
+  "GET marketing/fundraisers/active": ({ office, location }) =>
+    location.ID === exampleSecondLocation.ID ? office.fundraisers : [],
   "GET ingredients/cache": () => ({
     ingredients: exampleIngredients,
     ingredientUnits: exampleUnits,
@@ -88,5 +92,8 @@ export const locationRoutes: Routes = {
     device: publicDevice(office, device),
   }),
   /** What a register shows its customer. */
-  "POST displays/state": ({ body, tell }) => tell("DISPLAY_STATE", { state: body.state, payload: body.payload }),
+  "POST displays/state": ({ office, device, body, record, tell }) => {
+    followRegister(office, device.ID, body.state, record<{ paymentIntent?: { id: string } }>("payload").paymentIntent);
+    tell("DISPLAY_STATE", { state: body.state, payload: body.payload });
+  },
 };

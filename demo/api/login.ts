@@ -1,4 +1,5 @@
 // From a phone number to a registered device.
+import type { Office } from "../office/office";
 import { randomInt, randomUUID } from "node:crypto";
 import { DEVICE_TYPES, type Location } from "@/records/shop";
 import { type Call, Refusal, type Routes } from "../call";
@@ -56,21 +57,8 @@ export const loginRoutes: Routes = {
     return call.office.devices.filter(({ LOCATION_ID }) => LOCATION_ID === ID);
   },
   "POST partner/setup": (call) => {
-    const { office, text } = call;
-    const location = locationOf(call, call.body.LOCATION_ID);
-    const device: OfficeDevice = {
-      ID: office.db.next("device", 21),
-      UNIQUE_ID: newToken("device"),
-      NAME: text("NAME").trim() || "Register",
-      TYPE: DEVICE_TYPES.REGISTER,
-      STATUS: 1,
-      SETTINGS: {},
-      LOCATION_ID: location.ID,
-    };
-    office.devices.put(device);
-    office.deviceSettings.put({ ID: device.ID, SETTINGS: firstSettings(device.ID) });
-    for (const printer of firstPrinters(device)) office.printers.put(printer);
-    return device.UNIQUE_ID;
+    const { ID } = locationOf(call, call.body.LOCATION_ID);
+    return addDevice(call.office, ID, call.text("NAME").trim() || "Register").UNIQUE_ID;
   },
   "POST partner/devices/activate": (call) => {
     const { ID } = locationOf(call, call.body.LOCATION_ID);
@@ -82,3 +70,13 @@ export const loginRoutes: Routes = {
   "GET partner/valid/v2": ({ device, account }) => Boolean(device && account),
   "GET partner/validate": ({ device, account }) => Boolean(device && account),
 };
+
+/** A new register, with the settings and printers that it starts with. */
+export function addDevice(office: Office, LOCATION_ID: number, NAME: string): OfficeDevice {
+  const ID = office.db.next("device", 21);
+  const TYPE = DEVICE_TYPES.REGISTER;
+  const device = office.devices.put({ ID, UNIQUE_ID: newToken("device"), NAME, TYPE, STATUS: 1, SETTINGS: {}, LOCATION_ID });
+  office.deviceSettings.put({ ID, SETTINGS: firstSettings(ID) });
+  for (const printer of firstPrinters(device)) office.printers.put(printer);
+  return device;
+}

@@ -1,4 +1,5 @@
 // Every path under /api/, and who may ask it. A new endpoint is a line in its family's file.
+import { checkoutRoutes } from "./checkout";
 import type { Call, Handler, Routes } from "../call";
 import { bankRoutes } from "./banks";
 import { billingRoutes } from "./billing";
@@ -34,6 +35,7 @@ const forDevices = [
   cashRoutes,
   checklistRoutes,
   clockRoutes,
+  checkoutRoutes,
   customerRoutes,
   dashboardRoutes,
   displayRecordRoutes,

@@ -1,4 +1,5 @@
 // Tickets, from the register and from the kitchen. Both of the app's clients come here.
+import { toUsages } from "../office/promotions";
 import type { PaymentSource, TicketPayload } from "@/records/checkout";
 import { exampleEmployees } from "@/records/examples";
 import { exampleMenu } from "@/records/examples/menu";
@@ -60,6 +61,8 @@ export const ticketRoutes: Routes = {
   },
   "PUT tickets/:id/items": (call) => void save(call, withNewLines(call)),
   "PUT tickets/:id/items/discounts": (call) => void save(call, withNewLines(call)),
+  "PUT tickets/:id/promotions": (call) =>
+    void save(call, { ...ticketOf(call), PROMOTION_USAGES: toUsages(call.office, call.list("PROMOTIONS")) }),
   "POST tickets/:id/items": (call) => {
     const ticket = ticketOf(call);
     const lines = storeLines(call.office, ticket, [...ticket.ITEMS, ...call.list<LineItem>("ITEMS")]);
@@ -276,11 +279,7 @@ function create(call: Call): object {
     BATCHES: [],
     PROMPT_RESPONSES: answers(body.PROMPT_RESPONSES),
     DELIVERY: delivery(ID, body.DELIVERY),
-    PROMOTION_USAGES: (body.PROMOTIONS ?? []).map((promotion) => ({
-      PROMOTION_ID: promotion.ID,
-      COUPON_ID: promotion.COUPON_ID ?? null,
-      CODE: promotion.CODE ?? null,
-    })),
+    PROMOTION_USAGES: toUsages(office, body.PROMOTIONS ?? []),
     REDEEM_RULES: body.REDEEM_RULES ?? [],
   };
   const ticket = withLines(

@@ -153,7 +153,13 @@ export const asksForTip = ({ action }: Reader, card: CardKind) => card === "tipp
 /** A customer taps a card, and the processor accepts it. The tip counts only where the reader asks for one. */
 export function tap(office: Office, tell: Tell, readerID: string, card: CardKind, tip: Cents = 0): void {
   const { reader, intent } = waiting(office, readerID);
-  const withTip = asksForTip(reader, card);
+  const paid = authorise(office, intent, card, asksForTip(reader, card) ? tip : undefined);
+  office.readers.put({ ...reader, action: null, approved: Date.now() });
+  tell("PAYMENT_PROCESSING", paid);
+}
+
+/** The bank says yes to a card that was held to any reader. Without a tip, that reader hasn't asked for one. */
+export function authorise(office: Office, intent: Intent, card: CardKind, tip?: Cents): Intent {
   const { brand, last4, name, later } = cards[card];
   const charge: Charge = {
     id: `ch_${randomUUID().slice(0, 8)}`,
@@ -169,28 +175,30 @@ export function tap(office: Office, tell: Tell, readerID: string, card: CardKind
       },
     },
   };
-  const paid = office.intents.put({
+  return office.intents.put({
     ...intent,
-    amount: intent.amount + (withTip ? tip : 0),
+    amount: intent.amount + (tip ?? 0),
     status: "requires_capture",
-    ...(withTip && { amount_details: { tip: { amount: tip } } }),
+    last_payment_error: null,
+    ...(tip !== undefined && { amount_details: { tip: { amount: tip } } }),
     latest_charge: charge,
     charges: { data: [charge] },
   });
-  office.readers.put({ ...reader, action: null, approved: Date.now() });
-  tell("PAYMENT_PROCESSING", paid);
 }
+
+/** What the bank says to a card that it refuses. */
+export const declineCharge = () => ({
+  charge: `ch_${randomUUID().slice(0, 8)}`,
+  message: "Your card was declined.",
+  code: "card_declined",
+  decline_code: "generic_decline",
+});
 
 /** The bank says no. The payment fails until the reader asks for a card again. */
 export function decline(office: Office, tell: Tell, readerID: string): void {
   const { reader, action, intent } = waiting(office, readerID);
-  const message = "Your card was declined.";
-  const last_payment_error = {
-    charge: `ch_${randomUUID().slice(0, 8)}`,
-    message,
-    code: "card_declined",
-    decline_code: "generic_decline",
-  };
+  const last_payment_error = declineCharge();
+  const { message } = last_payment_error;
   const failed = office.intents.put({ ...intent, status: "payment_failed", last_payment_error });
   const failure = { status: "failed", failure_code: "card_declined", failure_message: message } as const;
   office.readers.put({ ...reader, action: { ...action, ...failure } });

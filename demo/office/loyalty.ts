@@ -1,5 +1,8 @@
 // The regulars and their points: one for each dollar paid.
 
+import { SIMPLE_REDEEM_AMOUNT } from "@/pricing/rewards";
+import type { Cents } from "@/records/common";
+import { settingsOf } from "./settings";
 import type { Patron } from "@/records/customers";
 import { exampleRedeemRules } from "@/records/examples/offers";
 import type { LineItem, TicketRecord } from "@/records/tickets";
@@ -75,6 +78,17 @@ export const withPatron = (office: Office, ticket: TicketRecord): TicketRecord =
   ...ticket,
   PATRON: ownerOf(office, ticket) ?? null,
 });
+
+/** Takes the points of a payment by reward. It pays for a line of the ticket, up to the location's cap. */
+export function redeemFreeItem(office: Office, ticket: TicketRecord, product: unknown, amount: Cents): void {
+  const cap = Number.parseInt(String(settingsOf(office, ticket.LOCATION_ID).MOBILE_REWARD_MAX_REDEEM), 10);
+  const isIt = ({ TYPE, OBJECT_ID, TOTAL, DATE_PAYED }: LineItem) =>
+    ["PRODUCT", "CUSTOM_PRODUCT"].includes(TYPE) && !DATE_PAYED && String(OBJECT_ID) === String(product) && amount <= TOTAL;
+  if (!ticket.ITEMS.some(isIt) || amount > cap) throw new Refusal("PAYMENT_INVALID", `No free item is worth ${amount}`);
+  const patron = ownerOf(office, ticket);
+  if (!patron || patron.POINTS < SIMPLE_REDEEM_AMOUNT) throw new Refusal("POINTS_INVALID", "Too few points");
+  office.patrons.put({ ...patron, POINTS: patron.POINTS - SIMPLE_REDEEM_AMOUNT });
+}
 
 /** The ticket with what a receipt says of its customer. */
 export function withLoyalty(office: Office, ticket: TicketRecord) {

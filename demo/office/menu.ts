@@ -6,7 +6,7 @@ import { exampleAutoGratuityRule } from "@/records/examples/offers";
 import { exampleTaxes } from "@/records/examples/products";
 import type { Dashboard, DashboardProduct, Product } from "@/records/menu";
 import { type Call, Refusal } from "../call";
-import { examplePromotions } from "../seed/promotions";
+import { exampleSecondLocation } from "../seed/accounts";
 import type { Database } from "./database";
 import { type Located, listOwn } from "./located";
 import type { Office } from "./office";
@@ -32,8 +32,8 @@ export const menuCache = (call: Call) => ({
   taxRates: Object.values(exampleTaxes),
   discounts: exampleMenu.discounts,
   ruleDiscounts: exampleMenu.ruleDiscounts,
-  promotions: Object.values(examplePromotions),
-  autoGratuityRules: [exampleAutoGratuityRule],
+  promotions: office.promotions.list(),
+  autoGratuityRules: [{ ...exampleAutoGratuityRule, ENABLED: Number(location.ID === exampleSecondLocation.ID) }],
   otherPayments: exampleMenu.otherPayments,
   orderTypes: exampleMenu.orderTypes,
   serviceFees: exampleMenu.serviceFees,

@@ -1,6 +1,7 @@
 // Everything that the café's back office remembers. A family keeps its tables, its rules and its share of what devices
 // load in a file of its own.
 
+import { promotionTables } from "./promotions";
 import { accessTables } from "./access";
 import { bankTables } from "./banks";
 import { billingTables } from "./billing";
@@ -34,6 +35,7 @@ export const openOffice = (db: Database) => ({
   ...menuTables(db),
   ...messageTables(db),
   ...printingTables(db),
+  ...promotionTables(db),
   ...readerTables(db),
   ...readerTipTables(db),
   ...settingsTables(db),

@@ -1,5 +1,6 @@
 // The card readers of the location, and what the card processor remembers.
 
+import type { Collection } from "../counter/otherReaders";
 import { exampleDevices } from "@/records/examples";
 import { exampleReader } from "@/records/examples/devices";
 import type { CardReader } from "@/records/readers";
@@ -29,6 +30,7 @@ export const readerTables = (db: Database) => ({
     { ID: "EX-0003", ON: true, BATTERY: 0.85 },
   ]),
   readers: db.table<Reader>("readers", []),
+  collections: db.table<Collection>("collections", []),
   intents: db.table<Intent>("intents", []),
   keyedCards: db.table<KeyedCard>("keyedCards", []),
   /** Key pairs under which registers keep the cards that they take offline. */

@@ -21,6 +21,7 @@ const links = [
   ["/", "App"],
   ["/messages", "Messages"],
   ["/reader", "Card Reader"],
+  ["/coupons", "Coupons"],
   ["/printers", "Printers"],
   ["/errors", "Error Reports"],
   ["/faults", "Trouble"],
@@ -134,6 +135,14 @@ pre { overflow: auto; max-height: 300px; margin: 8px 0 0; font-size: 13px; white
 .card.plain { background: linear-gradient(120deg, #2c7a7b, #4fb6a0); }
 .handheld { width: 240px; }
 .handheld .hint:last-child { margin: 16px 0 0; font-size: 14px; }
+.gestures { display: grid; gap: 8px; margin-top: 12px; text-align: center; }
+.gestures b { font-size: 32px; }
+.declined { margin: 0; color: var(--red); font-weight: 600; }
+.keyed { max-width: 614px; margin-top: 24px; }
+.keyed .hint { margin-bottom: 8px; }
+.coupon { width: 204px; text-align: center; }
+.coupon p { margin: 0 0 8px; }
+.coupon small { color: var(--soft); }
 .tabs { display: flex; flex-wrap: wrap; gap: 8px; margin-bottom: 24px; }
 .tabs a { padding: 9px 16px; border-radius: 99px; background: white; color: inherit; text-decoration: none; }
 .tabs a[aria-current] { background: var(--ink); color: white; }

@@ -1,4 +1,7 @@
 // What stands on the counter, to be seen and used in a browser.
+import { couponsPage } from "./coupons";
+import { otherReaderActions } from "./otherReaders";
+import { askHandheld } from "../counter/otherReaders";
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { readBody } from "../body";
 import { Refusal } from "../call";
@@ -19,11 +22,12 @@ export type Actions = Record<string, (demo: Demo, form: Query) => string | Promi
 const pages: Record<string, Page> = {
   "/messages": ["Messages", messagesPage],
   "/reader": ["Card Reader", readerPage],
+  "/coupons": ["Coupons", couponsPage],
   "/printers": ["Printers", printersPage],
   "/errors": ["Error Reports", errorsPage],
   "/faults": ["Trouble", faultsPage],
 };
-const actions: Actions = { ...messageActions, ...readerActions, ...printerActions, ...errorActions, ...faultActions };
+const actions: Actions = { ...messageActions, ...readerActions, ...otherReaderActions, ...printerActions, ...errorActions, ...faultActions };
 const files: Record<string, [type: string, text: string]> = {
   "/demo/style.css": ["text/css", style],
   "/demo/follow.js": ["text/javascript", script],
@@ -67,6 +71,13 @@ export async function servePage(
     const inReach = demo.office.handhelds.filter(({ ON }) => ON);
     const readers = inReach.map(({ ID, BATTERY }) => ({ serialNumber: ID, batteryLevel: BATTERY }));
     response.writeHead(200, { "content-type": "application/json" }).end(JSON.stringify(readers));
+    return true;
+  }
+  if (request.method === "POST" && pathname.startsWith("/bluetooth/") && isOwnPage(request)) {
+    const { office } = demo;
+    const said = (await readBody(request)) ?? {};
+    const answer = office.db.change(() => askHandheld(office, pathname.slice("/bluetooth/".length), said));
+    response.writeHead(200, { "content-type": "application/json" }).end(JSON.stringify(answer));
     return true;
   }
   const file = files[pathname];

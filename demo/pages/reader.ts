@@ -1,3 +1,4 @@
+import { frontReader, handheldPayment, keyedCards } from "./otherReaders";
 import { type CardKind, cards, findIntent, findReader } from "../counter/cardReader";
 import { readerOf } from "../office/readers";
 import { offeredTips } from "../office/readerTips";
@@ -12,11 +13,14 @@ const APPROVED_FOR = 8000;
 /** The reader of one register, and the cards that a customer may hold to it. */
 export function readerPage(demo: Demo, query: Record<string, string>) {
   const { office } = demo;
-  const devices = office.devices.filter(({ ID }) => office.deviceSettings.get(ID)?.SETTINGS.WIFI_READER);
+  const hasScreen = (device: number) => Boolean(office.deviceSettings.get(device)?.SETTINGS.WIFI_READER);
+  const devices = office.devices.filter(
+    ({ ID }) => hasScreen(ID) || frontReader(demo, ID) || handhelds(demo, ID).some(Boolean),
+  );
   const busy = office.readers.find(({ action }) => action?.payment);
   const device =
     devices.find(({ ID }) => String(ID) === query.device) ?? devices.find(({ ID }) => ID === busy?.DEVICE_ID);
-  const shown = device ?? devices.at(-1)!;
+  const shown = device ?? devices.filter(({ ID }) => hasScreen(ID)).at(-1) ?? devices[0]!;
   const reader = findReader(office, readerOf(shown.ID));
   const { action } = reader;
   const amount = action?.payment ? findIntent(office, action.payment).amount : 0;
@@ -45,12 +49,7 @@ export function readerPage(demo: Demo, query: Record<string, string>) {
     return html`<div class="screen"><h2>Marigold Café</h2>Welcome</div>`;
   };
 
-  return html`<h1>Card Reader</h1>
-<p class="hint">It wakes when a register takes a card. Then hold one of your cards to it, or let the bank refuse.</p>
-<div class="tabs">${devices.map(
-    ({ ID, NAME }) => html`<a href="/reader?device=${ID}" ${ID === shown.ID && html`aria-current="page"`}>${NAME}</a>`,
-  )}</div>
-<div class="row"><div class="terminal">${screen()}</div>
+  const terminal = html`<div class="terminal">${screen()}</div>
 <div class="wallet">${Object.entries(cards).map(
     ([kind, { label, brand, last4 }]) => html`<form action="/demo/reader/tap" method="post">
 <input type="hidden" name="device" value="${shown.ID}">
@@ -58,14 +57,21 @@ export function readerPage(demo: Demo, query: Record<string, string>) {
 <span>${brand.toUpperCase()} •• ${last4}</span></button></form>`,
   )}
 <form action="/demo/reader/decline" method="post"><input type="hidden" name="device" value="${shown.ID}">
-<button class="danger" ${!waits && html`disabled`}>Let the bank decline</button></form></div>
-${handhelds(demo, shown.ID)}</div>`;
+<button class="danger" ${!waits && html`disabled`}>Let the bank decline</button></form></div>`;
+
+  return html`<h1>Card Reader</h1>
+<p class="hint">It wakes when a register takes a card. Then hold one of your cards to it, or let the bank refuse.</p>
+<div class="tabs">${devices.map(
+    ({ ID, NAME }) => html`<a href="/reader?device=${ID}" ${ID === shown.ID && html`aria-current="page"`}>${NAME}</a>`,
+  )}</div>
+<div class="row">${hasScreen(shown.ID) && terminal}
+${handhelds(demo, shown.ID)}${frontReader(demo, shown.ID)}</div>${keyedCards()}`;
 }
 
 /** The Bluetooth readers that this register itself connects to. */
-const handhelds = ({ office }: Demo, device: number) =>
-  office.handhelds.list().map(({ ID, ON, BATTERY }) => {
-    const reader = office.cardReaders.find(
+const handhelds = (demo: Demo, device: number) =>
+  demo.office.handhelds.list().map(({ ID, ON, BATTERY }) => {
+    const reader = demo.office.cardReaders.find(
       ({ SERIAL_NUMBER, TARGET_DEVICE_ID }) => SERIAL_NUMBER === ID && TARGET_DEVICE_ID === device,
     );
     return (
@@ -74,7 +80,7 @@ const handhelds = ({ office }: Demo, device: number) =>
 <p class="hint">${ON ? `Bluetooth, battery ${Math.round(BATTERY * 100)}%` : "Switched off"}</p>
 <form action="/demo/reader/switch" method="post"><input type="hidden" name="device" value="${device}">
 <button name="serial" value="${ID}">${ON ? "Switch off" : "Switch on"}</button></form>
-<p class="hint">The register's status strip follows it. Payments stay on the reader with the screen.</p></section>`
+${ON && handheldPayment(demo, device, ID)}</section>`
     );
   });
 

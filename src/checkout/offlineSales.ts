@@ -35,7 +35,7 @@ export const sendOfflineSales =
     const LOCATION_ID = shop.location?.ID;
     const { tickets: sales = [] } = offline;
     if (offline.dirty) {
-      request("offline/log", "POST", { CONTENT: { tickets: sales.map(withoutLocal) } }).catch(ignore);
+      request("offline/log", "POST", { CONTENT: { tickets: sales.map(forLog).map(withoutLocal) } }).catch(ignore);
       dispatch(resetOfflineDirty());
     }
 

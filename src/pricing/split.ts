@@ -52,8 +52,10 @@ export function getSlices(bill: Bill, chosen: LineItem[]): Slices {
 }
 
 /** What stands for the shares among a payment's `ITEMS`. They are on no ticket, and have these fields only. */
-export const getSliceLines = ({ serviceFeeSlice, autoGratuitySlice }: Slices) =>
-  [
+export function getSliceLines({ serviceFeeSlice, autoGratuitySlice }: Slices): LineItem[] {
+  const shares: Partial<LineItem>[] = [
     ...(serviceFeeSlice > 0 ? [{ TYPE: "FEE", TOTAL: serviceFeeSlice, NOTES: "Service Fee" }] : []),
     ...(autoGratuitySlice > 0 ? [{ TYPE: "TIP", AMOUNT: autoGratuitySlice, NAME: "Auto-Gratuity" }] : []),
-  ] as LineItem[];
+  ];
+  return shares as LineItem[];
+}

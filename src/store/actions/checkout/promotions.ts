@@ -3,7 +3,7 @@ import { attachPromotionDiscount, countPromotionDiscounts, removePromotionDiscou
 import type { AppliedPromotion } from "@/records/checkout";
 import type { Promotion } from "@/records/menu";
 import type { Thunk } from "@/store/reducer";
-import { fetchProduct } from "@/store/slices/menu";
+import { productIdOf } from "@/pricing/menuProducts";
 import { changeSale } from "./changeSale";
 
 // Promotions, picked from the list or behind a coupon's code. The promises are those of `changeSale`.
@@ -35,13 +35,12 @@ export const applyCoupon =
 
 const attach =
   (entry: Promotion & AppliedPromotion): Thunk<Promise<boolean>> =>
-  (dispatch) =>
+  (dispatch, getState) =>
     dispatch(
       changeSale(({ discounts, promotions, ...sale }) => {
+        const { products } = getState().menu;
         const items = sale.items.map((line) =>
-          line.TYPE === "PRODUCT" && !line.product
-            ? { ...line, product: dispatch(fetchProduct(line.OBJECT_ID)) }
-            : line,
+          line.product ? line : { ...line, product: products.find(({ ID }) => ID === productIdOf(line)) },
         );
         const count = () => countPromotionDiscounts(entry.ID, items, discounts);
         const before = count();
