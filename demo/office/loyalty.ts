@@ -38,7 +38,12 @@ export function earnPoints(office: Office, ticket: TicketRecord): TicketRecord {
   const patron = ownerOf(office, owned);
   if (!patron) return owned;
   const redeemed = ticket.DISCOUNTS.filter(({ DATE_PAYED }) => DATE_PAYED === ticket.PAYMENT_INTENT.DATE_PAYED);
-  const spent = sum(redeemed, ({ REDEEM_RULE_ID }) => rules.find(({ ID }) => ID === REDEEM_RULE_ID)?.POINT_AMOUNT);
+  const freeItems = ticket.PAYMENT_INTENT.PAYMENTS.filter(
+    ({ TYPE, DATE_CREATED }) => TYPE === "REWARD" && DATE_CREATED === ticket.PAYMENT_INTENT.DATE_PAYED,
+  );
+  const spent =
+    sum(redeemed, ({ REDEEM_RULE_ID }) => rules.find(({ ID }) => ID === REDEEM_RULE_ID)?.POINT_AMOUNT) +
+    freeItems.length * SIMPLE_REDEEM_AMOUNT;
   if (spent > patron.POINTS) throw new Refusal("POINTS_INVALID", `${patron.FULL_NAME} has ${patron.POINTS} points`);
   const earned = pointsFor(ticket);
   const LIFETIME = (patron.LIFETIME ?? 0) + earned;
@@ -79,15 +84,13 @@ export const withPatron = (office: Office, ticket: TicketRecord): TicketRecord =
   PATRON: ownerOf(office, ticket) ?? null,
 });
 
-/** Takes the points of a payment by reward. It pays for a line of the ticket, up to the location's cap. */
-export function redeemFreeItem(office: Office, ticket: TicketRecord, product: unknown, amount: Cents): void {
+/** A payment by reward is for a line of the ticket, up to the location's cap. `earnPoints` takes what it costs. */
+export function checkFreeItem(office: Office, ticket: TicketRecord, product: unknown, amount: Cents): void {
   const cap = Number.parseInt(String(settingsOf(office, ticket.LOCATION_ID).MOBILE_REWARD_MAX_REDEEM), 10);
   const isIt = ({ TYPE, OBJECT_ID, TOTAL, DATE_PAYED }: LineItem) =>
     ["PRODUCT", "CUSTOM_PRODUCT"].includes(TYPE) && !DATE_PAYED && String(OBJECT_ID) === String(product) && amount <= TOTAL;
   if (!ticket.ITEMS.some(isIt) || amount > cap) throw new Refusal("PAYMENT_INVALID", `No free item is worth ${amount}`);
-  const patron = ownerOf(office, ticket);
-  if (!patron || patron.POINTS < SIMPLE_REDEEM_AMOUNT) throw new Refusal("POINTS_INVALID", "Too few points");
-  office.patrons.put({ ...patron, POINTS: patron.POINTS - SIMPLE_REDEEM_AMOUNT });
+  if (!ownerOf(office, ticket)) throw new Refusal("POINTS_INVALID", "Nobody's points pay for it");
 }
 
 /** The ticket with what a receipt says of its customer. */

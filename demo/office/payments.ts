@@ -1,5 +1,5 @@
 // Takes the money for a ticket. Every source is checked before any is taken: a sale is paid whole, or not at all.
-import { redeemFreeItem } from "./loyalty";
+import { checkFreeItem } from "./loyalty";
 import { randomUUID } from "node:crypto";
 import type { PaymentSource } from "@/records/checkout";
 import { exampleMenu } from "@/records/examples/menu";
@@ -96,7 +96,7 @@ function take(office: Office, ticket: TicketRecord, source: PaymentSource, now: 
       if (!exampleMenu.otherPayments.some(({ ID }) => ID === Number(CONTENT))) refuse(`no such type: ${CONTENT}`);
       return payment;
     case "REWARD":
-      redeemFreeItem(office, ticket, CONTENT, AMOUNT);
+      checkFreeItem(office, ticket, CONTENT, AMOUNT);
       return payment;
     default:
       return refuse("can't be taken here");

@@ -1,3 +1,11 @@
+import type { SourceType } from "@/records/checkout";
+import { examplePatrons, exampleRawCard } from "@/records/examples/customers";
+import { exampleRedeemRules } from "@/records/examples/offers";
+import type { CheckoutStepKey } from "@/store/slices/checkout";
+import { ignore } from "@/values/ignore";
+import type { Intent } from "../../demo/counter/cardReader";
+import { testCards } from "../../demo/counter/keyedCards";
+import { examplePromotions } from "../../demo/seed/promotions";
 import { closeListeners, setupListeners } from "@/realtime/setupListeners";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
@@ -7,7 +15,8 @@ import { type Demo, startDemo } from "../../demo/server";
 import { openRegister } from "../../tests/openRegister";
 import { sendOfflineSales } from "./offlineSales";
 
-// Card sales at a counter where everything goes wrong. Whatever happens: one ticket, paid once, no other money held.
+// Sales at a counter where everything goes wrong. Whatever happens: one ticket, paid once, no other money held, and
+// neither a balance nor points taken twice.
 // Many more of them, and other ones: CARD_SALES=1000 SEED=2 npx jest src/checkout/cardSales
 const SALES = Number(process.env.CARD_SALES ?? 120);
 const SEED = Number(process.env.SEED ?? 1);
@@ -16,6 +25,9 @@ jest.mock("@/devices/printing/print", () => ({ printNetworkReceipt: async () => 
 jest.mock("@/values/wait", () => ({ ...jest.requireActual("@/values/wait"), asyncDelay: async () => {} }));
 
 let demo: Demo;
+/** The answers about keyed cards that have arrived. A payment of which none tells can't be looked up, nor cancelled. */
+const keyed: string[] = [];
+const regular = { ...examplePatrons(1)[0]!, POINTS: 500 };
 const { fetch, setTimeout, setInterval } = globalThis;
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
@@ -35,12 +47,17 @@ beforeAll(async () => {
   globalThis.setTimeout = ((work: () => void, ms?: number) => setTimeout(work, shorten(ms))) as typeof setTimeout;
   globalThis.setInterval = ((work: () => void, ms?: number) => setInterval(work, shorten(ms))) as typeof setInterval;
   // Some requests arrive twice, and either answer may be the one that comes back.
-  globalThis.fetch = async (address, init) => {
+  const fetchTwice: typeof fetch = async (address, init) => {
     const first = await fetch(address, init);
     if (init?.method === "GET" || roll(20)) return first;
     const text = await first.text();
     const second = await fetch(address, init);
     return roll(2) ? second : new Response(text);
+  };
+  globalThis.fetch = async (address, init) => {
+    const text = await (await fetchTwice(address, init)).text();
+    if (String(address).includes("checkout/manual")) keyed.push(text);
+    return new Response(text);
   };
 });
 afterAll(async () => {
@@ -56,6 +73,10 @@ const requests = [
   ["POST", "terminal/checkout/wifi/v2"],
   ["POST", "terminal/process"],
   ["POST", "terminal/cancel"],
+  ["POST", "terminal/checkout/manual*"],
+  ["POST", "terminal/confirm"],
+  ["POST", "crypt/vorerozu"],
+  ["PUT", "tickets/*"],
   ["GET", "stripe/payment/*"],
   ["POST", "tickets"],
   ["POST", "tickets/*"],
@@ -89,7 +110,6 @@ function openCounter() {
     tell: () => pause(roll(10)),
     askName: async () => null,
     confirm: async () => true,
-    canSign: false,
   };
 
   // What the checkout screen does by itself.
@@ -98,8 +118,9 @@ function openCounter() {
   subscribe(() => {
     const { checkout, hardware } = getState();
     const isSafe = !["TIP", "CUSTOM_TIP", "PROCESSING", "OFFLINE_CONFIRM"].includes(checkout.step);
-    if (!hardware.connected && !checkout.offline) return void actions.updateCheckoutOffline(true);
-    if (hardware.connected && checkout.offline && isSafe) {
+    const isCutOff = !hardware.connected || actions.needsQueue();
+    if (isCutOff && !checkout.offline) return void actions.updateCheckoutOffline(true);
+    if (!isCutOff && checkout.offline && isSafe) {
       actions.updateCheckoutOffline(false);
       return void actions.cancelOfflinePaymentIntents();
     }
@@ -113,25 +134,60 @@ function openCounter() {
     actions.prepareTicket();
     actions.updateTicketType(1);
     actions.updateCheckoutStep("PAYMENT");
+    actions.updateCheckoutPatron(regular);
+    actions.updateTicketAccountID(regular.ACCOUNT_ID);
     if (roll(5) === 0) actions.fireTicket();
   };
   const goBack = () => {
     actions.undoTender();
     actions.updateCheckoutStep("PAYMENT");
   };
-  const pay = (isCard: boolean) => {
-    actions.updateCheckoutTipped(false);
-    if (roll(6) === 0) actions.updateSourceAmount(Math.ceil(actions.fetchAmountDue() / 2));
-    actions.updateSourceType(isCard ? "CARD_PRESENT" : "CASH");
-    if (isCard) return void actions.updateCheckoutStep("CARD");
-    actions.updateSourceContent(2000);
+  const choose = (type: SourceType, step: CheckoutStepKey) => {
+    actions.updateSourceType(type);
+    actions.updateCheckoutStep(step);
+  };
+  const record = (type: SourceType, content: number) => {
+    actions.updateSourceType(type);
+    actions.updateSourceContent(content);
     actions.processSource();
+  };
+  const cash = () => record("CASH", 2000);
+  const card = () => choose("CARD_PRESENT", "CARD");
+  const keyedCard = () => choose("CARD_NOT_PRESENT", "MANUAL_CARD");
+  const account = () => record("BILLING", 1);
+  const giftCard = () => {
+    actions.takeGiftCard(demo.office.giftCards.get(1)!, "number");
+    actions.updateCheckoutStep("TIP");
+  };
+  const offer = () =>
+    pick([
+      () => actions.takeFreeItem(),
+      () => actions.takeReward(exampleRedeemRules.freeCookie).catch(ignore),
+      () => actions.applyPromotion(examplePromotions.harborWeek).catch(ignore),
+    ])();
+  const pay = async (isOffline: boolean) => {
+    actions.updateCheckout({ isTipped: false, step: "PAYMENT" });
+    if (!isOffline && roll(4) === 0) return void (await offer());
+    const due = actions.fetchAmountDue();
+    if (due > 200 && roll(4) === 0) actions.splitByAmount(Math.ceil(due / 2));
+    if (due < 50) return cash();
+    pick(isOffline ? [cash, keyedCard] : [cash, card, card, card, keyedCard, keyedCard, giftCard, account])();
+  };
+  const keyIn = async () => {
+    if (actions.askForTipFirst("MANUAL_CARD")) return;
+    actions.renewProcessingFee();
+    const { checkout, shop } = getState();
+    if (checkout.offline) return void (await actions.vaultKeyedCard(exampleRawCard(), () => false));
+    // One that the queue would have to confirm would stay there.
+    const { number } = shop.settings.TIP_MODE === "BEFORE" && roll(4) === 0 ? testCards.declined : testCards.good;
+    await actions.chargeKeyedCard(exampleRawCard(number), "", () => false);
   };
 
   /** The next thing that the cashier does, at the step that shows. */
   async function cashier() {
     const { step, offline, stepParams } = getState().checkout;
-    if (step === "PAYMENT" || step === "SPLIT") pay(!offline && roll(6) > 0);
+    if (step === "PAYMENT" || step === "SPLIT") await pay(offline);
+    else if (step === "MANUAL_CARD") await keyIn();
     else if (step === "CARD" && (stepParams?.errorTitle === "Error" || roll(20) === 0)) goBack();
     else if (step === "TIP") {
       if (roll(4) === 0) goBack();
@@ -149,10 +205,21 @@ function openCounter() {
 test(`${SALES} card sales with lost, late and doubled messages, dropped sockets and restarts`, async () => {
   const { actions, getState, dispatch, open, cashier } = openCounter();
   await setupListeners();
+  actions.loadOfflineCrypt();
+  while (!getState().offline.crypt) await pause(2);
+  const giftCard = { ...demo.office.giftCards.get(1)!, BALANCE: 5000 };
   for (let sale = 1; sale <= SALES; sale++) {
     const before = { tickets: demo.office.tickets.list().length, intents: demo.office.intents.list().length };
     const story: unknown[] = Array.from({ length: roll(4) }, addFault);
-    const settings = { TIP_MODE: pick(["BEFORE", "AFTER"]), PASS_PROCESSING_FEES_POS: pick(["0", "1"]) };
+    demo.office.giftCards.put(giftCard);
+    demo.office.patrons.put(regular);
+    const owed = () => demo.office.billings.get(1)!.CHARGES.reduce((sum, { AMOUNT }) => sum + AMOUNT, 0);
+    const owedBefore = owed();
+    const settings = {
+      TIP_MODE: pick(["BEFORE", "AFTER"]),
+      PASS_PROCESSING_FEES_POS: pick(["0", "1"]),
+      ADVANCED_LOYALTY_ENABLED: pick(["0", "1"]),
+    };
     actions.updateShop({ settings: { ...getState().shop.settings, ...settings } });
     for (const product of [exampleProducts.latte, exampleProducts.cookie]) actions.putCartLine(exampleLine(product));
 
@@ -180,10 +247,18 @@ test(`${SALES} card sales with lost, late and doubled messages, dropped sockets 
       const tickets = demo.office.tickets.list().slice(before.tickets);
       const cards = demo.office.intents.list().slice(before.intents);
       const payments = tickets.flatMap(({ PAYMENT_INTENT }) => PAYMENT_INTENT.PAYMENTS);
+      const paidBy = (type: string) => payments.reduce((sum, { TYPE, AMOUNT }) => sum + (TYPE === type ? AMOUNT : 0), 0);
+      const { POINTS_EARNED = 0, POINTS_REDEEMED = 0 } = tickets[0]?.LOYALTY ?? {};
+      const isKnown = ({ id, payment_method }: Intent) => !payment_method || keyed.some((text) => text.includes(id));
       return {
+        strays: [
+          giftCard.BALANCE - demo.office.giftCards.get(1)!.BALANCE - paidBy("E_GIFT_CARD"),
+          owed() - owedBefore - paidBy("BILLING"),
+          regular.POINTS - demo.office.patrons.get(regular.ID)!.POINTS + POINTS_EARNED - POINTS_REDEEMED,
+        ],
         queued: getState().offline.tickets.length,
         unpaid: tickets.map(({ PAYMENT_INTENT }) => PAYMENT_INTENT.TOTAL - PAYMENT_INTENT.AMOUNT_PAYED),
-        held: cards.filter(({ status }) => status === "requires_capture").length,
+        held: cards.filter(isKnown).filter(({ status }) => status === "requires_capture").length,
         charged: cards.filter(({ status }) => status === "succeeded").length,
         paidByCard: payments.filter(({ CARD }) => CARD).length,
       };
@@ -195,6 +270,6 @@ test(`${SALES} card sales with lost, late and doubled messages, dropped sockets 
     }
     const { paidByCard, ...result } = count();
     const title = `Sale ${sale}: ${story.join(" > ")}`;
-    expect({ [title]: result }).toEqual({ [title]: { queued: 0, unpaid: [0], held: 0, charged: paidByCard } });
+    expect({ [title]: result }).toEqual({ [title]: { strays: [0, 0, 0], queued: 0, unpaid: [0], held: 0, charged: paidByCard } });
   }
 }, 600_000);

@@ -1,3 +1,4 @@
+import { useReaderSdk as browserSdk } from "@/platform/readerSdk.web";
 import { request } from "@/backoffice/request";
 import { systemAlert } from "@/platform/alert";
 import type { BluetoothReader, ReaderEvents, ReaderSdk } from "@/platform/contracts";
@@ -26,6 +27,7 @@ let refused: string | undefined;
 let broken: string[];
 
 const sdk: ReaderSdk = {
+  ...browserSdk(),
   async askPermission(permission, title) {
     calls.push(title);
     return permission !== refused;

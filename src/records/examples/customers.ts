@@ -1,3 +1,4 @@
+import type { RawCard } from "../checkout";
 import type { Patron } from "../customers";
 
 const FIRST_NAMES = "Ada Ben Cleo Dov Elif Finn Gwen Hugo Ida Jonas Kaya Leo Mina Noor Otis Pia Quinn Rosa Sami Tess";
@@ -24,3 +25,8 @@ export function examplePatrons(count: number): Patron[] {
     };
   });
 }
+
+/** A card that a customer reads out. */
+export const exampleRawCard = (number = "4242424242424242"): RawCard => {
+  return { type: "RawCard", number, expMonth: 12, expYear: 99, cvc: "737" };
+};

@@ -40,7 +40,6 @@ async function showTipStep(options: Case) {
   const isAsked = await actions.settleTip({
     tell: async (_, message) => void told.push(message),
     confirm: async (_, message) => told.push(message) > 0 && accepts,
-    canSign: true,
   });
   return { isAsked, told, total, actions, checkout: getState().checkout };
 }

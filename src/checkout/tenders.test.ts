@@ -1,0 +1,212 @@
+import { getOpenLines } from "@/pricing/split";
+import { examplePatrons, exampleRawCard } from "@/records/examples/customers";
+import { exampleOrderTypes } from "@/records/examples/menu";
+import { exampleAutoGratuityRule, exampleFundraiser, exampleRedeemRules } from "@/records/examples/offers";
+import { exampleProducts } from "@/records/examples/products";
+import { exampleLine } from "@/records/examples/tickets";
+import type { LocationSettings } from "@/records/settings";
+import { insertServiceFee } from "@/store/actions/cart/serviceFees";
+import { examplePromotions } from "../../demo/seed/promotions";
+import { type Demo, startDemo } from "../../demo/server";
+import { until } from "../../e2e/steps";
+import { openRegister } from "../../tests/openRegister";
+
+jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
+
+let demo: Demo;
+beforeAll(async () => {
+  demo = await startDemo();
+});
+afterEach(() => demo.faults.clear());
+afterAll(() => demo.close());
+
+const { latte, cookie, turkeyClub } = exampleProducts;
+const { table } = exampleOrderTypes;
+const { harborWeek, secondSandwich } = examplePromotions;
+const regular = { ...examplePatrons(7)[6]!, POINTS: 222 };
+
+interface Options {
+  settings?: LocationSettings;
+  /** The back office holds the ticket. */
+  isSaved?: boolean;
+  isTaxed?: boolean;
+  hasGratuity?: boolean;
+}
+
+/** Three lines at a table, which has a service fee, on the step that asks how they are paid. */
+async function openSale({ settings, isSaved, isTaxed = true, hasGratuity }: Options = {}) {
+  const register = openRegister(demo, { settings });
+  const { actions, getState } = register;
+  const autoGratuityRules = hasGratuity ? [{ ...exampleAutoGratuityRule, ENABLED: 1, THRESHOLD: 1 }] : [];
+  actions.updateShop({ autoGratuityRules, redeemRules: Object.values(exampleRedeemRules) });
+  for (const product of [latte, cookie, turkeyClub]) actions.addCartLine(exampleLine(product));
+  actions.updateCartTax(isTaxed);
+  if (isSaved) {
+    const { data } = await demo.ask("POST", "tickets", { NAME: "Saved", TICKET_TYPE_ID: table.ID, ITEMS: getState().cart.items });
+    actions.putTicket(data);
+    actions.openTicket(data);
+  }
+  await actions.chargeCart();
+  if (!isSaved) {
+    actions.updateTicketType(table.ID);
+    actions.updateCheckoutStep("PAYMENT");
+    insertServiceFee();
+  }
+  demo.office.patrons.put(regular);
+  actions.updateCheckoutPatron(regular);
+  actions.updateTicketAccountID(regular.ACCOUNT_ID);
+  return {
+    ...register,
+    source: () => getState().checkout.source,
+    held: () => demo.office.tickets.list().at(-1)!,
+    payCash() {
+      actions.updateSourceType("CASH");
+      actions.updateSourceContent(getState().checkout.source.AMOUNT);
+      return actions.processSource();
+    },
+    async typeCoupon(code: string) {
+      return actions.applyCoupon(await actions.validateCoupon(code), getState().ticket.uniqueID);
+    },
+  };
+}
+
+describe("a split", () => {
+  test.each([true, false])("by item pays coupon, fee, gratuity and donation to the cent; taxed: %s", async (isTaxed) => {
+    const { actions, getState, payCash, typeCoupon, held } = await openSale({ isTaxed, hasGratuity: true });
+    await typeCoupon("WELCOME10");
+    actions.donate(exampleFundraiser(), 77);
+    const gratuity = actions.fetchExistingAutoGratuityAmount();
+    for (let left = 3; left > 0; left--) {
+      const lines = getOpenLines(actions.fetchBill());
+      expect(lines).toHaveLength(left);
+      actions.splitByLines(lines.slice(0, 1));
+      await payCash();
+    }
+    expect(getState().checkout.step).toBe("RECEIPT");
+    const { PAYMENTS } = held().PAYMENT_INTENT;
+    expect(PAYMENTS.reduce((sum, { AMOUNT_TIP }) => sum + AMOUNT_TIP, 0)).toBe(gratuity);
+  });
+
+  test("that is given up leaves nothing on the tender, and a gratuity that is refused takes only its share", async () => {
+    const { actions, source } = await openSale({ hasGratuity: true });
+    const whole = source();
+    const [line] = actions.fetchBill().lines;
+    actions.splitByLines([line!]);
+    actions.giveUpSplit();
+    expect(source()).toEqual(whole);
+
+    actions.splitByLines([line!]);
+    const { AMOUNT, AMOUNT_TIP } = source();
+    actions.removeAutoGratuity();
+    expect(source().AMOUNT).toBe(AMOUNT! - AMOUNT_TIP!);
+  });
+
+  test("takes from a gift card no more than it has left, and Back undoes the cap", async () => {
+    const { actions, getState, source } = await openSale();
+    const card = demo.office.giftCards.get(2)!; // with $5.00
+    actions.splitByAmount(300);
+    actions.takeGiftCard(card, card.PAN_ID!);
+    await actions.processSource();
+    const due = actions.fetchAmountDue();
+    actions.takeGiftCard(card, card.PAN_ID!);
+    expect([source().AMOUNT, actions.fetchTipRoom()]).toEqual([200, 0]);
+    actions.undoTender();
+    expect([source().AMOUNT, getState().checkout.giftcard?.BALANCE]).toEqual([due, 500]);
+  });
+
+  test("takes no coupon that brings the total below what is paid", async () => {
+    const { actions, getState, payCash, typeCoupon } = await openSale();
+    actions.splitByAmount(actions.fetchTotal() - 100);
+    await payCash();
+    const { ticket } = getState();
+    await expect(typeCoupon("LASTONE")).rejects.toThrow();
+    expect(getState().ticket).toBe(ticket);
+  });
+});
+
+describe("a promotion", () => {
+  test("outlasts a reward and its removal, and stays behind in no cart", async () => {
+    const { actions, getState } = await openSale();
+    const full = actions.fetchCartTotal();
+    await actions.applyPromotion(harborWeek);
+    await actions.applyPromotion({ ...secondSandwich, PRODUCTS: [turkeyClub.ID] });
+    const total = actions.fetchTotal();
+    expect(await actions.takeReward(exampleRedeemRules.fiveOff)).toBe(true);
+    await actions.removeCartLoyaltyDiscounts();
+    expect([actions.fetchTotal(), getState().ticket.promotions.length]).toEqual([total, 2]);
+    actions.leaveCheckout(true);
+    expect(actions.fetchCartTotal()).toBe(full);
+  });
+
+  test.each([
+    ["the second call is refused", { kind: "refuse", path: "tickets/*/promotions" }],
+    ["its answer is lost", { kind: "lose", path: "tickets/*/promotions", count: 1 }],
+    ["the first answer is lost", { kind: "lose", path: "tickets/*/items/discounts", count: 1 }],
+  ] as const)("is put back at the back office when %s", async (_, fault) => {
+    const { getState, typeCoupon, held, payCash } = await openSale({ isSaved: true });
+    const { TOTAL } = held().PAYMENT_INTENT;
+    demo.faults.add(fault);
+    await expect(typeCoupon("WELCOME10")).rejects.toBeDefined();
+    expect([held().PAYMENT_INTENT.TOTAL, held().PROMOTION_USAGES]).toEqual([TOTAL, []]);
+    await payCash();
+    expect(getState().checkout.step).toBe("RECEIPT");
+  });
+
+  test("whose answer comes while a card is asked for changes nothing", async () => {
+    const { actions, source, held } = await openSale({ isSaved: true });
+    const before = { source: source(), TOTAL: held().PAYMENT_INTENT.TOTAL };
+    const release = demo.faults.add({ kind: "hold", path: "tickets/*/promotions", count: 1 });
+    const applied = actions.applyPromotion(harborWeek);
+    await until(() => held().PROMOTION_USAGES?.length);
+    actions.updateCheckoutStep("CARD");
+    release();
+    expect(await applied).toBe(false);
+    expect({ source: source(), TOTAL: held().PAYMENT_INTENT.TOTAL }).toEqual(before);
+    expect(held().PROMOTION_USAGES).toEqual([]);
+  });
+
+  test("behind a coupon is spent by the sale that is paid, also where the kitchen got that before", async () => {
+    const { actions, payCash, typeCoupon } = await openSale();
+    const release = demo.faults.add({ kind: "hold", path: "tickets", method: "POST", count: 1 });
+    actions.fireTicket();
+    await typeCoupon("LASTONE"); // before the ticket has its id
+    await expect(typeCoupon("LASTONE")).rejects.toMatchObject({ error: "COUPON_ALREADY_ADDED" });
+    release();
+    await payCash();
+    const next = await openSale();
+    await expect(next.typeCoupon("LASTONE")).rejects.toMatchObject({ error: "COUPON_MAX_REDEMPTIONS_EXCEEDED" });
+  });
+});
+
+test("a free item is the dearest line as it is charged; it bears no fee, and costs its points once paid", async () => {
+  const { actions, getState, payCash } = await openSale({ isTaxed: false, settings: { ADVANCED_LOYALTY_ENABLED: "0" } });
+  const total = actions.fetchTotal();
+  const { AMOUNT } = getState().ticket.items.find(({ NAME }) => NAME === turkeyClub.NAME)!;
+  expect([actions.takeFreeItem(), actions.takeFreeItem()]).toEqual([true, false]);
+  expect(actions.fetchPaymentTotal()).toBe(AMOUNT);
+  expect(actions.fetchTotal()).toBeLessThan(total);
+  actions.popTicketSource();
+  expect(actions.fetchSourceAmount()).toBe(total);
+
+  actions.takeFreeItem();
+  await payCash();
+  const { POINTS, POINTS_EARNED = 0 } = getState().checkout.ticket!;
+  expect(POINTS).toBe(regular.POINTS - 100 + POINTS_EARNED);
+});
+
+test("the answer to a keyed card that was left by Back is cancelled, and lands on no other tender", async () => {
+  const { actions, source } = await openSale({ settings: { TIP_MODE: "BEFORE" } });
+  const release = demo.faults.add({ kind: "hold", path: "terminal/checkout/manual/confirm" });
+  let isLeft = false;
+  const card = exampleRawCard();
+  const charged = actions.chargeKeyedCard(card, "", () => isLeft);
+  const status = () => demo.office.intents.list().at(-1)?.status;
+  await until(() => status() === "requires_capture");
+  expect(actions.canChangeAmount()).toBe(false);
+  isLeft = true;
+  actions.undoTender();
+  release();
+  await charged;
+  await until(() => status() === "canceled");
+  expect(source().INTENT).toBeNull();
+});
