@@ -1,5 +1,5 @@
 // npm start: the back office and the app, at one address.
-import { addReaderRegisters } from "./seed/readerRegisters";
+
 import { mkdirSync } from "node:fs";
 import { networkInterfaces } from "node:os";
 import { dirname, join } from "node:path";
@@ -9,6 +9,7 @@ import { buildSite } from "./build";
 import { format } from "./pages/messages";
 import { seedHistory } from "./seed/history";
 import { openAccounts } from "./seed/openAccounts";
+import { addReaderRegisters } from "./seed/readerRegisters";
 import { seedStaffHistory } from "./seed/staffHistory";
 import { startMorning } from "./seed/startMorning";
 import { startDemo } from "./server";

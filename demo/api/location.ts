@@ -1,15 +1,15 @@
 // Everything that a device copies from its location when it starts.
 
-import { followRegister } from "../counter/otherReaders";
-import { exampleSecondLocation } from "../seed/accounts";
 import { exampleMenu } from "@/records/examples/menu";
 import { examplePrompt, exampleRedeemRules } from "@/records/examples/offers";
 import { exampleIngredients, exampleUnits } from "@/records/examples/stock";
 import { type Call, findLocation, Refusal, type Routes } from "../call";
+import { followRegister } from "../counter/otherReaders";
 import type { OfficeDevice } from "../office/access";
 import { findPaired } from "../office/displays";
 import { caches, type Office } from "../office/office";
 import { deviceSettingsOf, settingsOf } from "../office/settings";
+import { exampleSecondLocation } from "../seed/accounts";
 import { exampleTables } from "../seed/tables";
 
 const redeemRules = Object.values(exampleRedeemRules);

@@ -1,10 +1,11 @@
 // From a phone number to a registered device.
-import type { Office } from "../office/office";
+
 import { randomInt, randomUUID } from "node:crypto";
 import { DEVICE_TYPES, type Location } from "@/records/shop";
 import { type Call, Refusal, type Routes } from "../call";
 import type { OfficeDevice } from "../office/access";
 import { sendMessage } from "../office/messages";
+import type { Office } from "../office/office";
 import { firstPrinters } from "../office/printing";
 import { firstSettings } from "../office/settings";
 import { accounts } from "../seed/accounts";
@@ -75,7 +76,15 @@ export const loginRoutes: Routes = {
 export function addDevice(office: Office, LOCATION_ID: number, NAME: string): OfficeDevice {
   const ID = office.db.next("device", 21);
   const TYPE = DEVICE_TYPES.REGISTER;
-  const device = office.devices.put({ ID, UNIQUE_ID: newToken("device"), NAME, TYPE, STATUS: 1, SETTINGS: {}, LOCATION_ID });
+  const device = office.devices.put({
+    ID,
+    UNIQUE_ID: newToken("device"),
+    NAME,
+    TYPE,
+    STATUS: 1,
+    SETTINGS: {},
+    LOCATION_ID,
+  });
   office.deviceSettings.put({ ID, SETTINGS: firstSettings(ID) });
   for (const printer of firstPrinters(device)) office.printers.put(printer);
   return device;

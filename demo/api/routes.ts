@@ -1,11 +1,12 @@
 // Every path under /api/, and who may ask it. A new endpoint is a line in its family's file.
-import { checkoutRoutes } from "./checkout";
+
 import type { Call, Handler, Routes } from "../call";
 import { bankRoutes } from "./banks";
 import { billingRoutes } from "./billing";
 import { cardRoutes } from "./cards";
 import { cashRoutes } from "./cash";
 import { checklistRoutes } from "./checklists";
+import { checkoutRoutes } from "./checkout";
 import { clockRoutes } from "./clock";
 import { customerRoutes } from "./customers";
 import { dashboardRoutes } from "./dashboards";

@@ -1,5 +1,5 @@
 // Tickets, from the register and from the kitchen. Both of the app's clients come here.
-import { toUsages } from "../office/promotions";
+
 import type { PaymentSource, TicketPayload } from "@/records/checkout";
 import { exampleEmployees } from "@/records/examples";
 import { exampleMenu } from "@/records/examples/menu";
@@ -13,6 +13,7 @@ import { bookSale } from "../office/cash";
 import { earnPoints, findPatron, withLoyalty, withPatron } from "../office/loyalty";
 import { sendMessage } from "../office/messages";
 import { pay } from "../office/payments";
+import { toUsages } from "../office/promotions";
 import {
   checkStock,
   findTicket,

@@ -5,6 +5,13 @@ import { connect, type Socket } from "node:net";
 import type { Demo } from "../server";
 import { followRegister } from "./otherReaders";
 
+interface Packet {
+  key: string;
+  /** Of "route" the register's step, of "collect" the payment, of "refresh" what the register is doing. */
+  value?: (string & { id?: never; payment?: never }) | { id?: string; payment?: string } | null;
+  unique?: string;
+}
+
 const links = new WeakMap<Demo, { socket: Socket; device: number }>();
 
 export function isCompanionOf(demo: Demo, device: number): boolean {
@@ -31,7 +38,7 @@ export function connectCompanion(demo: Demo, device: number): void {
   });
   sendToRegister(demo, "refresh");
 
-  function take({ key, value, unique }: { key: string; value?: { id?: string; payment?: string }; unique?: string }) {
+  function take({ key, value, unique }: Packet) {
     if (unique) socket.write(JSON.stringify({ key: "confirm", value: unique }));
     const { office } = demo;
     if (key === "route" && value !== "checkout") followRegister(office, device, value);

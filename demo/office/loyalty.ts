@@ -2,12 +2,12 @@
 
 import { SIMPLE_REDEEM_AMOUNT } from "@/pricing/rewards";
 import type { Cents } from "@/records/common";
-import { settingsOf } from "./settings";
 import type { Patron } from "@/records/customers";
 import { exampleRedeemRules } from "@/records/examples/offers";
 import type { LineItem, TicketRecord } from "@/records/tickets";
 import { Refusal } from "../call";
 import type { Office } from "./office";
+import { settingsOf } from "./settings";
 import { sum } from "./sum";
 
 const rules = Object.values(exampleRedeemRules);
@@ -86,9 +86,11 @@ export const withPatron = (office: Office, ticket: TicketRecord): TicketRecord =
 
 /** A payment by reward is for a line of the ticket, up to the location's cap. `earnPoints` takes what it costs. */
 export function checkFreeItem(office: Office, ticket: TicketRecord, product: unknown, amount: Cents): void {
-  const cap = Number.parseInt(String(settingsOf(office, ticket.LOCATION_ID).MOBILE_REWARD_MAX_REDEEM), 10);
-  const isIt = ({ TYPE, OBJECT_ID, TOTAL, DATE_PAYED }: LineItem) =>
-    ["PRODUCT", "CUSTOM_PRODUCT"].includes(TYPE) && !DATE_PAYED && String(OBJECT_ID) === String(product) && amount <= TOTAL;
+  const cap = Number.parseInt(String(settingsOf(office, ticket.LOCATION_ID ?? 0).MOBILE_REWARD_MAX_REDEEM), 10);
+  const isIt = ({ TYPE, OBJECT_ID, DATE_PAYED }: LineItem) =>
+    ["PRODUCT", "CUSTOM_PRODUCT"].includes(TYPE) &&
+    !DATE_PAYED &&
+    String(OBJECT_ID) === String(product);
   if (!ticket.ITEMS.some(isIt) || amount > cap) throw new Refusal("PAYMENT_INVALID", `No free item is worth ${amount}`);
   if (!ownerOf(office, ticket)) throw new Refusal("POINTS_INVALID", "Nobody's points pay for it");
 }

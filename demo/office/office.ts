@@ -1,7 +1,6 @@
 // Everything that the café's back office remembers. A family keeps its tables, its rules and its share of what devices
 // load in a file of its own.
 
-import { promotionTables } from "./promotions";
 import { accessTables } from "./access";
 import { bankTables } from "./banks";
 import { billingTables } from "./billing";
@@ -15,6 +14,7 @@ import { giftCardTables } from "./giftCards";
 import { menuCache, menuTables } from "./menu";
 import { messageTables } from "./messages";
 import { printingCache, printingTables } from "./printing";
+import { promotionTables } from "./promotions";
 import { readerTables } from "./readers";
 import { readerTipTables } from "./readerTips";
 import { settingsTables } from "./settings";

@@ -1,15 +1,14 @@
 // Takes the money for a ticket. Every source is checked before any is taken: a sale is paid whole, or not at all.
-import { checkFreeItem } from "./loyalty";
+
 import { randomUUID } from "node:crypto";
 import type { PaymentSource } from "@/records/checkout";
 import { exampleMenu } from "@/records/examples/menu";
 import type { Payment, PaymentCard, PaymentTransaction, TicketRecord } from "@/records/tickets";
 import { Refusal } from "../call";
-
 import { cardOf, findIntent } from "../counter/cardReader";
-
 import { chargeAccount } from "./billing";
 import { changeBalance, findGiftCard, sellGiftCards } from "./giftCards";
+import { checkFreeItem } from "./loyalty";
 
 import type { Office } from "./office";
 import { sum } from "./sum";

@@ -18,7 +18,11 @@ export const redemptionsOf = (office: Office, { ID, REDEEMED_BEFORE = [] }: Coup
   ...REDEEMED_BEFORE,
   ...office.tickets
     .filter(({ PROMOTION_USAGES, PAYMENT_INTENT, DATE_VOIDED }) => {
-      return !DATE_VOIDED && PAYMENT_INTENT.PAYMENTS.length > 0 && PROMOTION_USAGES?.some(({ COUPON_ID }) => COUPON_ID === ID);
+      return (
+        !DATE_VOIDED &&
+        PAYMENT_INTENT.PAYMENTS.length > 0 &&
+        PROMOTION_USAGES?.some(({ COUPON_ID }) => COUPON_ID === ID)
+      );
     })
     .map(({ ACCOUNT_ID }) => ACCOUNT_ID),
 ];

@@ -1,11 +1,11 @@
 // The card readers of the location, and what the card processor remembers.
 
-import type { Collection } from "../counter/otherReaders";
 import { exampleDevices } from "@/records/examples";
 import { exampleReader } from "@/records/examples/devices";
 import type { CardReader } from "@/records/readers";
 import type { Intent, Reader } from "../counter/cardReader";
 import type { KeyedCard } from "../counter/keyedCards";
+import type { Collection } from "../counter/otherReaders";
 import type { Database } from "./database";
 
 const { bar } = exampleDevices;

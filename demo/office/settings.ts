@@ -16,8 +16,14 @@ const freeItems = { ADVANCED_LOYALTY_ENABLED: "0", MOBILE_REWARD_MAX_REDEEM: "60
 export const settingsTables = (db: Database) => ({
   /** By location, and by device. */
   settings: db.table<{ ID: number; SETTINGS: Settings }>("settings", [
-    { ID: exampleLocation.ID, SETTINGS: { ...locationChoices, ...scannerHost, ...exampleSettings, ...staffSettings, ...coupons } },
-    { ID: exampleSecondLocation.ID, SETTINGS: { ...locationChoices, ...exampleSettings, ...staffSettings, ...freeItems } },
+    {
+      ID: exampleLocation.ID,
+      SETTINGS: { ...locationChoices, ...scannerHost, ...exampleSettings, ...staffSettings, ...coupons },
+    },
+    {
+      ID: exampleSecondLocation.ID,
+      SETTINGS: { ...locationChoices, ...exampleSettings, ...staffSettings, ...freeItems },
+    },
   ]),
   deviceSettings: db.table<{ ID: number; SETTINGS: Settings }>("deviceSettings", [
     { ID: front.ID, SETTINGS: firstSettings(front.ID) },

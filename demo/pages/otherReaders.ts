@@ -53,7 +53,8 @@ export const keyedCards = () =>
   html`<section class="box keyed"><h2>Cards to key in</h2>
 <p class="hint">With "Manual Card", any expiry to come and any three digits.</p>
 <table>${Object.values(testCards).map(
-    ({ number, label }) => html`<tr><td><code>${number.replace(/(.{4})(?=.)/g, "$1 ")}</code></td><td>${label}</td></tr>`,
+    ({ number, label }) =>
+      html`<tr><td><code>${number.replace(/(.{4})(?=.)/g, "$1 ")}</code></td><td>${label}</td></tr>`,
   )}</table></section>`;
 
 const back = (device: string) => `/reader?device=${device}`;

@@ -1,16 +1,17 @@
 // What stands on the counter, to be seen and used in a browser.
-import { couponsPage } from "./coupons";
-import { otherReaderActions } from "./otherReaders";
-import { askHandheld } from "../counter/otherReaders";
+
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { readBody } from "../body";
 import { Refusal } from "../call";
 import { isOwnPage } from "../counter/bridge";
+import { askHandheld } from "../counter/otherReaders";
 import type { Demo } from "../server";
+import { couponsPage } from "./coupons";
 import { errorActions, errorsPage } from "./errors";
 import { faultActions, faultsPage } from "./faults";
 import { type Html, page, script, style } from "./layout";
 import { messageActions, messagesPage } from "./messages";
+import { otherReaderActions } from "./otherReaders";
 import { printerActions, printersPage } from "./printers";
 import { readerActions, readerPage } from "./reader";
 
@@ -27,7 +28,14 @@ const pages: Record<string, Page> = {
   "/errors": ["Error Reports", errorsPage],
   "/faults": ["Trouble", faultsPage],
 };
-const actions: Actions = { ...messageActions, ...readerActions, ...otherReaderActions, ...printerActions, ...errorActions, ...faultActions };
+const actions: Actions = {
+  ...messageActions,
+  ...readerActions,
+  ...otherReaderActions,
+  ...printerActions,
+  ...errorActions,
+  ...faultActions,
+};
 const files: Record<string, [type: string, text: string]> = {
   "/demo/style.css": ["text/css", style],
   "/demo/follow.js": ["text/javascript", script],

@@ -1,9 +1,9 @@
-import { frontReader, handheldPayment, keyedCards } from "./otherReaders";
 import { type CardKind, cards, findIntent, findReader } from "../counter/cardReader";
 import { readerOf } from "../office/readers";
 import { offeredTips } from "../office/readerTips";
 import type { Demo } from "../server";
 import { type Html, html } from "./layout";
+import { frontReader, handheldPayment, keyedCards } from "./otherReaders";
 import type { Actions } from "./pages";
 
 const dollars = (cents: number) => `$${(cents / 100).toFixed(2)}`;

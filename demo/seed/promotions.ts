@@ -65,7 +65,12 @@ export function exampleCoupons(now = Date.now()): Coupon[] {
     ["HARBOR", examplePromotions.harborWeek, "Good until the month is over.", { DATE_END: now + 30 * DAY }],
     ["LASTONE", twoDollars, "Good for one sale.", { MAX_REDEMPTIONS: 1 }],
     ["BIRTHDAY", twoDollars, `Only for ${FULL_NAME}.`, { ACCOUNT_ID }],
-    ["ONCEEACH", twoDollars, `Once a patron; ${FULL_NAME} has used it.`, { MAX_PER_ACCOUNT: 1, REDEEMED_BEFORE: [ACCOUNT_ID] }],
+    [
+      "ONCEEACH",
+      twoDollars,
+      `Once a patron; ${FULL_NAME} has used it.`,
+      { MAX_PER_ACCOUNT: 1, REDEEMED_BEFORE: [ACCOUNT_ID] },
+    ],
     ["FIRST2", twoDollars, "Used up.", { MAX_REDEMPTIONS: 2, REDEEMED_BEFORE: [null, null] }],
     ["NEXTMONTH", tenPercent, "Not good yet.", { DATE_START: now + 30 * DAY }],
     ["OPENING", tenPercent, "Has expired.", { DATE_END: now - 30 * DAY }],

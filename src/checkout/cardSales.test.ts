@@ -1,16 +1,16 @@
+import { closeListeners, setupListeners } from "@/realtime/setupListeners";
 import type { SourceType } from "@/records/checkout";
 import { examplePatrons, exampleRawCard } from "@/records/examples/customers";
 import { exampleRedeemRules } from "@/records/examples/offers";
+import { exampleProducts } from "@/records/examples/products";
+import { exampleLine } from "@/records/examples/tickets";
+import type { CardVisit } from "@/store/actions/checkout/takeCard";
 import type { CheckoutStepKey } from "@/store/slices/checkout";
 import { ignore } from "@/values/ignore";
 import type { Intent } from "../../demo/counter/cardReader";
 import { testCards } from "../../demo/counter/keyedCards";
-import { examplePromotions } from "../../demo/seed/promotions";
-import { closeListeners, setupListeners } from "@/realtime/setupListeners";
-import { exampleProducts } from "@/records/examples/products";
-import { exampleLine } from "@/records/examples/tickets";
-import type { CardVisit } from "@/store/actions/checkout/takeCard";
 import type { Fault } from "../../demo/faults";
+import { examplePromotions } from "../../demo/seed/promotions";
 import { type Demo, startDemo } from "../../demo/server";
 import { openRegister } from "../../tests/openRegister";
 import { sendOfflineSales } from "./offlineSales";
@@ -247,7 +247,8 @@ test(`${SALES} card sales with lost, late and doubled messages, dropped sockets 
       const tickets = demo.office.tickets.list().slice(before.tickets);
       const cards = demo.office.intents.list().slice(before.intents);
       const payments = tickets.flatMap(({ PAYMENT_INTENT }) => PAYMENT_INTENT.PAYMENTS);
-      const paidBy = (type: string) => payments.reduce((sum, { TYPE, AMOUNT }) => sum + (TYPE === type ? AMOUNT : 0), 0);
+      const paidBy = (type: string) =>
+        payments.reduce((sum, { TYPE, AMOUNT }) => sum + (TYPE === type ? AMOUNT : 0), 0);
       const { POINTS_EARNED = 0, POINTS_REDEEMED = 0 } = tickets[0]?.LOYALTY ?? {};
       const isKnown = ({ id, payment_method }: Intent) => !payment_method || keyed.some((text) => text.includes(id));
       return {
@@ -270,6 +271,8 @@ test(`${SALES} card sales with lost, late and doubled messages, dropped sockets 
     }
     const { paidByCard, ...result } = count();
     const title = `Sale ${sale}: ${story.join(" > ")}`;
-    expect({ [title]: result }).toEqual({ [title]: { strays: [0, 0, 0], queued: 0, unpaid: [0], held: 0, charged: paidByCard } });
+    expect({ [title]: result }).toEqual({
+      [title]: { strays: [0, 0, 0], queued: 0, unpaid: [0], held: 0, charged: paidByCard },
+    });
   }
 }, 600_000);

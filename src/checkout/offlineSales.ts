@@ -58,7 +58,7 @@ export const sendOfflineSales =
         logException("OFFLINE_MODE_TICKET_DECLINE_ERROR", failure.error, LOG_SEVERITY.error, extra);
       } else {
         dispatch(updateOfflineTickets(remove(getState().offline.tickets, isSale(sale))));
-        results.push({ ...forLog(sale), STATUS: "DONE" });
+        results.push({ ...forLog(sale), STATUS: "DONE", EXTRA_STATUS: undefined });
       }
       await asyncDelay(start);
     }

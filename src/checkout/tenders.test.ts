@@ -37,12 +37,16 @@ interface Options {
 async function openSale({ settings, isSaved, isTaxed = true, hasGratuity }: Options = {}) {
   const register = openRegister(demo, { settings });
   const { actions, getState } = register;
-  const autoGratuityRules = hasGratuity ? [{ ...exampleAutoGratuityRule, ENABLED: 1, THRESHOLD: 1 }] : [];
+  const autoGratuityRules = hasGratuity ? [{ ...exampleAutoGratuityRule, ENABLED: 1 as const, THRESHOLD: 1 }] : [];
   actions.updateShop({ autoGratuityRules, redeemRules: Object.values(exampleRedeemRules) });
   for (const product of [latte, cookie, turkeyClub]) actions.addCartLine(exampleLine(product));
   actions.updateCartTax(isTaxed);
   if (isSaved) {
-    const { data } = await demo.ask("POST", "tickets", { NAME: "Saved", TICKET_TYPE_ID: table.ID, ITEMS: getState().cart.items });
+    const { data } = await demo.ask("POST", "tickets", {
+      NAME: "Saved",
+      TICKET_TYPE_ID: table.ID,
+      ITEMS: getState().cart.items,
+    });
     actions.putTicket(data);
     actions.openTicket(data);
   }
@@ -71,21 +75,24 @@ async function openSale({ settings, isSaved, isTaxed = true, hasGratuity }: Opti
 }
 
 describe("a split", () => {
-  test.each([true, false])("by item pays coupon, fee, gratuity and donation to the cent; taxed: %s", async (isTaxed) => {
-    const { actions, getState, payCash, typeCoupon, held } = await openSale({ isTaxed, hasGratuity: true });
-    await typeCoupon("WELCOME10");
-    actions.donate(exampleFundraiser(), 77);
-    const gratuity = actions.fetchExistingAutoGratuityAmount();
-    for (let left = 3; left > 0; left--) {
-      const lines = getOpenLines(actions.fetchBill());
-      expect(lines).toHaveLength(left);
-      actions.splitByLines(lines.slice(0, 1));
-      await payCash();
-    }
-    expect(getState().checkout.step).toBe("RECEIPT");
-    const { PAYMENTS } = held().PAYMENT_INTENT;
-    expect(PAYMENTS.reduce((sum, { AMOUNT_TIP }) => sum + AMOUNT_TIP, 0)).toBe(gratuity);
-  });
+  test.each([true, false])(
+    "by item pays coupon, fee, gratuity and donation to the cent; taxed: %s",
+    async (isTaxed) => {
+      const { actions, getState, payCash, typeCoupon, held } = await openSale({ isTaxed, hasGratuity: true });
+      await typeCoupon("WELCOME10");
+      actions.donate(exampleFundraiser(), 77);
+      const gratuity = actions.fetchExistingAutoGratuityAmount();
+      for (let left = 3; left > 0; left--) {
+        const lines = getOpenLines(actions.fetchBill());
+        expect(lines).toHaveLength(left);
+        actions.splitByLines(lines.slice(0, 1));
+        await payCash();
+      }
+      expect(getState().checkout.step).toBe("RECEIPT");
+      const { PAYMENTS } = held().PAYMENT_INTENT;
+      expect(PAYMENTS.reduce((sum, { AMOUNT_TIP }) => sum + AMOUNT_TIP, 0)).toBe(gratuity);
+    },
+  );
 
   test("that is given up leaves nothing on the tender, and a gratuity that is refused takes only its share", async () => {
     const { actions, source } = await openSale({ hasGratuity: true });
@@ -179,7 +186,10 @@ describe("a promotion", () => {
 });
 
 test("a free item is the dearest line as it is charged; it bears no fee, and costs its points once paid", async () => {
-  const { actions, getState, payCash } = await openSale({ isTaxed: false, settings: { ADVANCED_LOYALTY_ENABLED: "0" } });
+  const { actions, getState, payCash } = await openSale({
+    isTaxed: false,
+    settings: { ADVANCED_LOYALTY_ENABLED: "0" },
+  });
   const total = actions.fetchTotal();
   const { AMOUNT } = getState().ticket.items.find(({ NAME }) => NAME === turkeyClub.NAME)!;
   expect([actions.takeFreeItem(), actions.takeFreeItem()]).toEqual([true, false]);

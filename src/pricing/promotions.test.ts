@@ -21,7 +21,12 @@ const promotion = (more: Partial<Promotion>): Promotion => ({
   CATEGORY_ID: null,
   ...more,
 });
-const line = (AMOUNT: number, more: Partial<LineItem> = {}) => ({ ...exampleLine(latte), product: latte, AMOUNT, ...more });
+const line = (AMOUNT: number, more: Partial<LineItem> = {}) => ({
+  ...exampleLine(latte),
+  product: latte,
+  AMOUNT,
+  ...more,
+});
 const flat = (FLAT_FEE: number) => ({ DISCOUNT: { FLAT_FEE, PERCENTAGE: 0 } });
 
 test.each([

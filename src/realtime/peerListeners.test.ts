@@ -152,6 +152,11 @@ test("a reward replaces the one before, and a saved ticket has it first", async 
   const { send, due, actions, getState } = openCheckout();
   const { tenPercent, freeCoffee } = exampleRedeemRules;
   const choose = (rule: object) => send("loyalty", { rule: JSON.stringify(rule) });
+  const [ada] = examplePatrons(1);
+  actions.updateCheckoutPatron({ ...ada!, POINTS: freeCoffee.POINT_AMOUNT - 1 });
+  choose(freeCoffee);
+  expect(due().total).toBe(LATTE);
+  actions.updateCheckoutPatron({ ...ada!, POINTS: 200 });
   choose(freeCoffee);
   expect(due()).toEqual({ source: 0, total: 0 });
   send("loyalty", null);
@@ -163,17 +168,15 @@ test("a reward replaces the one before, and a saved ticket has it first", async 
   const saved = { NAME: "Ada", TICKET_TYPE_ID: 1, ITEMS: [exampleLine()], DISCOUNTS: [], SOURCES: [] };
   const { ID } = (await demo.ask("POST", "tickets", saved)).data;
   actions.updateTicketID(ID);
-  demo.faults.add({ kind: "refuse", path: "tickets/*", count: 1 });
+  demo.faults.add({ kind: "refuse", path: "tickets/*", method: "PUT", count: 1 });
+  await expect(actions.takeReward(freeCoffee)).rejects.toBeDefined();
+  expect([due().total, getState().cart.redeemRules]).toEqual([reduced, [tenPercent]]);
   choose(freeCoffee);
-  await until(() => due().total === LATTE);
-  expect(getState().cart.redeemRules).toEqual([]);
-  choose(tenPercent);
-  await until(() => due().total === reduced);
-  expect(demo.office.tickets.get(ID)?.DISCOUNTS).toMatchObject([{ REDEEM_RULE_ID: tenPercent.ID }]);
+  await until(() => due().total === 0);
+  expect(demo.office.tickets.get(ID)?.DISCOUNTS).toMatchObject([{ REDEEM_RULE_ID: freeCoffee.ID }]);
 
   actions.updateCheckoutStep("CARD");
-  choose(freeCoffee);
-  expect(due().total).toBe(reduced);
+  expect(await actions.takeReward(tenPercent)).toBe(false);
 });
 
 test("a phone number names the customer of this sale, and of no later one", async () => {

@@ -1,7 +1,7 @@
-import { useReaderSdk as browserSdk } from "@/platform/readerSdk.web";
 import { request } from "@/backoffice/request";
 import { systemAlert } from "@/platform/alert";
 import type { BluetoothReader, ReaderEvents, ReaderSdk } from "@/platform/contracts";
+import { useReaderSdk as browserSdk } from "@/platform/readerSdk.web";
 import { exampleDevices, exampleLocation } from "@/records/examples";
 import { exampleReader } from "@/records/examples/devices";
 import type { CardReader } from "@/records/readers";

@@ -1,3 +1,4 @@
+import { exampleRawCard } from "@/records/examples/customers";
 import { updateCartItem } from "@/pricing/cart";
 import { fetchTicketDiscount } from "@/pricing/lines";
 import { exampleAutoGratuityRule, exampleRedeemRules } from "@/records/examples/offers";
@@ -36,6 +37,7 @@ function openCheckout(options?: Settings) {
 test("a split payment asks for what is left, and completes the sale with the last tender", async () => {
   const { actions, getState, pay, step, source } = openCheckout();
   const total = actions.fetchTotal();
+  actions.updateTicketAccountID(demo.office.patrons.find(({ POINTS }) => POINTS >= 100)!.ACCOUNT_ID);
   await pay("REWARD", 100, latte.ID);
   expect([step(), source()]).toMatchObject(["PAYMENT", { TYPE: null, AMOUNT: total - 100 }]);
   await pay("CASH", total - 101);
@@ -98,13 +100,13 @@ test("a tip chosen before the payment raises it and leads on to the card; gift c
   expect([step(), getState().checkout.isProcessing]).toEqual(["TIP", true]);
 });
 
-/** A keyed card: it is authorised, and waits for the tip. */
+/** A keyed card: its payment is made, and waits for the tip. */
 async function openCardTip() {
   const checkout = openCheckout();
   const TOTAL = checkout.actions.fetchTotal();
-  const { data: intent } = await demo.ask("POST", "terminal/checkout/wifi/v2", { TOTAL });
   checkout.actions.updateSourceType("CARD_NOT_PRESENT");
-  checkout.actions.updateCheckoutStripePaymentIntent({ ...intent, status: "requires_confirmation" });
+  await checkout.actions.chargeKeyedCard(exampleRawCard(), "", () => false);
+  const intent = checkout.getState().checkout.stripePaymentIntent!;
   const charged = () => demo.office.intents.get(intent.id)!.amount;
   return { ...checkout, TOTAL, charged, intent };
 }
@@ -127,9 +129,8 @@ test("a tip that the card refuses stops the sale, and adds nothing to it", async
 
 test("a confirmation whose reply is lost is looked up", async () => {
   const { actions, getState, intent } = await openCardTip();
-  demo.faults.add({ kind: "lose", path: "terminal/confirm", count: 1 });
+  demo.faults.add({ kind: "unreachable", path: "terminal/confirm", count: 1 });
   await expect(actions.processTip(0)).rejects.toThrow("Network request failed"); // not authorised
-  demo.office.intents.put({ ...demo.office.intents.get(intent.id)!, status: "requires_capture" });
   demo.faults.add({ kind: "lose", path: "terminal/confirm", count: 1 });
   await actions.processTip(0);
   expect(getState().checkout.stripePaymentIntent).toMatchObject({ id: intent.id, status: "requires_capture" });

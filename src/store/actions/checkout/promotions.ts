@@ -1,9 +1,9 @@
 import { request } from "@/backoffice/request";
+import { productIdOf } from "@/pricing/menuProducts";
 import { attachPromotionDiscount, countPromotionDiscounts, removePromotionDiscount } from "@/pricing/promotions";
 import type { AppliedPromotion } from "@/records/checkout";
 import type { Promotion } from "@/records/menu";
 import type { Thunk } from "@/store/reducer";
-import { productIdOf } from "@/pricing/menuProducts";
 import { changeSale } from "./changeSale";
 
 // Promotions, picked from the list or behind a coupon's code. The promises are those of `changeSale`.
