@@ -19,8 +19,12 @@ async function prepare({ page, demo }: Bench) {
     const more = { ID, NAME: `Offer ${ID}`, CATEGORIES: [1, 1 + (ID % CATEGORIES)], RECURRING_ENTRIES: [] };
     promotions.put({ ...examplePromotions.smoothieHour, ...more });
   }
-  const data = Array.from({ length: GIFT_CARDS }, (_, at) => exampleGiftCard(at + 1, `60064900${20_000_000 + at}`, [500]));
-  await page.route("**/cards/dumb", (route) => route.fulfill({ json: { success: true, data: { data, hasMore: false } } }));
+  const data = Array.from({ length: GIFT_CARDS }, (_, at) =>
+    exampleGiftCard(at + 1, `60064900${20_000_000 + at}`, [500]),
+  );
+  await page.route("**/cards/dumb", (route) =>
+    route.fulfill({ json: { success: true, data: { data, hasMore: false } } }),
+  );
   const entry = { CRYPT_ID: "crypt_0", DATE_CREATED: 0, DATA: "A".repeat(344) };
   const vault = Object.fromEntries(Array.from({ length: VAULT }, (_, at) => [`card_${at}`, entry]));
   await page.addInitScript(`localStorage.CARD_CRYPT ??= ${JSON.stringify(JSON.stringify(vault))}`);
@@ -44,7 +48,11 @@ async function measure({ page, demo }: Bench) {
   await tap(page, "Split");
   await tab("Split by Item").click();
   const tick = await median((round) =>
-    timeTap(page, page.getByRole("checkbox").nth(round), `document.querySelectorAll("[aria-checked=true]").length > ${round}`),
+    timeTap(
+      page,
+      page.getByRole("checkbox").nth(round),
+      `document.querySelectorAll("[aria-checked=true]").length > ${round}`,
+    ),
   );
   await tap(page, "Back");
 
@@ -65,6 +73,11 @@ async function measure({ page, demo }: Bench) {
     { what: `tick among ${LINES} lines of a split`, measured: tick, goal: 100, unit: "ms" },
     { what: `tab of ${PROMOTIONS} promotions on ${LINES} lines`, measured: promotions, goal: 300, unit: "ms" },
     { what: `letter typed over ${GIFT_CARDS} gift cards`, measured: letter, goal: 100, unit: "ms" },
-    { what: `first card into a vault of ${VAULT}, until the tip is asked for`, measured: vaulted, goal: 500, unit: "ms" },
+    {
+      what: `first card into a vault of ${VAULT}, until the tip is asked for`,
+      measured: vaulted,
+      goal: 500,
+      unit: "ms",
+    },
   ];
 }

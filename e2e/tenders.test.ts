@@ -108,7 +108,12 @@ test("a handheld, a front reader and a companion: Back in the middle, a declined
     await tap(customer, "Can be tipped later");
     await tap(page, "No Tip");
     await tap(page, "New Order");
-    expect(intents.list().map(({ status }) => status).slice(before)).toEqual(["canceled", "succeeded"]);
+    expect(
+      intents
+        .list()
+        .map(({ status }) => status)
+        .slice(before),
+    ).toEqual(["canceled", "succeeded"]);
   };
 
   cardReaders.put({ ...cardReaders.find(({ TYPE }) => TYPE === "BLUETOOTH")!, TARGET_DEVICE_ID: ID });

@@ -88,9 +88,7 @@ export const withPatron = (office: Office, ticket: TicketRecord): TicketRecord =
 export function checkFreeItem(office: Office, ticket: TicketRecord, product: unknown, amount: Cents): void {
   const cap = Number.parseInt(String(settingsOf(office, ticket.LOCATION_ID ?? 0).MOBILE_REWARD_MAX_REDEEM), 10);
   const isIt = ({ TYPE, OBJECT_ID, DATE_PAYED }: LineItem) =>
-    ["PRODUCT", "CUSTOM_PRODUCT"].includes(TYPE) &&
-    !DATE_PAYED &&
-    String(OBJECT_ID) === String(product);
+    ["PRODUCT", "CUSTOM_PRODUCT"].includes(TYPE) && !DATE_PAYED && String(OBJECT_ID) === String(product);
   if (!ticket.ITEMS.some(isIt) || amount > cap) throw new Refusal("PAYMENT_INVALID", `No free item is worth ${amount}`);
   if (!ownerOf(office, ticket)) throw new Refusal("POINTS_INVALID", "Nobody's points pay for it");
 }

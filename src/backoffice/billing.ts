@@ -20,6 +20,7 @@ export interface BillingPayload {
   SOURCES: [BillingSource];
 }
 
+export const fetchAccounts = () => request<BillingAccount[]>("billing");
 export const fetchAccount = (uniqueID: string) => request<BillingAccount>(`billing/${uniqueID}`);
 export const createAccount = (fields: AccountFields) => request("billing", "POST", fields);
 export const changeAccount = ({ UNIQUE_ID }: BillingAccount, fields: AccountFields) =>

@@ -19,3 +19,10 @@ export const addToGiftCard = ({ ID }: Card, AMOUNT: Cents) =>
 
 /** Where the account's cards can have been made. */
 export const fetchFranchiseLocations = () => request<Pick<Location, "ID" | "NAME">[]>("partner/franchise/locations");
+
+/** A page of the location's cards whose numbers end so: the first one, or the one after this card. */
+export const findGiftCards = (SEARCH?: string, after?: Card) =>
+  request<{ data: GiftCardRecord[]; hasMore: boolean }>("cards/dumb", "POST", {
+    SEARCH,
+    CURSOR: after ? { KEY: "BEFORE", VALUE: after.ID } : null,
+  });

@@ -1,4 +1,3 @@
-import { Touchable } from "@/ui/buttons/Touchable";
 import type { StackScreenProps } from "@react-navigation/stack";
 import { Component, type ComponentRef, createRef, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
@@ -14,6 +13,7 @@ import { fetchAutoGratuityAmount } from "@/store/actions/cart/gratuity";
 import { tellStillInKitchen } from "@/store/actions/checkout/takeBackFiredCart";
 import type { Connected } from "@/store/setupReduxConnection";
 import { TaveroButton } from "@/ui/buttons/TaveroButton";
+import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";

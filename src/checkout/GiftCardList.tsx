@@ -1,12 +1,13 @@
 import { FlashList, type FlashListRef } from "@shopify/flash-list";
 import { memo, type ReactElement, type Ref } from "react";
-import { StyleSheet } from "react-native";
+import { StyleSheet, View } from "react-native";
+import { showCardNumber } from "@/customers/giftCards/cardLists";
 import { GiftCard } from "@/customers/giftCards/GiftCard";
 import type { PaymentSource } from "@/records/checkout";
 import type { GiftCardRecord, Patron } from "@/records/customers";
 import { getGiftCardBalance } from "@/store/actions/checkout/giftCards";
-
-export const inGroups = (number: string) => number.replace(/(.{4})(?=.)/g, "$1 ");
+import { COLORS } from "@/ui/colors";
+import { TaveText } from "@/ui/text/TaveText";
 
 export const isPatronCard = (card: GiftCardRecord, patron: Patron | null) =>
   Boolean(patron?.GIFT_CARDS?.some(({ ID }) => ID === card.ID));
@@ -34,14 +35,16 @@ export const GiftCardList = memo(({ cards, patron, sources, match, onChoose, foo
     maintainVisibleContentPosition={{ disabled: true }}
     onEndReachedThreshold={0.5}
     ListFooterComponent={footer}
+    ItemSeparatorComponent={Line}
     style={styles.list}
     renderItem={({ item: card }) => (
       <GiftCard
         label={
-          card.PAN_ID ? inGroups(card.PAN_ID) : ["Digital Gift Card", patron?.FULL_NAME].filter(Boolean).join(" - ")
+          <TaveText numberOfLines={1} style={[styles.label, match !== null && card.PAN_ID === match && styles.match]}>
+            {labelOf(card, patron)}
+          </TaveText>
         }
-        isMatch={match !== null && card.PAN_ID === match}
-        name={card.FULL_NAME}
+        ownerName={card.FULL_NAME}
         patronCard={isPatronCard(card, patron)}
         balance={getGiftCardBalance(card, sources)}
         onPress={() => onChoose(card)}
@@ -50,4 +53,14 @@ export const GiftCardList = memo(({ cards, patron, sources, match, onChoose, foo
   />
 ));
 
-const styles = StyleSheet.create({ list: { flex: 1 } });
+const labelOf = ({ PAN_ID }: GiftCardRecord, patron: Patron | null) =>
+  PAN_ID ? showCardNumber(PAN_ID) : ["Digital Gift Card", patron?.FULL_NAME].filter(Boolean).join(" - ");
+
+const Line = () => <View style={styles.line} />;
+
+const styles = StyleSheet.create({
+  list: { flex: 1 },
+  line: { height: 1, backgroundColor: COLORS.BORDER },
+  label: { fontSize: 20, fontWeight: "500" },
+  match: { color: COLORS.ACCENT },
+});

@@ -12,7 +12,7 @@ const PAUSE = 300;
 export const canReadCards = (): boolean => isSupported;
 
 /** Shows what the camera sees, and reads its text on the device. A picture lasts only until it has been read. */
-export function CardCamera({ front, onText, renderProblem }: CardCameraProps) {
+export function CardCamera({ onText, renderProblem }: CardCameraProps) {
   const camera = useRef<CameraView>(null);
   const [permission] = useCameraPermissions({ request: true });
   const [isReady, setReady] = useState(false);
@@ -47,7 +47,7 @@ export function CardCamera({ front, onText, renderProblem }: CardCameraProps) {
   return (
     <CameraView
       ref={camera}
-      facing={front ? "front" : "back"}
+      facing="back"
       mute
       animateShutter={false}
       onCameraReady={() => setReady(true)}

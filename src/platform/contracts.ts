@@ -179,7 +179,7 @@ export interface BarcodeCameraProps {
   renderProblem: (text: string) => ReactElement;
 }
 
-export interface CardCameraProps extends Pick<BarcodeCameraProps, "front" | "renderProblem"> {
+export interface CardCameraProps extends Pick<BarcodeCameraProps, "renderProblem"> {
   /** Gets the lines of text that the camera sees, again and again. */
   onText: (texts: string[]) => void;
 }

@@ -11,7 +11,7 @@ import { donate } from "./actions/checkout/customerAnswers";
 import { canRetrySale, resetSale, retrySale } from "./actions/checkout/failedSale";
 import * as finishSale from "./actions/checkout/finishSale";
 import { fireTicket } from "./actions/checkout/fireTicket";
-import { fetchHouseAccounts, findGiftCards, takeGiftCard } from "./actions/checkout/giftCards";
+import { takeGiftCard } from "./actions/checkout/giftCards";
 import * as heldCards from "./actions/checkout/heldCards";
 import * as keyedCard from "./actions/checkout/keyedCard";
 import * as leaveCheckout from "./actions/checkout/leaveCheckout";
@@ -131,8 +131,6 @@ const { default: _reducer, ...actions } = {
   ...checkoutActions,
   canChangeAmount,
   donate,
-  fetchHouseAccounts,
-  findGiftCards,
   takeGiftCard,
   ...keyedCard,
   ...promotions,

@@ -1,16 +1,17 @@
 import { Component, createRef } from "react";
-import { BarcodeCamera } from "@/platform/BarcodeCamera";
+import { Viewfinder } from "@/register/scanner/Viewfinder";
 import { getPeerServer } from "@/running";
+import { FullModal } from "@/ui/dialogs/FullModal";
 import { ignore } from "@/values/ignore";
-import { CameraSheet } from "../CameraSheet";
 
 /** Scans a coupon's QR code, with the camera or on the customer's device. */
 export class BarcodeModal extends Component {
-  private readonly sheet = createRef<CameraSheet>();
+  private readonly sheet = createRef<FullModal>();
   private onScan?: (code: string) => void;
   /** Since it was opened: the camera reports a code again and again. */
   private readonly seen = new Set<string>();
   private subscription: string | undefined;
+  override state = { front: false };
 
   override componentDidMount() {
     this.subscription = getPeerServer()?.on("code", (code) => this.take(String(code ?? "")));
@@ -34,10 +35,12 @@ export class BarcodeModal extends Component {
   }
 
   override render() {
+    const { front } = this.state;
+    const flip = () => this.setState({ front: !front });
     return (
-      <CameraSheet ref={this.sheet} title="Scan Coupon" width={280}>
-        {(camera) => <BarcodeCamera {...camera} qr onCode={(code) => this.seen.has(code) || this.take(code)} />}
-      </CameraSheet>
+      <FullModal ref={this.sheet} title="Scan Coupon" buttonText="Flip Camera" onPress={flip}>
+        {() => <Viewfinder qr front={front} onCode={(code) => this.seen.has(code) || this.take(code)} />}
+      </FullModal>
     );
   }
 }

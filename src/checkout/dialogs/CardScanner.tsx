@@ -1,13 +1,14 @@
 import { Component, createRef } from "react";
 import { CardCamera } from "@/platform/CardCamera";
+import { CameraFrame, renderProblem } from "@/register/scanner/Viewfinder";
+import { FullModal } from "@/ui/dialogs/FullModal";
 import { findCardNumber } from "@/values/cardNumbers";
-import { CameraSheet } from "../CameraSheet";
 
 type Scan = { action: "scanned"; payload: { number: string } } | { action: "canceled" };
 
 /** Reads the number off a card that is held to the camera. */
 export class CardScanner extends Component {
-  private readonly sheet = createRef<CameraSheet>();
+  private readonly sheet = createRef<FullModal>();
   private answer = (_: Scan) => {};
 
   scan = () =>
@@ -25,9 +26,13 @@ export class CardScanner extends Component {
 
   override render() {
     return (
-      <CameraSheet ref={this.sheet} title="Scan Card" width={444} onClose={() => this.answer({ action: "canceled" })}>
-        {(camera) => <CardCamera {...camera} onText={this.read} />}
-      </CameraSheet>
+      <FullModal ref={this.sheet} title="Scan Card" hideButton onClose={() => this.answer({ action: "canceled" })}>
+        {() => (
+          <CameraFrame>
+            <CardCamera onText={this.read} renderProblem={renderProblem} />
+          </CameraFrame>
+        )}
+      </FullModal>
     );
   }
 }

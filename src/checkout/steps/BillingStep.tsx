@@ -1,5 +1,6 @@
 import { createRef } from "react";
 import { FlatList, StyleSheet, View } from "react-native";
+import { fetchAccounts } from "@/backoffice/billing";
 import { logBreadcrumb } from "@/backoffice/log";
 import type { BillingAccount } from "@/records/customers";
 import { Touchable } from "@/ui/buttons/Touchable";
@@ -27,7 +28,7 @@ export class BillingStep extends CheckoutStep<State> {
 
   private readonly load = async () => {
     this.setState({ accounts: "loading" });
-    this.setState({ accounts: await this.props.actions.fetchHouseAccounts().catch(() => "failed" as const) });
+    this.setState({ accounts: await fetchAccounts().catch(() => "failed" as const) });
   };
 
   private readonly search = (search: string) => {

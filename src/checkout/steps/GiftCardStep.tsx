@@ -1,7 +1,9 @@
 import type { FlashListRef } from "@shopify/flash-list";
 import { createRef, type ReactElement } from "react";
 import { StyleSheet, View } from "react-native";
+import { findGiftCards, giveGiftCard } from "@/backoffice/giftCards";
 import { logBreadcrumb } from "@/backoffice/log";
+import { showCardNumber } from "@/customers/giftCards/cardLists";
 import type { GiftCardRecord } from "@/records/customers";
 import { deviceSetting, locationSetting } from "@/records/settings";
 import { getGiftCardBalance } from "@/store/actions/checkout/giftCards";
@@ -13,7 +15,7 @@ import { Spinner } from "@/ui/layout/Spinner";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { CheckoutStep, STANDARD_STEP_WIDTH, type StepProps } from "../CheckoutStep";
-import { GiftCardList, inGroups, isPatronCard } from "../GiftCardList";
+import { GiftCardList, isPatronCard } from "../GiftCardList";
 import { ListNote } from "../ListNote";
 import { TopLink } from "../TopLink";
 
@@ -79,7 +81,7 @@ export class GiftCardStep extends CheckoutStep<State> {
     const asked = { search: search ?? "", isAnswered: false, isPaging: false };
     this.latest = asked;
     this.setState({ loading: true, failed: null });
-    const page = await this.props.actions.findGiftCards(search).catch(() => null);
+    const page = await findGiftCards(search).catch(() => null);
     if (this.latest !== asked) return;
     asked.isAnswered = true;
     this.setState((state) => ({
@@ -95,7 +97,7 @@ export class GiftCardStep extends CheckoutStep<State> {
     if (loading || endReached || latest.isPaging || failed === "search") return;
     latest.isPaging = true;
     this.setState({ failed: null });
-    const page = await this.props.actions.findGiftCards(latest.search, cards.at(-1)).catch(() => null);
+    const page = await findGiftCards(latest.search, cards.at(-1)).catch(() => null);
     latest.isPaging = false;
     if (this.latest !== latest) return;
     if (page) this.setState({ cards: [...cards, ...page.data], endReached: !page.hasMore });
@@ -112,7 +114,7 @@ export class GiftCardStep extends CheckoutStep<State> {
   };
 
   private async pay(card: GiftCardRecord) {
-    const name = [card.FULL_NAME, card.PAN_ID && inGroups(card.PAN_ID)].filter(Boolean).join(" - ");
+    const name = [card.FULL_NAME, card.PAN_ID && showCardNumber(card.PAN_ID)].filter(Boolean).join(" - ");
     if (!(await this.ask("Confirm Gift Card", `Are you sure you want to use the following card: ${name}`))) return;
 
     const { checkout, ticket, shop, actions } = this.props;
@@ -129,12 +131,12 @@ export class GiftCardStep extends CheckoutStep<State> {
 
   /** False when that was wanted, and failed. */
   private async offerToAttach(card: GiftCardRecord): Promise<boolean> {
-    const { checkout, shop, actions } = this.props;
+    const { checkout, shop } = this.props;
     const account = checkout.patron?.ACCOUNT_ID;
     if (!account || card.ACCOUNT_ID || locationSetting(shop.settings, "PROMPT_GIFT_CARD_ATTACH") !== "1") return true;
     const question = "Would you like to attach this gift card to this patron?";
     if (!(await this.ask("Add Gift Card to Patron", question))) return true;
-    const attached = await actions.attachGiftCard(card, account).catch(() => null);
+    const attached = await giveGiftCard(card, account).catch(() => null);
     if (attached)
       this.setState(({ cards }) => ({ cards: cards.map((held) => (held.ID === card.ID ? attached : held)) }));
     else this.tell("Gift Card Not Attached", "The card could not be attached to this patron. Please choose it again.");

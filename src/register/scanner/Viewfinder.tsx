@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { BarcodeCamera } from "@/platform/BarcodeCamera";
 import type { BarcodeCameraProps } from "@/platform/contracts";
@@ -7,15 +8,22 @@ import { TaveText } from "@/ui/text/TaveText";
 
 /** What the camera sees, under a frame to hold a barcode in; or why it sees nothing. */
 export const Viewfinder = (props: Omit<BarcodeCameraProps, "renderProblem">) => (
-  <View style={styles.preview}>
+  <CameraFrame isSquare={props.qr}>
     <BarcodeCamera {...props} renderProblem={renderProblem} />
+  </CameraFrame>
+);
+
+/** The same around any camera. */
+export const CameraFrame = ({ isSquare, children }: { isSquare?: boolean; children: ReactNode }) => (
+  <View style={styles.preview}>
+    {children}
     <View style={styles.finder} pointerEvents="none">
-      <View style={styles.frame} />
+      <View style={[styles.frame, isSquare && styles.square]} />
     </View>
   </View>
 );
 
-const renderProblem = (text: string) => (
+export const renderProblem = (text: string) => (
   <View style={styles.problem}>
     <TaveText style={styles.problemText}>{text}</TaveText>
   </View>
@@ -25,6 +33,7 @@ const styles = StyleSheet.create({
   preview: { flex: 1, backgroundColor: COLORS.TEXT_BLACK },
   finder: { ...StyleSheet.absoluteFill, alignItems: "center", justifyContent: "center" },
   frame: { width: 420, maxWidth: "80%", height: 220, borderWidth: 4, borderRadius: RADIUS, borderColor: "white" },
+  square: { width: 280, height: 280 },
   problem: {
     ...StyleSheet.absoluteFill,
     zIndex: 1, // over the finder, which has nothing to find

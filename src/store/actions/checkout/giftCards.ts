@@ -1,24 +1,10 @@
-import { request } from "@/backoffice/request";
 import type { PaymentSource } from "@/records/checkout";
 import type { Cents } from "@/records/common";
-import type { BillingAccount, GiftCardRecord } from "@/records/customers";
+import type { GiftCardRecord } from "@/records/customers";
 import type { Thunk } from "@/store/reducer";
 import { updateCheckout, updateCheckoutSource } from "@/store/slices/checkout";
 
-// Paying with a gift card or on a house account. The back office takes the money only with the finished sale.
-
-export const fetchHouseAccounts = (): Thunk<Promise<BillingAccount[]>> => () => request<BillingAccount[]>("billing");
-
-export interface GiftCardPage {
-  data: GiftCardRecord[];
-  hasMore: boolean;
-}
-
-/** The location's cards: the first page, or the one after this card. */
-export const findGiftCards =
-  (SEARCH?: string, after?: GiftCardRecord): Thunk<Promise<GiftCardPage>> =>
-  () =>
-    request<GiftCardPage>("cards/dumb", "POST", { SEARCH, CURSOR: after ? { KEY: "BEFORE", VALUE: after.ID } : null });
+// Paying with a gift card. The back office takes the money only with the finished sale.
 
 /** What the card has left after this sale's payments so far. */
 export const getGiftCardBalance = ({ ID, BALANCE }: GiftCardRecord, sources: PaymentSource[]): Cents =>

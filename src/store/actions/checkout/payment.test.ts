@@ -1,6 +1,6 @@
-import { exampleRawCard } from "@/records/examples/customers";
 import { updateCartItem } from "@/pricing/cart";
 import { fetchTicketDiscount } from "@/pricing/lines";
+import { exampleRawCard } from "@/records/examples/customers";
 import { exampleAutoGratuityRule, exampleRedeemRules } from "@/records/examples/offers";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";

@@ -201,7 +201,8 @@ export class InternetPayment extends ReaderPayment {
    * already ends the wait instead.
    */
   private async drop(intent: ProcessorPaymentIntent): Promise<boolean> {
-    const now = await this.read(intent);
+    // Once its cancellation has been asked for, that will go through some day: it must not pay any more.
+    const now = this.payment && (await this.read(intent));
     if (this.isDone) return false;
     if (now?.status === "requires_capture") {
       this.finish(now);

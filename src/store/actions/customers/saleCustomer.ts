@@ -8,11 +8,13 @@ import { updateScanData } from "@/store/slices/hardware";
 import { updateTicket, updateTicketSources } from "@/store/slices/ticket";
 import { ignore } from "@/values/ignore";
 import { removeCartLoyaltyDiscounts } from "../cart/cart";
+import { renewServiceFees } from "../cart/serviceFees";
 import { fetchCartLists, fetchCartTicket } from "../cart/totals";
 import { undoTender } from "../checkout/cancelCard";
 import { updateCheckoutPatron } from "../checkout/checkout";
 import { fireTicket } from "../checkout/fireTicket";
 import { patchTicket, patronOf, removeTicketLoyaltyDiscounts } from "../checkout/prepareTicket";
+import { giveUpSplit } from "../checkout/split";
 import { sendDisplay } from "../devices/display";
 
 // Whose sale it is, whoever says so: the cashier, a scan, or the customer on a device of their own.
@@ -167,9 +169,12 @@ const dropRewards = (): Thunk => (dispatch, getState) => {
   const isPaying = getState().checkout.step !== "TYPE";
   if (isPaying) dispatch(undoTender());
   if (dispatch(hasRewards())) {
-    dispatch(updateTicketSources(getState().ticket.sources.filter(({ TYPE }) => TYPE !== "REWARD")));
+    const { sources } = getState().ticket;
+    dispatch(updateTicketSources(sources.filter(({ TYPE }) => TYPE !== "REWARD")));
+    if (sources.some(({ TYPE }) => TYPE === "REWARD")) renewServiceFees(); // none was taken of the free item
     dispatch(removeTicketLoyaltyDiscounts());
     dispatch(removeCartLoyaltyDiscounts()).catch(ignore); // the kitchen makes the same without them
+    dispatch(giveUpSplit());
   }
   if (isPaying) dispatch(updateCheckoutStep("PAYMENT"));
 };
