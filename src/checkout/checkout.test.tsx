@@ -155,7 +155,7 @@ test.each([
 ])("for %d cents likely notes are offered, each once", (price, notes) => {
   openCheckout({ price, checkout: { step: "CASH" } });
   const labels = screen.getAllByRole("button").map((each) => within(each).queryByText(/./)?.props.children);
-  expect(labels).toEqual(["Back", "Cancel", ...notes, "Exact Amount"]);
+  expect(labels).toEqual(["Back", "+ Patron or Name", "Cancel", ...notes, "Exact Amount"]);
 });
 
 test("cash that doesn't cover the sale is refused", async () => {
