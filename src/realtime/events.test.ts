@@ -302,14 +302,15 @@ describe("the card payment and its reader", () => {
 });
 
 describe("other records", () => {
-  const open = { PHONE: "1", DATE_CLOSED: null };
-  const read = { PHONE: "1", DATE_CLOSED: 5 };
-  const someone = { PHONE: "2", DATE_CLOSED: null };
+  const open = { ID: 1, PHONE: "1", DATE_CLOSED: null };
+  const read = { ID: 2, PHONE: "1", DATE_CLOSED: 5 };
+  const someone = { ID: 3, PHONE: "2", DATE_CLOSED: null };
   const delivery = (ID: number, more: object = {}) => ({ ID, DELIVERY: { ID: ID + 100, ...more } });
 
   const cases: [event: keyof typeof events, payload: unknown, held: Held, becomes: object][] = [
     ["SETTINGS_UPDATE", { B: "2" }, { shop: { settings: { A: "1" } } }, { shop: { settings: { B: "2" } } }],
     ["SETTING_UPDATE", { B: "2" }, { shop: { settings: { A: "1" } } }, { shop: { settings: { A: "1", B: "2" } } }],
+    ["SUPPORT_TEXT", open, { shop: { supportTexts: [open, read] } }, { shop: { supportTexts: [open, read] } }],
     ["SUPPORT_TEXT", open, { shop: { supportTexts: [read] } }, { shop: { supportTexts: [read, open] } }],
     [
       "SUPPORT_TEXT_CLOSED",

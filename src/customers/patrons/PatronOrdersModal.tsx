@@ -27,7 +27,8 @@ export class PatronOrdersModal extends Component<Props, { name: string; orders: 
         <FlatList
           data={orders}
           keyExtractor={({ ID }) => String(ID)}
-          contentContainerStyle={styles.list}
+          style={styles.list}
+          contentContainerStyle={styles.rows}
           renderItem={({ item }) => (
             <OrderRow
               number={item.ORDER_NUMBER}
@@ -44,4 +45,4 @@ export class PatronOrdersModal extends Component<Props, { name: string; orders: 
   }
 }
 
-const styles = StyleSheet.create({ list: { paddingHorizontal: SPACE.XL, paddingBottom: SPACE.XL } });
+const styles = StyleSheet.create({ list: { flex: 1 }, rows: { paddingHorizontal: SPACE.XL, paddingBottom: SPACE.XL } });
