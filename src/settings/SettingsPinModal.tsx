@@ -72,6 +72,8 @@ class SettingsPinModal extends Component<Props, { pin: string }> {
             onChangeText={(pin) => this.setState({ pin })}
             onSubmitEditing={this.submit}
             containerStyle={styles.field}
+            labelStyle={styles.label}
+            textInputStyle={styles.box}
           />
           <TaveButton onPress={this.submit}>Submit</TaveButton>
         </View>
@@ -83,8 +85,10 @@ class SettingsPinModal extends Component<Props, { pin: string }> {
 const tabs = [{ label: "Input Settings Pin", value: 0 }];
 
 const styles = StyleSheet.create({
-  form: { flex: 1, justifyContent: "space-evenly", paddingHorizontal: SPACE.XXL },
+  form: { gap: SPACE.L, paddingHorizontal: SPACE.XXL },
   field: { marginTop: 0 },
+  label: { fontSize: 18 },
+  box: { marginTop: SPACE.S },
 });
 
 export default setupReduxConnection(pick)(SettingsPinModal);

@@ -1,5 +1,5 @@
 import { useNavigation } from "@react-navigation/native";
-import { useRef, useState } from "react";
+import { useReducer, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { executeForceLogout } from "@/access/leaveRegister";
@@ -10,13 +10,13 @@ import { changeUpdateChannel } from "@/store/actions/session/leaveMode";
 import { loadSetupInformation, resetStore } from "@/store/actions/session/session";
 import type { Dispatch, RootState } from "@/store/reducer";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { Submission } from "@/ui/dialogs/Submission";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { SettingsRow } from "@/ui/settings/SettingsRow";
 import { SettingsSection } from "@/ui/settings/SettingsSection";
 import { tellError } from "@/ui/settings/tellError";
 import { SPACE } from "@/ui/sizes";
 import { ignore } from "@/values/ignore";
-import { asyncDelay } from "@/values/wait";
 import { mayLeaveRegister } from "../mayLeaveRegister";
 import { channels } from "./channels";
 
@@ -44,11 +44,11 @@ export function Maintenance() {
       dispatch(resetStore());
     }
   };
-  const report = () =>
-    deliverException("POS_REPORTED_ERRORS", LOG_SEVERITY.fatal, { location }).then(
-      () => systemAlert("Success!", "The logs for this device have been sent to our engineering team."),
-      tellError,
-    );
+  const report = {
+    send: () => deliverException("POS_REPORTED_ERRORS", LOG_SEVERITY.fatal, { location }),
+    done: () => systemAlert("Success!", "The logs for this device have been sent to our engineering team."),
+    failed: tellError,
+  };
 
   return (
     <SettingsSection>
@@ -58,27 +58,30 @@ export function Maintenance() {
         </SettingsRow>
       )}
       <View style={styles.buttons}>
-        <Task label="Crash App" run={setUpAnew} />
-        <Task label="Restart App" run={updates.restart} onLongPress={() => setShowsChannels(true)} />
-        <Task label="Force Logout" run={logOut} />
-        <Task label="Report Errors" run={report} />
+        <Task label="Crash App" send={setUpAnew} />
+        <Task label="Restart App" send={updates.restart} onLongPress={() => setShowsChannels(true)} />
+        <Task label="Force Logout" send={logOut} />
+        <Task label="Report Errors" {...report} />
       </View>
     </SettingsSection>
   );
 }
 
+interface TaskProps {
+  label: string;
+  send: () => Promise<unknown>;
+  done?: () => void;
+  /** Without it, a failure shows nothing. */
+  failed?: () => undefined;
+  onLongPress?: () => void;
+}
+
 /** A button that spins until its work has ended. */
-function Task({ label, run, onLongPress }: { label: string; run: () => Promise<unknown>; onLongPress?: () => void }) {
-  const button = useRef<TaveButton>(null);
-  const press = async () => {
-    const start = Date.now();
-    button.current?.startLoading();
-    await run().catch(ignore);
-    await asyncDelay(start);
-    button.current?.stopLoading();
-  };
+function Task({ label, onLongPress, failed = () => undefined, ...steps }: TaskProps) {
+  const [, forceUpdate] = useReducer((count: number) => count + 1, 0);
+  const [work] = useState(() => new Submission({ forceUpdate }));
   return (
-    <TaveButton ref={button} onPress={press} onLongPress={onLongPress}>
+    <TaveButton loading={work.isBusy} onPress={() => work.run({ ...steps, failed })} onLongPress={onLongPress}>
       {label}
     </TaveButton>
   );

@@ -67,7 +67,7 @@ export function TicketFilter({
       <View style={styles.list}>
         {ids.length === 0 && <Entry name={all} />}
         {[...listed].map((id) => {
-          const record = byId[id];
+          const record = byId[Number(id)];
           return record && <Entry key={id} name={record.NAME} onRemove={() => change((list) => without(list, id))} />;
         })}
       </View>

@@ -22,3 +22,13 @@ test("of two settings changed at once neither undoes the other, and a refused on
   expect(request).toHaveBeenLastCalledWith("settings", "PATCH", { SETTINGS: stored });
   expect(request).toHaveBeenCalledWith("settings/device", "PATCH", { SETTINGS: { SOUND_LOOPS: "2" } });
 });
+
+test("what another device changed during a save is neither undone here, nor by the next save", async () => {
+  const store = setupStore();
+  store.dispatch(updateSettings({ MINE: "0", THEIRS: "0" }));
+  jest.mocked(request).mockImplementationOnce(async () => store.dispatch(updateSettings({ MINE: "0", THEIRS: "1" })));
+
+  await store.dispatch(saveSettings("location", { MINE: "1" }));
+  await store.dispatch(saveSettings("location", { NEXT: 5 }));
+  expect(request).toHaveBeenLastCalledWith("settings", "PATCH", { SETTINGS: { MINE: "1", THEIRS: "1", NEXT: 5 } });
+});
