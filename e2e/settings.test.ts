@@ -121,7 +121,7 @@ test("a dashboard is made, filled and sold from, outlives both restarts, and giv
   await tap(page, "Delete");
   await tap(page, "Yes");
   await page.getByRole("dialog").waitFor({ state: "detached" });
-  await openScreen(page, "Register");
+  await openScreen(page, "Register Not sent yet");
   await page.getByRole("tab", { name: "All", exact: true, selected: true }).waitFor();
   expect(errors).toEqual([]);
   await close();
