@@ -2,6 +2,7 @@ import { screens } from "@/app/screens";
 import {
   type BackOffice,
   openScreen,
+  openSettingsPages,
   putAside,
   see,
   signIn,
@@ -41,6 +42,11 @@ test("a cash sale is paid, and its receipt comes out of the printer", async () =
   );
   await tap("New Order");
   expect(demo.office.tickets!.list()).toHaveLength(1);
+});
+
+test("every page of the settings opens", async () => {
+  await openSettingsPages();
+  await openScreen("Register");
 });
 
 test("a sale without a connection is still there after a restart, and is sent once", async () => {

@@ -124,6 +124,18 @@ export async function openScreen(name: string): Promise<void> {
   await rest();
 }
 
+/** Every page of the settings, also those whose rows lie beyond what the menu draws. */
+export async function openSettingsPages(): Promise<void> {
+  await openScreen("Settings");
+  const { dispatch, getState } = require("@/running").getStore();
+  for (const { ID } of getState().settings.data.flatMap(({ data }: { data: unknown[] }) => data)) {
+    library.act(() => void dispatch(require("@/store/reducer").updateSlice({ settings: { selected: ID } })));
+    await rest();
+    expect(library.screen.queryByText("Configure Settings")).toBeNull();
+    await see("Settings");
+  }
+}
+
 const inFront = (name: string) => ({ index: screens.findIndex((screen) => screen.name === name) });
 
 export const unlock = () => type("Employee pin", exampleEmployees.manager.PIN);

@@ -1,5 +1,5 @@
 import { Component, type ComponentRef, createRef } from "react";
-import { StyleSheet, View } from "react-native";
+import { StyleSheet } from "react-native";
 import { displays } from "@/backoffice/displays";
 import type { FrontDisplay } from "@/records/shop";
 import { hasId, remove, replace, upsert } from "@/store/changeList";
@@ -8,6 +8,7 @@ import { COLORS } from "@/ui/colors";
 import { SettingsGroup } from "@/ui/settings/SettingsGroup";
 import { SettingsItem } from "@/ui/settings/SettingsItem";
 import { SPACE, TOUCH } from "@/ui/sizes";
+import { ColumnHeads, ColumnRow } from "@/ui/table/Columns";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";
@@ -55,12 +56,7 @@ export class FrontDisplaySettings extends Component<object, State> {
           text="Host Device"
           description="Is this device a host for a front facing display."
         />
-        <View style={styles.row}>
-          <TaveText style={[styles.heading, styles.wide]}>Paired Device</TaveText>
-          <TaveText style={[styles.heading, styles.narrow]}>Status</TaveText>
-          <TaveText style={[styles.heading, styles.wide]}>Last Updated</TaveText>
-          <TaveText style={[styles.heading, styles.narrow]}>Settings</TaveText>
-        </View>
+        <ColumnHeads cells={["Paired Device", "Status", "Last Updated", "Settings"]} />
         {this.renderList()}
         <TaveButton containerStyle={styles.make} onPress={() => this.modal.current?.open()}>
           Make Display
@@ -77,51 +73,41 @@ export class FrontDisplaySettings extends Component<object, State> {
 
   private renderList() {
     const { list } = this.state;
-    if (list === "loading") return <TaveText style={[styles.cell, styles.note]}>Loading</TaveText>;
+    if (list === "loading") return <TaveText style={styles.note}>Loading</TaveText>;
     if (list === "failed") {
       return (
-        <View style={styles.row}>
-          <TaveText style={[styles.cell, styles.wide, styles.note]}>The displays could not be loaded.</TaveText>
+        <>
+          <TaveText style={styles.note}>The displays could not be loaded.</TaveText>
           <TaveButton alt onPress={this.load}>
             Try Again
           </TaveButton>
-        </View>
+        </>
       );
     }
-    return list.map((display) => (
-      <View key={display.ID} style={styles.row}>
-        <TaveText numberOfLines={2} style={[styles.cell, styles.wide]}>
-          {display.DEVICE_NAME}
-        </TaveText>
-        <TaveText style={[styles.cell, styles.narrow]}>{display.ENABLED}</TaveText>
-        <TaveText style={[styles.cell, styles.wide]}>{dayjs(display.DATE_UPDATED).format("MM/DD/YY h:mma")}</TaveText>
+    return list.map((display) => {
+      const { ID, DEVICE_NAME, ENABLED, DATE_UPDATED } = display;
+      const edit = (
         <Icon
           name="pencil"
           size={18}
           color={COLORS.ACCENT}
-          height={TOUCH}
-          style={styles.narrow}
-          label={`Edit display of ${display.DEVICE_NAME ?? "no device"}`}
+          width={TOUCH}
+          label={`Edit display of ${DEVICE_NAME ?? "no device"}`}
           onTouch={() => this.modal.current?.open(display)}
         />
-      </View>
-    ));
+      );
+      return <ColumnRow key={ID} cells={[DEVICE_NAME, ENABLED, dayjs(DATE_UPDATED).format("MM/DD/YY h:mma"), edit]} />;
+    });
   }
 }
 
 const styles = StyleSheet.create({
-  row: {
-    flexDirection: "row",
-    alignItems: "center",
-    gap: SPACE.M,
-    paddingVertical: SPACE.S,
-    borderBottomWidth: 1,
-    borderColor: COLORS.BORDER,
+  note: {
+    paddingVertical: SPACE.XL,
+    fontSize: 18,
+    fontWeight: "400",
+    textAlign: "center",
+    color: COLORS.TEXT_DARK_GRAY,
   },
-  heading: { fontSize: 16 },
-  cell: { fontSize: 18, fontWeight: "400" },
-  wide: { flex: 1 },
-  narrow: { width: 72, textAlign: "center" },
-  note: { paddingVertical: SPACE.L, color: COLORS.TEXT_DARK_GRAY },
   make: { marginTop: SPACE.XXL },
 });

@@ -1,9 +1,8 @@
 import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { numberToBoolean } from "@/values/flags";
-import { COLORS } from "../colors";
 import { Switch } from "../fields/Switch";
-import { MarlText } from "../text/MarlText";
+import { SettingsLabel } from "./SettingsRow";
 import { useSetting } from "./useSetting";
 
 interface Props {
@@ -33,16 +32,7 @@ export function SettingsItem({ text, description, disabled, label = text, ...pro
   const [isOn, toggle] = usePosition(props);
   return (
     <View style={styles.row}>
-      <View style={styles.text}>
-        <MarlText dm style={styles.label}>
-          {text}
-        </MarlText>
-        {description ? (
-          <MarlText dm style={styles.description}>
-            {description}
-          </MarlText>
-        ) : null}
-      </View>
+      <SettingsLabel label={text} description={description} style={styles.text} />
       <Switch label={label} value={isOn} disabled={disabled} onPress={toggle} />
     </View>
   );
@@ -83,6 +73,4 @@ function usePosition({ iKey = "", device, preToggle, onToggled, value, onPress, 
 const styles = StyleSheet.create({
   row: { flexDirection: "row", alignItems: "center", marginBottom: 24 },
   text: { flex: 1, marginRight: 24 },
-  label: { fontSize: 18, color: COLORS.TEXT_LIGHT_BLACK },
-  description: { fontSize: 14, color: COLORS.TEXT_LIGHT_GRAY },
 });

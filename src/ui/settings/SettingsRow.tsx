@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { StyleSheet, View } from "react-native";
+import { StyleSheet, View, type ViewStyle } from "react-native";
 import { COLORS } from "../colors";
 import { SPACE } from "../sizes";
 import { MarlText } from "../text/MarlText";
@@ -13,19 +13,22 @@ interface Props {
 /** A control of a settings page below what it is called. */
 export const SettingsRow = ({ label, description, children }: Props) => (
   <View style={styles.row}>
-    {label ? (
-      <View>
-        <MarlText dm style={styles.label}>
-          {label}
-        </MarlText>
-        {description ? (
-          <MarlText dm style={styles.description}>
-            {description}
-          </MarlText>
-        ) : null}
-      </View>
-    ) : null}
+    {label ? <SettingsLabel label={label} description={description} /> : null}
     {children}
+  </View>
+);
+
+/** What a setting is called, over what it does. */
+export const SettingsLabel = ({ label, description, style }: Omit<Props, "children"> & { style?: ViewStyle }) => (
+  <View style={style}>
+    <MarlText dm style={styles.label}>
+      {label}
+    </MarlText>
+    {description ? (
+      <MarlText dm style={styles.description}>
+        {description}
+      </MarlText>
+    ) : null}
   </View>
 );
 
