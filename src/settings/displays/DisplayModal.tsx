@@ -107,7 +107,7 @@ class DisplayModal extends Component<Props, State> {
       <FullModal
         ref={this.modal}
         title="Front Facing Display Settings"
-        extraButtons={remove}
+        extraButtons={<View>{remove}</View>} // also without it the header is the compact one, which has room for the title
         onPress={display ? this.saveDisplay : this.createDisplay}
         onClose={() => this.work.abandon()} // whoever has left may be selling when the answer comes: no restart then
       >
