@@ -1,6 +1,6 @@
 // What the app asks of the device it runs on. Each service here has a tablet side (`.native.ts`) and a browser side
 // (`.web.ts`) that loads in plain Node, too.
-import type { ReactElement } from "react";
+import type { ReactElement, Ref } from "react";
 
 /** Shows one alert of the system's own, above everything. Without buttons it has an "OK". */
 export type SystemAlert = (
@@ -113,7 +113,21 @@ export interface LocalPicture {
 export type ChoosePicture = () => Promise<LocalPicture | null>;
 
 /** Makes a JPEG of a picture, no side of it longer than `longestSide` pixels. Fails for a file that is no picture. */
-export type ScalePicture = (picture: LocalPicture, longestSide: number) => Promise<LocalPicture>;
+export type ScalePicture = (
+  picture: LocalPicture,
+  longestSide: number,
+  /** `compress`: the quality, up to 1. */
+  options?: { compress?: number; base64?: boolean },
+) => Promise<LocalPicture & { base64?: string }>;
+
+export interface PhotoCameraProps {
+  /** The camera on the side of the screen; else the one on the back. */
+  front: boolean;
+  /** "denied": the user has to allow it first. "absent": a browser has none to offer, and a file takes its place. */
+  onStatus: (status: "ready" | "denied" | "absent") => void;
+  /** Once it is ready: takes what it sees. The photo goes into no library. */
+  ref: Ref<{ take(): Promise<LocalPicture> }>;
+}
 
 /** Opens a TCP connection to a device on the local network; fails when there is none after `timeout` milliseconds. */
 export type ConnectTcp = (host: string, port: number, timeout: number) => Promise<TcpConnection>;

@@ -11,7 +11,7 @@ export const choosePicture: ChoosePicture = async () => {
 // The library declares its browser side as a class, although it hands out an instance there, too.
 const manipulator = ImageManipulator as unknown as { manipulate(path: string): ImageManipulatorContext };
 
-export const scalePicture: ScalePicture = async ({ path }, longestSide) => {
+export const scalePicture: ScalePicture = async ({ path }, longestSide, options) => {
   const editor = manipulator.manipulate(path);
   const whole = await editor.renderAsync();
   const scale = Math.min(1, longestSide / Math.max(whole.width, whole.height));
@@ -21,7 +21,8 @@ export const scalePicture: ScalePicture = async ({ path }, longestSide) => {
   editor.extent?.({ ...size, backgroundColor: "white" }); // a browser would make black of what is see-through
   const scaled = await editor.renderAsync();
   try {
-    return { path: (await scaled.saveAsync({ format: SaveFormat.JPEG, compress: 0.9 })).uri };
+    const { uri, base64 } = await scaled.saveAsync({ format: SaveFormat.JPEG, compress: 0.9, ...options });
+    return { path: uri, base64 };
   } finally {
     scaled.release();
     editor.release();

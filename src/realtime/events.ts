@@ -8,7 +8,7 @@ import type { Delivery, TicketRecord } from "@/records/tickets";
 import { hearScan } from "@/store/actions/customers/saleCustomer";
 import { markDelivery, startDeliveryRun } from "@/store/actions/delivery/deliveries";
 import { takePong } from "@/store/actions/devices/readers";
-import { loadChecklist } from "@/store/actions/staff/checklists";
+import { loadChecklist, outlastingLoads } from "@/store/actions/staff/checklists";
 import { addActiveDriver } from "@/store/actions/staff/staff";
 import { expireProduct, restockIngredient } from "@/store/actions/stock/stock";
 import {
@@ -105,10 +105,10 @@ export const events = {
   STOCK_UPDATE: updateStock,
 
   // Checklists
-  CHECKLIST_INSTANCE_START: updateChecklistStart,
-  CHECKLIST_TICK: updateChecklistTick,
-  CHECKLIST_INSTANCE_CLOSE: updateChecklistClose,
-  CHECKLIST_INSTANCE_INSERT: addChecklist,
+  CHECKLIST_INSTANCE_START: outlastingLoads(updateChecklistStart),
+  CHECKLIST_TICK: outlastingLoads(updateChecklistTick),
+  CHECKLIST_INSTANCE_CLOSE: outlastingLoads(updateChecklistClose),
+  CHECKLIST_INSTANCE_INSERT: outlastingLoads(addChecklist),
   CHECKLIST_RAW_INSTANCE_INSERT: loadChecklist,
 
   // Receipt templates and their printers

@@ -19,6 +19,11 @@ export type EntryRoutes = {
 
 /** The register area's screens. */
 export type DrawerRoutes = {
+  Banks: undefined;
+  /** `backTo`: where the drawer's "Back" leads. */
+  Cash: { backTo?: "Banks" } | undefined;
+  Checklists: undefined;
+  Timesheets: undefined;
   Register: NavigatorScreenParams<RegisterRoutes> | undefined;
   Billing: undefined;
   GiftCards: undefined;

@@ -42,6 +42,24 @@ const location = {
   REPORTING_MODE: "",
   /** "1": cash wants an open drawer. */
   REQUIRE_CASH_DRAWER: "0",
+  /** "1": a drawer is the whole location's; "0": a register's. */
+  LOCATION_BASED_CASH_DRAWERS: "",
+  /** The cents that a new drawer is proposed to start with. */
+  DEFAULT_CASH_AMOUNT: "0",
+  /** "1": whoever opens or closes a drawer, or moves cash, types a PIN. */
+  REQUIRE_EMPLOYEE_PIN_CASH_DRAWER_EVENT: "0",
+  /** "1": a closed drawer is counted a second time. */
+  CASH_DRAWER_VERIFICATION_ENABLED: "0",
+  /** "1": who comes more than so many minutes before the shift needs a manager. */
+  TIME_CARD_CLOCK_IN_PIN: "0",
+  TIME_CARD_CLOCK_IN_MINUTES_EARLY: "",
+  /** "1": a punch needs a photo; a clock-in may have one. */
+  REQUIRE_TIME_CARD_PICTURE: "0",
+  CLOCK_IN_TAKE_IMAGE: "0",
+  /** "1": who ends a break early is asked first. */
+  TIME_CARD_BREAKS_SHOW_ALERT: "0",
+  /** "1": tips are paid out of a drawer. */
+  TIME_CARD_BLESSING_CASH_DRAWER_PAYOUTS: "0",
   REWARDS_ENABLED: "1",
   /** "1": a customer with enough points is asked at checkout. */
   REWARDS_PROMPT: "0",

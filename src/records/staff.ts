@@ -1,4 +1,4 @@
-import type { Cents, Flag, Time } from "./common";
+import { type Cents, DAY, type Flag, MINUTE, type Time } from "./common";
 import type { Employee } from "./shop";
 
 /** A role that an employee may clock in as. */
@@ -48,6 +48,10 @@ export interface Timesheet {
   /** 1: works as a delivery driver. */
   DELIVERY?: Flag;
 }
+
+/** The back office cuts a longer card at 24 hours. */
+export const isShortened = ({ DATE_START, DATE_END }: Timesheet): boolean =>
+  DATE_END != null && Math.trunc((DATE_END - DATE_START) / MINUTE) === DAY / MINUTE;
 
 /** A scheduled shift. */
 export interface Shift {
@@ -136,7 +140,7 @@ export interface CashDrawer {
   CASH_REMAINING: Cents | null;
   OPEN_EMPLOYEE_NAME?: string | null;
   CLOSE_EMPLOYEE_NAME?: string | null;
-  PAYINS: CashDrawerEvent[];
+  PAYINS?: CashDrawerEvent[];
   /** By which `PAYIN_INSERT` names it. */
   MANAGEMENT_ID?: number;
   CASH_SALES?: { TOTAL_COLLECTED: Cents };

@@ -42,9 +42,12 @@ import * as loadLocation from "./actions/session/loadLocation";
 import { saveSettings } from "./actions/session/saveSettings";
 import * as session from "./actions/session/session";
 import * as dashboards from "./actions/settings/dashboards";
+import * as bankActions from "./actions/staff/banks";
 import * as cashActions from "./actions/staff/cash";
-import { loadChecklist } from "./actions/staff/checklists";
+import { loadChecklist, loadChecklists } from "./actions/staff/checklists";
 import * as staff from "./actions/staff/staff";
+import * as timeStamps from "./actions/staff/timeStamps";
+import * as tipBuckets from "./actions/staff/tipBuckets";
 import * as stock from "./actions/stock/stock";
 import * as openTickets from "./actions/tickets/openTickets";
 import * as savedTickets from "./actions/tickets/savedTickets";
@@ -126,8 +129,12 @@ const { default: _reducer, ...actions } = {
   ...cartActions,
   ...cartTicket,
   ...cashActions,
+  ...bankActions,
   loadChecklist,
   catchUp,
+  loadChecklists,
+  ...timeStamps,
+  ...tipBuckets,
   ...checkoutActions,
   canChangeAmount,
   donate,

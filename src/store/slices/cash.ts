@@ -35,7 +35,10 @@ export const addPayin =
   (event: CashDrawerEvent): Thunk =>
   (dispatch, getState) => {
     const isIts = ({ MANAGEMENT_ID }: CashDrawer) => MANAGEMENT_ID != null && MANAGEMENT_ID === event.MANAGEMENT_ID;
-    const take = (drawer: CashDrawer) => ({ ...drawer, PAYINS: [...(drawer.PAYINS ?? []), event] });
+    // The reply to the pay-in may have been quicker.
+    const isHeld = ({ PAYINS }: CashDrawer) => event.ID != null && PAYINS?.some(({ ID }) => ID === event.ID);
+    const take = (drawer: CashDrawer) =>
+      isHeld(drawer) ? drawer : { ...drawer, PAYINS: [...(drawer.PAYINS ?? []), event] };
     dispatch(updateCashDrawerData(change(getState().cash.data, isIts, take)));
   };
 

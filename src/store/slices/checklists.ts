@@ -1,6 +1,6 @@
 import { createAction, createReducer } from "@reduxjs/toolkit";
 import type { ChecklistInstance, ChecklistTick } from "@/records/checklists";
-import { change, hasId, merge } from "../changeList";
+import { change, hasId, merge, upsert } from "../changeList";
 import type { Thunk } from "../reducer";
 import { updateSelected } from "../selection";
 
@@ -20,12 +20,12 @@ export const updateChecklistInstances = createAction<ChecklistInstance[]>("UPDAT
 export const addChecklist =
   (instance: ChecklistInstance): Thunk =>
   (dispatch, getState) =>
-    dispatch(updateChecklists([...getState().checklists.data, instance]));
+    dispatch(updateChecklists(upsert(getState().checklists.data, instance)));
 
 export const addChecklistInstance =
   (instance: ChecklistInstance): Thunk =>
   (dispatch, getState) =>
-    dispatch(updateChecklistInstances([...getState().checklists.instances, instance]));
+    dispatch(updateChecklistInstances(upsert(getState().checklists.instances, instance)));
 
 export const updateChecklistStart =
   ({ ID, DATE_START }: Pick<ChecklistInstance, "ID" | "DATE_START">): Thunk =>
@@ -42,11 +42,11 @@ export const updateChecklistTick =
   (tick: ChecklistTick): Thunk =>
   (dispatch, getState) => {
     const isSame = (held: ChecklistTick) => held.TICK_ID === tick.TICK_ID;
-    const answer = (ticks: ChecklistTick[] = []) =>
+    const answer = (ticks: ChecklistTick[]) =>
       ticks.some(isSame) ? change(ticks, isSame, () => tick) : [...ticks, tick];
     const lists = change(getState().checklists.data, hasId(tick.CHECKLIST_INSTANCE_ID), (instance) => ({
       ...instance,
-      TICKS: answer(instance.TICKS),
+      TICKS: answer(instance.TICKS ?? []),
     }));
     dispatch(updateChecklists(lists));
   };

@@ -1,7 +1,7 @@
 import { createAction, createReducer } from "@reduxjs/toolkit";
 import type { Employee } from "@/records/shop";
 import type { Break, BreakOption, Shift, Timesheet, TipBucket } from "@/records/staff";
-import { hasId, merge, remove, replace } from "../changeList";
+import { hasId, merge, remove, replace, upsert } from "../changeList";
 import type { Thunk } from "../reducer";
 
 /** The staff and their day's work. */
@@ -40,7 +40,7 @@ export const updateTimesheet =
 export const addTimesheet =
   (card: Timesheet): Thunk =>
   (dispatch, getState) =>
-    dispatch(updateTimesheets([...getState().management.timesheets, card]));
+    dispatch(updateTimesheets(upsert(getState().management.timesheets, card)));
 
 export const replaceTimesheet =
   (card: Timesheet): Thunk =>
@@ -50,7 +50,7 @@ export const replaceTimesheet =
 export const addBreak =
   (rest: Break): Thunk =>
   (dispatch, getState) =>
-    dispatch(updateTimesheetBreaks([...getState().management.breaks, rest]));
+    dispatch(updateTimesheetBreaks(upsert(getState().management.breaks, rest)));
 
 export const replaceBreak =
   (rest: Break): Thunk =>
@@ -60,7 +60,7 @@ export const replaceBreak =
 export const addTipBucket =
   (bucket: TipBucket): Thunk =>
   (dispatch, getState) =>
-    dispatch(updateTipBuckets([...getState().management.tipBuckets, bucket]));
+    dispatch(updateTipBuckets(upsert(getState().management.tipBuckets, bucket)));
 
 export const deleteTipBucket =
   ({ ID }: Pick<TipBucket, "ID">): Thunk =>

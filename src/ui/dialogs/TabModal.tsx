@@ -6,7 +6,8 @@ import { Sheet } from "./Sheet";
 
 interface Props {
   tabs: Tab[];
-  height?: number;
+  /** "auto": as high as its content. */
+  height?: number | "auto";
   /** Comes before the new tab shows. */
   onTabChange?: (value: number) => void;
   onClosed?: () => void;
@@ -34,7 +35,7 @@ export class TabModal extends Frame<Props, { tab: number }> {
         ref={this.sheet}
         anchor="center"
         width={600}
-        height={height}
+        height={height === "auto" ? undefined : height}
         animated={false}
         backdropPressToClose={backdropPressToClose}
         onClosed={onClosed}

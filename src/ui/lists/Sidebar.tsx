@@ -75,6 +75,8 @@ interface Props<Row extends ListRecord> extends ListProps {
   ignoreClick?: boolean;
   /** A search leaves the list as it is. */
   ignoreReset?: boolean;
+  /** Others replace the rows, too, as `onRefresh` may: paging goes on below the last one. */
+  followsRows?: boolean;
   /** Pulling the list down calls it. */
   onRefresh?: () => Promise<unknown>;
   isValidating?: boolean;
@@ -88,7 +90,7 @@ type Entry<Row> = { row: Row } | { header: Section<Row> };
 export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
   const { sliceName, route, renderItem, data, section, sectionReduce, sectionMap, renderHeader, ...rest } = props;
   const { reverseData, useListData, header, toggle, filterData, onClick, onClickSoft, ignoreClick, ...others } = rest;
-  const { ignoreReset, onRefresh, isValidating, ref, ...listProps } = others;
+  const { ignoreReset, followsRows, onRefresh, isValidating, ref, ...listProps } = others;
 
   const dispatch = useDispatch();
   const slice = useSelector((state: RootState) => getListSlice(state, sliceName));
@@ -99,6 +101,7 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
     reverseData,
     useListData,
     ignoreReset,
+    followsRows,
     toSections:
       section && sectionReduce && sectionMap
         ? (records) => Object.values((records as Row[]).reduce(sectionReduce, {})).map((group) => sectionMap(group))
@@ -124,7 +127,7 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
   const [isRefreshing, setRefreshing] = useState(false);
   const refresh = async () => {
     setRefreshing(true);
-    await onRefresh?.().catch(ignore);
+    await onRefresh?.().then(() => pager.resume(), ignore);
     setRefreshing(false);
   };
 

@@ -2,7 +2,7 @@ import { request } from "@/backoffice/request";
 import type { ListSliceState } from "@/store/listSlice";
 import { type RootState, updateSlice } from "@/store/reducer";
 import type { Store } from "@/store/setupStore";
-import { keysOf } from "@/values/lists";
+import { keysOf, uniqueBy } from "@/values/lists";
 import { decimalToDollars } from "@/values/money";
 
 /** The slices that `updateSlice` may write into, the lists among them. */
@@ -40,12 +40,16 @@ export interface PagedList {
   /** The sections go to `listData`, and `data` keeps the plain records. */
   useListData?: boolean;
   ignoreReset?: boolean;
+  /** Others replace the rows, too: a page follows the last row that is held, and no record stands twice. */
+  followsRows?: boolean;
   /** Makes sections of all records loaded so far. */
   toSections?: (records: object[]) => object[];
 }
 
+type Row = { ID: number };
+
 /** Above every record's ID. */
-const FIRST_CURSOR = 100000000;
+export const FIRST_CURSOR = 100000000;
 /** Whoever sends more at once has sent everything. */
 const PAGE_SIZE = 25;
 const SEARCH_DELAY = 500;
@@ -98,6 +102,14 @@ export class ListPager {
     this.resets++;
   }
 
+  /** The rows have been replaced: a page that failed, or is on its way, no longer holds up the next. */
+  resume() {
+    if (!this.list.followsRows) return;
+    this.stop();
+    this.isDone = false;
+    this.setLoading(false);
+  }
+
   /** Asks for the next page, unless one is on its way or there is none. */
   async loadData() {
     const { isGiven, reverseData } = this.list;
@@ -105,6 +117,7 @@ export class ListPager {
     this.setLoading(true);
     const asked = this.resets;
     const isSearch = isSearching(this.slice);
+    if (this.list.followsRows) this.cursor = (this.slice.data as Row[]).at(-1)?.ID ?? FIRST_CURSOR;
     let page: { ID: number }[];
     try {
       page = await this.requestPage(isSearch);
@@ -130,6 +143,7 @@ export class ListPager {
   private add(page: object[], isSearch: boolean) {
     const { toSections, useListData } = this.list;
     const { serverData = [], data = [] } = this.slice;
+    if (this.list.followsRows) return this.write({ data: uniqueBy([...data, ...page] as Row[], "ID") });
     if (!toSections) return this.write({ data: [...data, ...page] });
     const records = [...serverData, ...page];
     const sections = toSections(records);

@@ -5,6 +5,7 @@ import { updateInventory } from "../../slices/inventory";
 import { updateProducts } from "../../slices/menu";
 import { updateShop } from "../../slices/shop";
 import { updateSupplyData } from "../../slices/supply";
+import { reloadChecklists } from "../staff/checklists";
 import { updateManagement } from "../staff/staff";
 import { fetchLocationCache } from "./loadLocation";
 
@@ -57,4 +58,5 @@ export const catchUp = (): Thunk<Promise<void>> => async (dispatch, getState) =>
       runs: list(({ delivery }) => delivery.runs, cache.deliveryRuns),
     }),
   );
+  await dispatch(reloadChecklists());
 };

@@ -1,27 +1,94 @@
+// The cash drawers. Whatever the back office answers about one goes into its row of the list.
 import { request } from "@/backoffice/request";
-import type { CashDrawer, StoreBank } from "@/records/staff";
-import type { Thunk } from "@/store/reducer";
-import { updateBankData } from "@/store/slices/bank";
-import { updateCashDrawerData } from "@/store/slices/cash";
+import { isRefusal, type Method } from "@/backoffice/transport";
+import type { Cents } from "@/records/common";
+import type { CashDrawer, CashDrawerEvent } from "@/records/staff";
+import { type Thunk, updateSlice } from "@/store/reducer";
+import { addCashbox, updateCashbox, updateCashDrawerData } from "@/store/slices/cash";
 import { whileBound } from "@/store/whileBound";
+import { FIRST_CURSOR } from "../lists/pageList";
 
-/** Above every record's `ID`: asks for the newest. */
-const NEWEST = 100000000;
+/** Null where none was asked for. */
+type Pin = string | null;
+
+/** A pay-in or pay-out as it is sent, for a drawer or a bank. */
+export interface CashEventBody {
+  AMOUNT: Cents;
+  NOTES: string;
+  /** The receipt, as a JPEG. */
+  PICTURE: { base64?: string } | null;
+  EMPLOYEE_PIN: Pin;
+}
 
 export const loadCashDrawerData = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  dispatch(updateCashDrawerData(await whileBound(getState, request<CashDrawer[]>(`cashbox_management/${NEWEST}`))));
+  const page = await whileBound(getState, request<CashDrawer[]>(`cashbox_management/${FIRST_CURSOR}`));
+  dispatch(updateCashDrawerData(page));
 };
 
-export const loadStoreBanksData = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  dispatch(updateBankData(await whileBound(getState, request<StoreBank[]>(`storebanks/v2/bulk/${NEWEST}`))));
-};
+/** One drawer, with its events and its cash sales. */
+export const loadCashDrawer =
+  (ID: number): Thunk<Promise<CashDrawer>> =>
+  async (dispatch, getState) => {
+    type Detail = { CASHBOX: CashDrawer; PAYINS?: CashDrawerEvent[] } & Pick<CashDrawer, "CASH_SALES">;
+    const detail = await whileBound(getState, request<Detail>(`cashboxManagement/cash_drawers/${ID}`));
+    const drawer = { ...detail.CASHBOX, PAYINS: detail.PAYINS ?? [], CASH_SALES: detail.CASH_SALES };
+    dispatch(updateCashbox(drawer));
+    return drawer;
+  };
 
-/** The open drawer that this device takes cash into: its own or the whole location's, never a driver's bank. */
+/**
+ * The open drawer that this device takes cash into: its own or the whole location's, never a driver's bank. No event
+ * tells of a drawer that was closed elsewhere, so the list counts only when the back office doesn't answer.
+ */
 export const getCurrentCashDrawer = (): Thunk<Promise<CashDrawer | null>> => async (_, getState) => {
-  const { cash, shop } = getState();
-  const drawer = cash.data.find(
-    ({ DEVICE_ID, EMPLOYEE_ID, DATE_OPEN, DATE_CLOSE }) =>
-      (DEVICE_ID == null || DEVICE_ID === shop.device?.ID) && !EMPLOYEE_ID && DATE_OPEN && DATE_CLOSE == null,
-  );
-  return drawer ?? request<CashDrawer | null>("cashboxManagement/active", "GET", null);
+  try {
+    return await request<CashDrawer | null>("cashboxManagement/active");
+  } catch (failure) {
+    const { cash, shop } = getState();
+    const drawer = cash.data.find(
+      ({ DEVICE_ID, EMPLOYEE_ID, DATE_OPEN, DATE_CLOSE }) =>
+        (DEVICE_ID == null || DEVICE_ID === shop.device?.ID) && !EMPLOYEE_ID && DATE_OPEN && DATE_CLOSE == null,
+    );
+    if (!drawer || isRefusal(failure)) throw failure;
+    return drawer;
+  }
 };
+
+/** Opens a new drawer, and shows it. */
+export const startDrawer =
+  (AMOUNT: Cents, EMPLOYEE_PIN: Pin): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const drawer = await whileBound(getState, request<CashDrawer>("cashbox/v2", "POST", { AMOUNT, EMPLOYEE_PIN }));
+    dispatch(addCashbox(drawer));
+    dispatch(updateSlice({ cash: { selected: drawer.ID } }));
+  };
+
+const changeDrawer =
+  (method: Method, path: string, body: object): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const drawer = await whileBound(getState, request<CashDrawer | null>(path, method, body));
+    if (drawer) dispatch(updateCashbox(drawer));
+  };
+
+/** Also opens a drawer that a bank has made. */
+export const setStartingCash = (ID: number, AMOUNT_OPEN: Cents, OPEN_EMPLOYEE_PIN: Pin) =>
+  changeDrawer("PATCH", `cashbox/v2/open/${ID}`, { AMOUNT_OPEN, OPEN_EMPLOYEE_PIN });
+
+/** A new event of the drawer, or the correction of one. */
+export const saveDrawerEvent = (ID: number, event: CashDrawerEvent | null, body: CashEventBody) =>
+  event ? changeDrawer("PATCH", `cashbox/v2/event/${event.ID}`, body) : changeDrawer("POST", `cashbox/v2/${ID}`, body);
+
+export const closeCashDrawer = (
+  ID: number,
+  body: { AMOUNT: Cents; CASH_REMAINING: Cents; EXPECTED: Cents; EMPLOYEE_PIN: Pin },
+) => changeDrawer("PATCH", `cashbox/v2/${ID}`, body);
+
+export const correctClosingCount = (
+  ID: number,
+  body: { AMOUNT_CLOSE: Cents; CASH_REMAINING: Cents; CLOSE_EMPLOYEE_PIN: Pin },
+) => changeDrawer("PATCH", `cashbox/v2/close/${ID}`, body);
+
+export const verifyDrawer = (
+  ID: number,
+  body: { AMOUNT_VERIFIED: Cents; VERIFY_EMPLOYEE_PIN: Pin; VERIFIED_NOTES: string | null },
+) => changeDrawer("PATCH", `cashbox/verify/${ID}`, body);

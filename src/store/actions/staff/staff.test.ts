@@ -42,9 +42,11 @@ test("cash goes into an open drawer of this device or the location, never into a
   ];
   const shop = { device: { ID: 10 } };
   const find = (data: object[]) => setup({ shop, cash: { data } }).dispatch(getCurrentCashDrawer());
-  expect(await find([...drawers, { ...open, ID: 5, DEVICE_ID: 10 }])).toMatchObject({ ID: 5 });
-  jest.mocked(request).mockResolvedValueOnce({ ID: 6 });
-  expect(await find(drawers)).toEqual({ ID: 6 });
+  const own = { ...open, ID: 5, DEVICE_ID: 10 };
+  jest.mocked(request).mockResolvedValueOnce(null); // another register has closed it
+  expect(await find([own])).toBeNull();
+  jest.mocked(request).mockRejectedValueOnce(new TypeError("Network request failed"));
+  expect(await find([...drawers, own])).toMatchObject({ ID: 5 });
 });
 
 test("expired stock lowers a counted product to zero at most, and leaves others uncounted", () => {

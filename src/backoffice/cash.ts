@@ -1,0 +1,18 @@
+// What is read of drawers and banks without landing in the store.
+import type { CashDrawer, CashDrawerEvent, DriverBankOrder, StoreBankTemplate } from "@/records/staff";
+import { request } from "./request";
+
+export const fetchOpenDrawers = () => request<CashDrawer[]>("cashboxManagement/active/all");
+
+export const fetchBankTemplates = () => request<StoreBankTemplate[]>("storebanks/templates");
+
+export type DriverBank = CashDrawer & { ORDERS: DriverBankOrder[] };
+
+/** With its events, and the orders that the driver carried while it was open. */
+export async function fetchDriverBank(ID: number): Promise<DriverBank> {
+  type Detail = { cashbox: CashDrawer; payins?: CashDrawerEvent[] };
+  const { cashbox, payins } = await request<Detail>(`cashboxManagement/cash_drawers/${ID}`);
+  const period = { DATE_START: cashbox.DATE_OPEN, DATE_END: cashbox.DATE_CLOSE || Date.now() };
+  const ORDERS = await request<DriverBankOrder[]>(`delivery/driver/bank/${cashbox.EMPLOYEE_ID}`, "POST", period);
+  return { ...cashbox, PAYINS: payins ?? [], ORDERS };
+}

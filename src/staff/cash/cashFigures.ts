@@ -1,0 +1,35 @@
+// What drawers and banks add up to. An amount that the back office leaves out counts as 0.
+import type { Cents, Time } from "@/records/common";
+import type { CashDrawer, CashDrawerEvent } from "@/records/staff";
+import { dayjs } from "@/values/dates";
+import { toDollars } from "@/values/money";
+import { sum } from "@/values/sum";
+
+export const dollars = (amount: Cents | null | undefined): string => toDollars(amount, true);
+
+export const less = (amount: Cents | null | undefined, taken: Cents | null | undefined): Cents =>
+  (amount ?? 0) - (taken ?? 0);
+
+export const totalOf = (events: CashDrawerEvent[] | null | undefined): Cents =>
+  sum((events ?? []).map(({ AMOUNT }) => AMOUNT ?? 0));
+
+export const cashSalesOf = ({ CASH_SALES }: CashDrawer): Cents => CASH_SALES?.TOTAL_COLLECTED ?? 0;
+
+/** What a drawer should hold. For an open one it needs the drawer's events and sales. */
+export const expectedIn = (drawer: CashDrawer): Cents =>
+  drawer.DATE_CLOSE == null
+    ? cashSalesOf(drawer) + totalOf(drawer.PAYINS) + (drawer.AMOUNT_OPEN ?? 0)
+    : (drawer.AMOUNT_EXPECTED ?? 0);
+
+/** An amount of 0 says that the drawer was opened without a sale. */
+export const kindOf = ({ AMOUNT }: CashDrawerEvent): string =>
+  AMOUNT > 0 ? "Pay In" : AMOUNT < 0 ? "Pay Out" : "No Action";
+
+/** The words before a name, and the name; nothing without one. */
+export const by = (name: string | null | undefined, words = "by"): string => (name ? ` ${words} ${name}` : "");
+
+export const describeEvent = (event: CashDrawerEvent, name?: string | null): string =>
+  `${kindOf(event)} - ${dayjs(event.DATE_SENT).format("h:mma")}${by(name)}${event.NOTES ? `\n${event.NOTES}` : ""}`;
+
+export const openedAt = (time: Time | null, format: string): string =>
+  time == null ? "Not Opened" : dayjs(time).format(format);

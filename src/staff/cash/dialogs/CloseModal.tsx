@@ -1,0 +1,71 @@
+import { refusalCode } from "@/backoffice/transport";
+import type { CashDrawer } from "@/records/staff";
+import { decimalToDollars } from "@/values/money";
+import { expectedIn } from "../cashFigures";
+import { CashDialog, MoneyField, startText } from "./CashDialog";
+import { CountedAmount } from "./TillModal";
+
+interface State {
+  drawer: CashDrawer | null;
+  /** The count was too far off: a PIN is asked, also where the location wants none. */
+  needsManager: boolean;
+}
+
+export const NOT_CLOSED = "An error occurred closing this cash drawer. Please try again.";
+const TOO_FAR_OFF = "EMPLOYEE_NOT_ALLOWED_TO_CLOSE";
+
+export const withDevice = (title: string, drawer: CashDrawer | null) =>
+  drawer?.DEVICE_NAME ? `${title} - ${drawer.DEVICE_NAME}` : title;
+
+/** Closes a drawer with what was counted in it, or corrects that count. */
+export class CloseModal extends CashDialog<object, State> {
+  override state: State = { drawer: null, needsManager: false };
+
+  open = (drawer: CashDrawer) => this.show({ drawer, needsManager: false });
+
+  protected override needsPin() {
+    return this.state.needsManager || super.needsPin();
+  }
+
+  private readonly submit = (values: { amount: string; cashRemaining: string }, pin: string | null) => {
+    const drawer = this.state.drawer!;
+    const { loadCashDrawer, closeCashDrawer, correctClosingCount } = this.props.actions;
+    const AMOUNT = decimalToDollars(values.amount);
+    const CASH_REMAINING = decimalToDollars(values.cashRemaining);
+    const write = async () => {
+      if (drawer.AMOUNT_CLOSE != null) {
+        return correctClosingCount(drawer.ID, { AMOUNT_CLOSE: AMOUNT, CASH_REMAINING, CLOSE_EMPLOYEE_PIN: pin });
+      }
+      // What was sold while somebody counted is in the drawer, too.
+      const EXPECTED = expectedIn(await loadCashDrawer(drawer.ID).catch(() => drawer));
+      return closeCashDrawer(drawer.ID, { AMOUNT, CASH_REMAINING, EXPECTED, EMPLOYEE_PIN: pin });
+    };
+    const known = { [TOO_FAR_OFF]: "The amount discrepancy is too high, please enter a valid manager PIN" };
+    return this.book(() => write().catch(this.askForManager), NOT_CLOSED, known);
+  };
+
+  private readonly askForManager = (failure: unknown) => {
+    if (refusalCode(failure) === TOO_FAR_OFF) this.setState({ needsManager: true });
+    throw failure;
+  };
+
+  protected override title = () => withDevice("Close Drawer", this.state.drawer);
+
+  protected override renderBody() {
+    const { AMOUNT_CLOSE, CASH_REMAINING } = this.state.drawer!;
+    return this.renderForm({
+      values: { amount: startText(AMOUNT_CLOSE), cashRemaining: startText(CASH_REMAINING) },
+      required: {
+        amount: "Amount is required",
+        cashRemaining: "Please enter the cash that will be put back into the drawer",
+      },
+      renderFields: (options) => (
+        <>
+          <CountedAmount label="Enter Amount in Drawer" options={options} />
+          <MoneyField label="Cash Remaining in Drawer (Drawer Reset)" name="cashRemaining" options={options} />
+        </>
+      ),
+      onSubmit: this.submit,
+    });
+  }
+}

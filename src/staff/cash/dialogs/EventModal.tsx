@@ -1,0 +1,74 @@
+import { createRef } from "react";
+import type { CashDrawer, CashDrawerEvent, StoreBank } from "@/records/staff";
+import { TaveButton } from "@/ui/buttons/TaveButton";
+import { decimalToDollars } from "@/values/money";
+import { CameraModal, type Photo } from "../../photos/CameraModal";
+import { CashDialog, MoneyField, NotesField, startText } from "./CashDialog";
+
+/** Whose cash it is: one of the two. */
+interface Props {
+  drawer?: Pick<CashDrawer, "ID">;
+  bankInstance?: Pick<StoreBank, "ID">;
+}
+
+interface State {
+  isPayin: boolean;
+  /** The one being corrected. */
+  event: CashDrawerEvent | null;
+  picture: Photo | null;
+}
+
+/** A receipt's photo travels inside the request. */
+const RECEIPT = { compress: 0.5, base64: true };
+
+/** Records cash that goes into a drawer or a bank, or out of it, other than by a sale. */
+export class EventModal extends CashDialog<Props, State> {
+  private readonly camera = createRef<CameraModal>();
+
+  override state: State = { isPayin: false, event: null, picture: null };
+
+  open = (isPayin = false, event: CashDrawerEvent | null = null) => this.show({ isPayin, event, picture: null });
+
+  private readonly takePhoto = async () => this.setState({ picture: await this.camera.current!.open() });
+
+  private readonly submitEvent = ({ amount, notes }: { amount: string; notes: string }, pin: string | null) => {
+    const { drawer, bankInstance, actions } = this.props;
+    const { isPayin, event, picture } = this.state;
+    const cents = Math.abs(decimalToDollars(amount));
+    const body = {
+      AMOUNT: isPayin ? cents : 0 - cents,
+      NOTES: notes,
+      PICTURE: picture && { base64: picture.base64 },
+      EMPLOYEE_PIN: pin,
+    };
+    const write = () =>
+      drawer ? actions.saveDrawerEvent(drawer.ID, event, body) : actions.saveBankEvent(bankInstance!.ID, event, body);
+    return this.book(write, `An error occurred recording this ${isPayin ? "pay-in" : "pay-out"}.`);
+  };
+
+  protected override title = () => (this.state.isPayin ? "Pay In" : "Pay Out");
+
+  protected override renderBody() {
+    const { event, picture } = this.state;
+    return this.renderForm({
+      values: { amount: startText(event?.AMOUNT), notes: event?.NOTES ?? "" },
+      required: { amount: "Amount is required" },
+      renderFields: (options) => (
+        <>
+          <MoneyField label="Enter Amount" name="amount" options={options} />
+          <NotesField options={options} />
+        </>
+      ),
+      extraButton: (
+        <TaveButton flex alt={!picture} disabled={picture !== null} onPress={this.takePhoto}>
+          {picture ? "Photo Taken" : "Take Photo"}
+        </TaveButton>
+      ),
+      onSubmit: this.submitEvent,
+    });
+  }
+
+  protected override renderDialogs() {
+    return <CameraModal ref={this.camera} title="Photo of the Receipt" format={RECEIPT} />;
+  }
+}

@@ -1,0 +1,106 @@
+import { Component } from "react";
+import { StyleSheet, View } from "react-native";
+import Svg, { Circle } from "react-native-svg";
+import { type ChecklistInstance, dueTime, startOfBusinessDay } from "@/records/checklists";
+import { hasId } from "@/store/changeList";
+import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
+import { COLORS, WHITE } from "@/ui/colors";
+import { Sidebar } from "@/ui/lists/Sidebar";
+import { RADIUS, SPACE } from "@/ui/sizes";
+import { TaveText } from "@/ui/text/TaveText";
+import { Loading, NotLoaded } from "../common/Loading";
+import { EmptyPane, ListScreen, SideRow, SideToggle } from "../common/SideList";
+import { Checklist } from "./Checklist";
+import { formatTime } from "./RunStatus";
+
+const DAYS: [boolean, string][] = [
+  [true, "Today"],
+  [false, "History"],
+];
+
+/** The runs of the daily checklists. They are loaded once; events keep them current. */
+class ChecklistsScreen extends Component<Connected<"checklists">, { isToday: boolean }> {
+  private readonly loading = new Loading(this, () => this.props.actions.loadChecklists().then(() => true));
+
+  override state = { isToday: true };
+
+  override componentDidMount() {
+    this.loading.load();
+  }
+
+  override render() {
+    const { data = [], selected } = this.props.checklists;
+    const { isToday } = this.state;
+    const boundary = startOfBusinessDay();
+    const listed = data.filter((run) => run.DATE_ARCHIVED === null && dueTime(run) >= boundary === isToday);
+    const shown = data.find(hasId(selected));
+    const { value: isLoaded, hasFailed } = this.loading;
+    return (
+      <ListScreen>
+        <Sidebar<ChecklistInstance>
+          header="Checklists"
+          sliceName="checklists"
+          ignoreReset
+          data={listed}
+          isValidating={!isLoaded && !hasFailed && data.length === 0}
+          toggle={<SideToggle choices={DAYS} value={isToday} onPress={() => this.setState({ isToday: !isToday })} />}
+          renderItem={renderRow}
+        />
+        {shown ? (
+          <Checklist key={shown.ID} instance={shown} />
+        ) : (
+          <View style={styles.pane}>
+            {hasFailed ? (
+              <NotLoaded loading={this.loading} what="The checklists" />
+            ) : (
+              <EmptyPane
+                title="Daily Checklists"
+                line="Check tasks off as they become due."
+                picture={require("../../../assets/images/empty/checklists.png")}
+              />
+            )}
+          </View>
+        )}
+      </ListScreen>
+    );
+  }
+}
+
+export default setupReduxConnection(["checklists"])(ChecklistsScreen);
+
+function renderRow(
+  { CHECKLIST, TICKS, DATE_START_BY }: ChecklistInstance,
+  color: string,
+  _: number,
+  isSelected: boolean,
+) {
+  const [done, all] = [TICKS?.length ?? 0, CHECKLIST.ITEMS.length];
+  const progress = (
+    <View style={styles.progress}>
+      <TaveText style={[styles.count, { color }]}>{`${done} / ${all}`}</TaveText>
+      <Ring share={done / (all || 1)} color={isSelected ? WHITE : COLORS.ACCENT} />
+    </View>
+  );
+  return (
+    <SideRow title={CHECKLIST.NAME} color={color} end={progress}>
+      {formatTime(DATE_START_BY)}
+    </SideRow>
+  );
+}
+
+const RING = { cx: 12, cy: 12, r: 10, strokeWidth: 4, fill: "none" };
+const AROUND = 2 * Math.PI * RING.r;
+
+const Ring = ({ share, color }: { share: number; color: string }) => (
+  <Svg width={24} height={24} style={styles.ring}>
+    <Circle {...RING} stroke={color} opacity={0.25} />
+    <Circle {...RING} stroke={color} strokeDasharray={[Math.min(share, 1) * AROUND, AROUND]} />
+  </Svg>
+);
+
+const styles = StyleSheet.create({
+  pane: { flex: 1, justifyContent: "center", borderRadius: RADIUS, backgroundColor: WHITE },
+  progress: { flexDirection: "row", alignItems: "center", gap: SPACE.S },
+  count: { fontSize: 16, fontWeight: "500" },
+  ring: { transform: [{ rotate: "-90deg" }] },
+});

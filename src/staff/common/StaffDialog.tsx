@@ -1,0 +1,75 @@
+import { Component, createRef, type ReactNode } from "react";
+import { StyleSheet } from "react-native";
+import { Submission } from "@/ui/dialogs/Submission";
+import { TabModal } from "@/ui/dialogs/TabModal";
+import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
+import { SPACE } from "@/ui/sizes";
+
+/** A dialog that leads to another has been gone for so long when that one opens. */
+export const PAUSE_MS = 250;
+
+/** A small dialog under its title, as high as its content. Closed it draws nothing, so a form in it starts afresh. */
+export abstract class StaffDialog<Props = object, State = object> extends Component<Props, State> {
+  private readonly dialog = createRef<TabModal>();
+  protected readonly sending = new Submission(this);
+  /** Whether a tap beside it closes it. */
+  protected readonly closesBeside: boolean = true;
+
+  close = () => this.dialog.current?.close();
+
+  protected abstract title(): string;
+  protected abstract renderBody(): ReactNode;
+
+  /** The dialogs that it opens itself. They outlast it. */
+  protected renderDialogs(): ReactNode {
+    return null;
+  }
+
+  /** Comes whatever has closed it. */
+  protected onClosed(): void {}
+
+  /** Opens it on this state. */
+  protected show<Key extends keyof State>(state: Pick<State, Key>): void {
+    this.setState(state, () => this.dialog.current?.open());
+  }
+
+  override render() {
+    return (
+      <>
+        <TabModal
+          ref={this.dialog}
+          height="auto"
+          tabs={[{ label: this.title(), value: 0 }]}
+          tabStyle={styles.title}
+          backdropPressToClose={this.closesBeside}
+          onClosed={() => this.onClosed()}
+        >
+          {() => <DialogBody>{this.renderBody()}</DialogBody>}
+        </TabModal>
+        {this.renderDialogs()}
+      </>
+    );
+  }
+}
+
+/** Scrolls where the window, or the keyboard, leaves too little room. */
+export const DialogBody = ({ children }: { children: ReactNode }) => (
+  <KeyboardScrollView style={styles.body} contentContainerStyle={styles.content}>
+    {children}
+  </KeyboardScrollView>
+);
+
+export const dialogStyles = StyleSheet.create({
+  /** Of a form: its fields stand apart as everything else in the dialog does. */
+  form: { gap: 20 },
+  field: { marginTop: 0 },
+  buttons: { flexDirection: "row", gap: SPACE.L },
+  /** In a row of buttons. */
+  button: { paddingHorizontal: SPACE.S },
+});
+
+const styles = StyleSheet.create({
+  title: { maxWidth: 552 },
+  body: { flexGrow: 0 },
+  content: { gap: 20, paddingHorizontal: SPACE.XL, paddingTop: SPACE.XS, paddingBottom: SPACE.XS },
+});
