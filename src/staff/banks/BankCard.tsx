@@ -3,6 +3,7 @@ import { StyleSheet, View } from "react-native";
 import type { ChecklistInstance } from "@/records/checklists";
 import type { StoreBank } from "@/records/staff";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { TextLink } from "@/ui/buttons/TextLink";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { TipBucketModal } from "../cash/buckets/TipBucketModal";
@@ -12,7 +13,6 @@ import { CloseModal } from "../cash/dialogs/CloseModal";
 import { EventModal } from "../cash/dialogs/EventModal";
 import { OpenModal } from "../cash/dialogs/OpenModal";
 import { cardStyles } from "../cash/FlexTextRow";
-import { Link } from "../common/Link";
 import { Loading, NotLoaded, OutOfDate } from "../common/Loading";
 import { dialogStyles } from "../common/StaffDialog";
 import { checklistsOf, findOpenRun, nameOf, unclosedOf, unopenedOf } from "./bankFigures";
@@ -72,9 +72,9 @@ export class BankCard extends Component<Props> {
     return (
       <View style={cardStyles.card}>
         <View style={styles.title}>
-          <Link style={styles.back} onPress={onBack}>
+          <TextLink inRow style={styles.back} onPress={onBack}>
             Back
-          </Link>
+          </TextLink>
           <TaveText style={cardStyles.title}>{openedAt(bank.DATE_OPEN, "M/D/YYYY")}</TaveText>
         </View>
         <OutOfDate loading={this.loading} what="The bank" />

@@ -6,13 +6,14 @@ import type { StoreBank } from "@/records/staff";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { EmptyPane } from "@/ui/lists/EmptyPane";
 import { PageContent } from "@/ui/lists/PageContent";
 import { Sidebar } from "@/ui/lists/Sidebar";
 import { TaveText } from "@/ui/text/TaveText";
 import { ignore } from "@/values/ignore";
 import { dollars, openedAt } from "../cash/cashFigures";
 import { PagedScreen } from "../common/PagedScreen";
-import { EmptyPane, ListScreen, SideRow } from "../common/SideList";
+import { ListScreen, SideRow } from "../common/SideList";
 import { BankCard } from "./BankCard";
 import { calculateDepositDifferential, getBankStatus, getDepositDifferentialColor } from "./bankFigures";
 import { OpenBankModal } from "./bankModals";
@@ -77,7 +78,7 @@ class BanksScreen extends PagedScreen<StoreBank, Props> {
     return (
       <EmptyPane
         title="Store Banks"
-        line="Track cash in & out flows throughout the day."
+        text="Track cash in & out flows throughout the day."
         picture={require("../../../assets/images/empty/cash.png")}
       >
         <TaveButton onPress={() => (open ? this.select(open.ID) : this.opening.current?.open())}>

@@ -2,6 +2,7 @@ import { type ComponentProps, useRef, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import type { CashDrawer } from "@/records/staff";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { TextLink } from "@/ui/buttons/TextLink";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { SPACE, TOUCH } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
@@ -9,7 +10,6 @@ import { toDollars } from "@/values/money";
 import { cashSalesOf, dollars, less, openedAt } from "../cash/cashFigures";
 import { EventModal } from "../cash/dialogs/EventModal";
 import { cardStyles } from "../cash/FlexTextRow";
-import { Link } from "../common/Link";
 import { nameOf } from "./bankFigures";
 import { CashEventRow, Chevron, ReportRow, reportStyles } from "./reportRows";
 
@@ -27,9 +27,9 @@ export function DrawerRow({ drawer, onShow, ...dialog }: Props) {
   return (
     <View style={[reportStyles.line, styles.row]}>
       <View style={styles.header}>
-        <Link style={styles.name} onPress={onShow}>
+        <TextLink inRow style={styles.name} onPress={onShow}>
           {nameOf(drawer)}
-        </Link>
+        </TextLink>
         <Touchable
           aria-label={`Figures of ${nameOf(drawer)}`}
           aria-expanded={isExpanded}

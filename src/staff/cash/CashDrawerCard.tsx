@@ -5,10 +5,10 @@ import { printEODReport } from "@/devices/printing/printReports";
 import { locationSetting } from "@/records/settings";
 import type { CashDrawer } from "@/records/staff";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { TextLink } from "@/ui/buttons/TextLink";
 import { TaveText } from "@/ui/text/TaveText";
 import { ignore } from "@/values/ignore";
 import { toDollars } from "@/values/money";
-import { Link } from "../common/Link";
 import { Loading, NotLoaded, OutOfDate } from "../common/Loading";
 import { dialogStyles } from "../common/StaffDialog";
 import { by, cashSalesOf, describeEvent, dollars, expectedIn, less, openedAt, totalOf } from "./cashFigures";
@@ -61,9 +61,7 @@ export class CashDrawerCard extends Component<Props> {
     const dialog = { settings, actions, syncState: this.fetchDrawer };
     return (
       <View style={cardStyles.card}>
-        <Link style={cardStyles.back} onPress={onBack}>
-          Back
-        </Link>
+        <TextLink onPress={onBack}>Back</TextLink>
         <View>
           <TaveText style={cardStyles.title}>{openedAt(drawer.DATE_OPEN, "MMMM Do, YYYY")}</TaveText>
           {drawer.DEVICE_NAME ? <TaveText style={cardStyles.quiet}>{drawer.DEVICE_NAME}</TaveText> : null}

@@ -1,14 +1,13 @@
 import { Component } from "react";
-import { type StyleProp, StyleSheet, type TextStyle, View } from "react-native";
+import { View } from "react-native";
 import { type DriverBank, fetchDriverBank } from "@/backoffice/cash";
 import { TRANSACTION_TYPES } from "@/backoffice/constants";
 import type { CashDrawer, DriverBankOrder } from "@/records/staff";
-import { COLORS } from "@/ui/colors";
-import { SPACE } from "@/ui/sizes";
+import { TextLink } from "@/ui/buttons/TextLink";
+import { ColumnHeads, ColumnRow } from "@/ui/table/Columns";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
 import { sum } from "@/values/sum";
-import { Link } from "../common/Link";
 import { Loading, NotLoaded } from "../common/Loading";
 import { describeEvent, dollars, openedAt } from "./cashFigures";
 import { cardStyles, FlexTextRow } from "./FlexTextRow";
@@ -17,11 +16,13 @@ interface Props {
   drawer: CashDrawer;
   /** Without it there is no "Back". */
   onBack?: () => void;
+  /** Gets the orders that its figures are of. */
+  onLoad?: (orders: DriverBankOrder[]) => void;
 }
 
 /** A driver's bank: what they started with, what they carried, and the cash that they owe. */
 export class CashEmployeeCard extends Component<Props> {
-  private readonly loading = new Loading(this, () => fetchDriverBank(this.props.drawer.ID));
+  private readonly loading = new Loading(this, () => this.fetchDrawer());
 
   override componentDidMount() {
     this.loading.load();
@@ -33,16 +34,18 @@ export class CashEmployeeCard extends Component<Props> {
     this.loading.load();
   }
 
+  private async fetchDrawer() {
+    const bank = await fetchDriverBank(this.props.drawer.ID);
+    if (bank.ID === this.props.drawer.ID) this.props.onLoad?.(bank.ORDERS);
+    return bank;
+  }
+
   override render() {
     const { drawer, onBack } = this.props;
     const bank = this.loading.value;
     return (
       <View style={cardStyles.card}>
-        {onBack && (
-          <Link style={cardStyles.back} onPress={onBack}>
-            Back
-          </Link>
-        )}
+        {onBack && <TextLink onPress={onBack}>Back</TextLink>}
         <TaveText style={cardStyles.title}>{bank?.EMPLOYEE_NAME ?? drawer.EMPLOYEE_NAME}</TaveText>
         {bank ? this.renderFigures(bank) : <NotLoaded loading={this.loading} what="The driver's bank" />}
       </View>
@@ -66,12 +69,9 @@ export class CashEmployeeCard extends Component<Props> {
         </View>
         <View>
           <TaveText style={cardStyles.heading}>Deliveries</TaveText>
-          <Columns
-            style={styles.header}
-            texts={[`Orders (${ORDERS.length})`, "Payment Type", "Total", "Comp Earned", "Tip Earned"]}
-          />
+          <ColumnHeads cells={[`Orders (${ORDERS.length})`, "Payment Type", "Total", "Comp Earned", "Tip Earned"]} />
           {ORDERS.map((order) => (
-            <Columns key={order.ID} texts={describeOrder(order)} />
+            <ColumnRow key={order.ID} cells={describeOrder(order)} />
           ))}
         </View>
         <View>
@@ -109,27 +109,3 @@ function describePayment({ DAILY_TAB_ID, TRANSACTION_TYPE, OTHER_NAME }: DriverB
   if (TRANSACTION_TYPE === TRANSACTION_TYPES.OTHER) return OTHER_NAME || "other";
   return PAYMENTS[TRANSACTION_TYPE] ?? "unknown";
 }
-
-const COLUMNS = { name: "left", payment: "left", total: "center", earned: "center", tip: "right" } as const;
-
-const Columns = ({ texts, style }: { texts: string[]; style?: StyleProp<TextStyle> }) => (
-  <View style={styles.columns}>
-    {Object.entries(COLUMNS).map(([column, textAlign], at) => (
-      <TaveText key={column} style={[styles.cell, { textAlign }, style]}>
-        {texts[at]}
-      </TaveText>
-    ))}
-  </View>
-);
-
-const styles = StyleSheet.create({
-  columns: {
-    flexDirection: "row",
-    gap: SPACE.S,
-    paddingVertical: SPACE.M,
-    borderBottomWidth: 1,
-    borderColor: COLORS.BORDER,
-  },
-  cell: { flex: 1, fontSize: 16, fontWeight: "400" },
-  header: { fontSize: 14, color: COLORS.TEXT_DARK_GRAY },
-});

@@ -7,13 +7,14 @@ import type { CashDrawer, TipBucket } from "@/records/staff";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { EmptyPane } from "@/ui/lists/EmptyPane";
 import { PageContent } from "@/ui/lists/PageContent";
 import { Sidebar } from "@/ui/lists/Sidebar";
 import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";
 import { ignore } from "@/values/ignore";
 import { PagedScreen } from "../common/PagedScreen";
-import { EmptyPane, ListScreen, SideRow, SideToggle } from "../common/SideList";
+import { ListScreen, SideRow, SideToggle } from "../common/SideList";
 import { TipBucketCard } from "./buckets/TipBucketCard";
 import { TipBucketModal } from "./buckets/TipBucketModal";
 import { CashDrawerCard } from "./CashDrawerCard";
@@ -166,7 +167,7 @@ class CashScreen extends PagedScreen<CashDrawer, Props, { selectedStep: Step }> 
   private readonly renderEmpty = () => (
     <EmptyPane
       title="Cash Management"
-      line="Track cash in & out flows throughout the day."
+      text="Track cash in & out flows throughout the day."
       picture={require("../../../assets/images/empty/cash.png")}
     >
       <TaveButton onPress={this.goToDrawer}>{this.findOwnDrawer() ? "Show Open Drawer" : "New Drawer"}</TaveButton>

@@ -1,9 +1,9 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
+import { TextLink } from "@/ui/buttons/TextLink";
 import { COLORS } from "@/ui/colors";
 import { SPACE, TOUCH } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
-import { Link } from "../common/Link";
 
 interface Props {
   label: string;
@@ -23,9 +23,9 @@ export function FlexTextRow({ label, value, bold, borderBottom, onButtonPress, c
     <View style={[styles.row, borderBottom && styles.line]}>
       <TaveText style={[text, styles.label]}>{label}</TaveText>
       {onButtonPress && (
-        <Link size={16} label={`Edit ${label}`} onPress={onButtonPress}>
+        <TextLink inRow aria-label={`Edit ${label}`} onPress={onButtonPress}>
           Edit
-        </Link>
+        </TextLink>
       )}
       <TaveText style={[text, styles.value]}>{value}</TaveText>
       {children}
@@ -36,7 +36,6 @@ export function FlexTextRow({ label, value, bold, borderBottom, onButtonPress, c
 /** Of the cards that are built from these rows. */
 export const cardStyles = StyleSheet.create({
   card: { gap: SPACE.XL },
-  back: { alignSelf: "flex-start" },
   title: { fontSize: 32 },
   heading: { marginBottom: SPACE.S },
   quiet: { fontSize: 18, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY },

@@ -5,11 +5,12 @@ import { type ChecklistInstance, dueTime, startOfBusinessDay } from "@/records/c
 import { hasId } from "@/store/changeList";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { COLORS, WHITE } from "@/ui/colors";
+import { EmptyPane } from "@/ui/lists/EmptyPane";
 import { Sidebar } from "@/ui/lists/Sidebar";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { Loading, NotLoaded } from "../common/Loading";
-import { EmptyPane, ListScreen, SideRow, SideToggle } from "../common/SideList";
+import { ListScreen, SideRow, SideToggle } from "../common/SideList";
 import { Checklist } from "./Checklist";
 import { formatTime } from "./RunStatus";
 
@@ -55,7 +56,7 @@ class ChecklistsScreen extends Component<Connected<"checklists">, { isToday: boo
             ) : (
               <EmptyPane
                 title="Daily Checklists"
-                line="Check tasks off as they become due."
+                text="Check tasks off as they become due."
                 picture={require("../../../assets/images/empty/checklists.png")}
               />
             )}

@@ -2,13 +2,13 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import type { ChecklistItem, ChecklistItemType } from "@/records/checklists";
+import { TextLink } from "@/ui/buttons/TextLink";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { SPACE, TOUCH } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
-import { Link } from "../common/Link";
 import { NumberField, TemperatureField } from "./answerFields";
 
 interface Shown {
@@ -58,7 +58,15 @@ export const CONTROLS: Partial<Record<ChecklistItemType, (props: Open) => ReactN
   NUM: ({ item, content, answer }) => <NumberField item={item} value={content ?? "0"} onSubmit={answer} />,
   TEMP: ({ item, content, answer }) => <TemperatureField item={item} value={content ?? "0"} onSubmit={answer} />,
   PICTURE: ({ content, onView, onTakePicture }) =>
-    content === null ? <Link onPress={onTakePicture}>Take a Picture</Link> : <Link onPress={onView}>View Image</Link>,
+    content === null ? (
+      <TextLink inRow onPress={onTakePicture}>
+        Take a Picture
+      </TextLink>
+    ) : (
+      <TextLink inRow onPress={onView}>
+        View Image
+      </TextLink>
+    ),
 };
 
 const chosen = ({ item, content }: Shown) => (
@@ -81,7 +89,11 @@ export const ANSWERS: Partial<Record<ChecklistItemType, (props: Shown) => ReactN
   DROPDOWN: chosen,
   NUM: ({ item, content }) => <NumberField item={item} value={content ?? ""} />,
   TEMP: ({ item, content }) => <TemperatureField item={item} value={content ?? ""} />,
-  PICTURE: ({ onView }) => <Link onPress={onView}>View Image</Link>,
+  PICTURE: ({ onView }) => (
+    <TextLink inRow onPress={onView}>
+      View Image
+    </TextLink>
+  ),
 };
 
 const Check = ({ content }: { content: string | null }) => (

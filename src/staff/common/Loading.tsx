@@ -1,10 +1,10 @@
 import { StyleSheet, View } from "react-native";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { TextLink } from "@/ui/buttons/TextLink";
 import { COLORS } from "@/ui/colors";
 import { Spinner } from "@/ui/layout/Spinner";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
-import { Link } from "./Link";
 
 /** What a card or a dialog reads from the back office. Of loads that overlap, the one begun last counts. */
 export class Loading<Value> {
@@ -73,7 +73,9 @@ export const OutOfDate = ({ loading, what }: Props) =>
       <TaveText role="alert" style={styles.noticeText}>
         {`${what} could not be reloaded: these figures may be out of date.`}
       </TaveText>
-      <Link onPress={loading.load}>Try Again</Link>
+      <TextLink inRow onPress={loading.load}>
+        Try Again
+      </TextLink>
     </View>
   ) : null;
 

@@ -1,6 +1,6 @@
-// What the staff's lists and their panes are drawn from.
+// What the staff's lists are drawn from.
 import type { ReactNode } from "react";
-import { Image, type ImageSourcePropType, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, WHITE } from "@/ui/colors";
 import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
@@ -64,24 +64,6 @@ export const SideRow = ({ title, color = COLORS.TEXT_LIGHT_BLACK, tag, end, chil
   </View>
 );
 
-interface EmptyProps {
-  title: string;
-  line: string;
-  picture: ImageSourcePropType;
-  /** Its buttons. */
-  children?: ReactNode;
-}
-
-/** The pane while nothing is chosen. */
-export const EmptyPane = ({ title, line, picture, children }: EmptyProps) => (
-  <View style={styles.empty}>
-    <TaveText style={styles.emptyTitle}>{title}</TaveText>
-    <TaveText style={styles.emptyLine}>{line}</TaveText>
-    <Image source={picture} aria-hidden resizeMode="contain" style={styles.picture} />
-    <View style={styles.buttons}>{children}</View>
-  </View>
-);
-
 const styles = StyleSheet.create({
   screen: { flexDirection: "row" },
   toggleBox: { padding: SPACE.M, borderBottomWidth: 1, borderColor: COLORS.BORDER },
@@ -94,9 +76,4 @@ const styles = StyleSheet.create({
   line: { flexDirection: "row", alignItems: "center", gap: SPACE.S },
   title: { flex: 1, fontSize: 20 },
   detail: { flex: 1, fontSize: 16, fontWeight: "400" },
-  empty: { width: "100%", alignItems: "center", padding: SPACE.XL },
-  emptyTitle: { fontSize: 32, textAlign: "center" },
-  emptyLine: { marginTop: SPACE.S, fontSize: 18, fontWeight: "400", textAlign: "center", color: COLORS.TEXT_DARK_GRAY },
-  picture: { width: "100%", maxWidth: 400, height: 270, marginVertical: SPACE.XXL },
-  buttons: { flexDirection: "row", flexWrap: "wrap", justifyContent: "center", gap: SPACE.L },
 });

@@ -4,7 +4,7 @@ import { systemAlert } from "@/platform/alert";
 /** A sentence, or a title with one. */
 export type Alert = string | [title: string, text: string];
 
-export const tell = (alert: Alert): void => systemAlert(...(typeof alert === "string" ? ([alert] as const) : alert));
+export const tell = (alert: Alert): void => (typeof alert === "string" ? systemAlert(alert) : systemAlert(...alert));
 
 /**
  * Says why a write failed: by the code of the refusal, else with `other`. When no answer came it may have been done, and
