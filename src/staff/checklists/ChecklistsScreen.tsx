@@ -93,9 +93,14 @@ const RING = { cx: 12, cy: 12, r: 10, strokeWidth: 4, fill: "none" };
 const AROUND = 2 * Math.PI * RING.r;
 
 const Ring = ({ share, color }: { share: number; color: string }) => (
-  <Svg width={24} height={24} style={styles.ring}>
+  <Svg width={24} height={24}>
     <Circle {...RING} stroke={color} opacity={0.25} />
-    <Circle {...RING} stroke={color} strokeDasharray={[Math.min(share, 1) * AROUND, AROUND]} />
+    <Circle
+      {...RING}
+      stroke={color}
+      transform="rotate(-90 12 12)"
+      strokeDasharray={[Math.min(share, 1) * AROUND, AROUND]}
+    />
   </Svg>
 );
 
@@ -103,5 +108,4 @@ const styles = StyleSheet.create({
   pane: { flex: 1, justifyContent: "center", borderRadius: RADIUS, backgroundColor: WHITE },
   progress: { flexDirection: "row", alignItems: "center", gap: SPACE.S },
   count: { fontSize: 16, fontWeight: "500" },
-  ring: { transform: [{ rotate: "-90deg" }] },
 });
