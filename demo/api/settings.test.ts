@@ -52,8 +52,10 @@ test("a display hears its host of the moment, and nobody once it is switched off
   socket.on("DISPLAY_STATE", ({ state }) => heard.push(state));
   const change = (DEVICE_ID: number, ENABLED: string) =>
     demo.ask("PATCH", `displays/${display.ID}`, { DEVICE_ID, ENABLED });
-  const show = (state: string, host: { ID: number }) =>
-    demo.ask("POST", "displays/state", { state }, demo.signedIn(host));
+  const show = async (state: string, host: { ID: number }) => {
+    const reply = await demo.ask("POST", "displays/state", { state, payload: {} }, demo.signedIn(host));
+    expect(reply).toMatchObject({ success: true });
+  };
   try {
     expect(await demo.ask("POST", "displays/validate", display)).toMatchObject({ success: true });
     socket.emit("display", display);
