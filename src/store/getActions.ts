@@ -49,8 +49,10 @@ import * as staff from "./actions/staff/staff";
 import * as timeStamps from "./actions/staff/timeStamps";
 import * as tipBuckets from "./actions/staff/tipBuckets";
 import * as stock from "./actions/stock/stock";
+import { collectCardToHold } from "./actions/tickets/holdCard";
 import * as openTickets from "./actions/tickets/openTickets";
-import * as savedTickets from "./actions/tickets/savedTickets";
+import { mergeTickets, splitTicket } from "./actions/tickets/regroup";
+import { changeSavedTicket, chooseSavedTicket, createSavedTicket } from "./actions/tickets/savedTickets";
 import * as tables from "./actions/tickets/tables";
 import { updateSlice } from "./reducer";
 import * as selection from "./selection";
@@ -169,7 +171,12 @@ const { default: _reducer, ...actions } = {
   ...readerDisplay,
   ...readers,
   ...refunds,
-  ...savedTickets,
+  changeSavedTicket,
+  chooseSavedTicket,
+  collectCardToHold,
+  createSavedTicket,
+  mergeTickets,
+  splitTicket,
   saveSettings,
   ...session,
   ...staff,

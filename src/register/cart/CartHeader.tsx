@@ -4,7 +4,7 @@ import PatronCheckoutModal from "@/customers/patrons/PatronCheckoutModal";
 import type { TicketRecord } from "@/records/tickets";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
-import SavedTicketModal from "@/tickets/SavedTicketModal";
+import SavedTicketModal from "@/tickets/form/SavedTicketModal";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";

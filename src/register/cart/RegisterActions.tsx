@@ -2,7 +2,7 @@ import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
-import SavedTicketsModal from "@/tickets/SavedTicketsModal";
+import SavedTicketsModal from "@/tickets/list/SavedTicketsModal";
 import { Square, SquareButton } from "@/ui/buttons/SquareButton";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";

@@ -10,6 +10,8 @@ import { ModalElement, type ModalElementProps } from "./ModalElement";
 interface Choice<Value> {
   label: string;
   value: Value;
+  /** A small sign behind the label. */
+  mark?: ReactNode;
 }
 
 interface Props<Value, Entry extends Choice<Value>> extends Omit<ModalElementProps, "children"> {
@@ -48,6 +50,7 @@ export function ModalSelector<Value, Entry extends Choice<Value>>(props: Props<V
                 <SelectorItem
                   key={place}
                   label={entry.label}
+mark={entry.mark}
                   isChosen={entry.value === chosen}
                   onPress={() => choose(entry)}
                   textStyle={textStyle}
@@ -69,12 +72,13 @@ const SelectorWrapper = ({ label, children }: { label: string; children: ReactNo
 
 interface ItemProps {
   label: string;
+  mark?: ReactNode;
   isChosen: boolean;
   onPress: () => void;
   textStyle?: StyleProp<TextStyle>;
 }
 
-const SelectorItem = ({ label, isChosen, onPress, textStyle }: ItemProps) => (
+const SelectorItem = ({ label, mark, isChosen, onPress, textStyle }: ItemProps) => (
   <Touchable
     role="radio"
     aria-checked={isChosen}
@@ -82,6 +86,7 @@ const SelectorItem = ({ label, isChosen, onPress, textStyle }: ItemProps) => (
     style={[styles.place, styles.chip, isChosen && styles.chosen]}
   >
     <TaveText style={[styles.label, isChosen && styles.chosenLabel, textStyle]}>{label}</TaveText>
+{mark}
   </Touchable>
 );
 
@@ -99,8 +104,8 @@ const styles = StyleSheet.create({
     borderColor: "transparent",
   },
   blank: { backgroundColor: "white" },
-  chip: { backgroundColor: COLORS.NON_ACTIVE, borderColor: COLORS.BORDER },
+  chip: { flexDirection: "row", gap: SPACE.M, backgroundColor: COLORS.NON_ACTIVE, borderColor: COLORS.BORDER },
   chosen: { backgroundColor: COLORS.ACCENT, borderColor: COLORS.ACCENT },
-  label: { fontSize: 24, fontWeight: "400", textAlign: "center" },
+  label: { flexShrink: 1, fontSize: 24, fontWeight: "400", textAlign: "center" },
   chosenLabel: { color: "white" },
 });

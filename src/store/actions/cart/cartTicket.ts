@@ -11,6 +11,7 @@ import { updateCartTax } from "@/store/slices/cart";
 import { updateTicketAccountID, updateTicketName, updateTicketPhone } from "@/store/slices/ticket";
 import { fetchTicket, updateTicketPayload, updateTicketTaxStatus } from "@/store/slices/tickets";
 import { withSortedLines } from "@/store/sortLines";
+import { ticketRewrites } from "@/store/ticketLoads";
 import { ignore } from "@/values/ignore";
 import { forgetCustomer, resetCheckout, updateCheckoutPatron } from "../checkout/checkout";
 import { prepareTicket } from "../checkout/prepareTicket";
@@ -126,7 +127,9 @@ const save =
     const ticket = dispatch(fetchCartTicket());
     const lists = dispatch(fetchCartLists());
     const id = ticket?.ID ?? cart.ticket!;
+    const rewrites = ticketRewrites(getState).get(cart.ticket!);
     const take = (stored: TicketRecord) => {
+      if (ticketRewrites(getState).get(cart.ticket!) !== rewrites) return;
       const now = getState().cart;
       const isChanged = now.ticket === cart.ticket && now.items !== cart.items;
       if (!isChanged) dispatch(updateTicketPayload(cart.ticket!, withSortedLines(stored)));

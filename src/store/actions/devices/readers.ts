@@ -107,6 +107,10 @@ export interface WifiReader {
 export interface WifiReaderAction {
   /** "set_reader_display" while it only shows the cart. */
   type: string;
+  /** "in_progress", "failed" or "succeeded". */
+  status?: string;
+  /** While it collects a card to hold. */
+  process_setup_intent?: { setup_intent: string };
   failure_code?: string | null;
   failure_message?: string | null;
 }

@@ -1,8 +1,15 @@
 import { logConsole } from "@/backoffice/log";
+import { request } from "@/backoffice/request";
 import type { Check, DiningTable } from "@/records/tables";
 import type { TicketRecord } from "@/records/tickets";
 import { hasId } from "@/store/changeList";
+import { reconcile } from "@/store/reconcile";
 import type { Thunk } from "@/store/reducer";
+import { putCheck, updateChecks, updateTableID } from "@/store/slices/table";
+import { whileBound } from "@/store/whileBound";
+import { freeCart } from "../cart/cartTicket";
+import { type Doubt, sendOnce } from "./doubt";
+import { fetchUnpaidTicket } from "./savedTickets";
 
 /** A check with its tickets, as far as they are open. */
 export interface CheckWithTickets extends Omit<Check, "TICKETS"> {
@@ -33,3 +40,29 @@ export const fetchTableCheck =
     dispatch(fetchChecks()).find(
       (check) => check.TABLE_ID === ID && check.DATE_CLOSED === null && check.DATE_VOIDED === null,
     ) ?? null;
+
+/** Reads the checks again. What events bring meanwhile is newer. */
+export const loadChecks = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  const before = getState().table.checks;
+  const loaded = await whileBound(getState, request<Check[] | null>("check"));
+  dispatch(updateChecks(reconcile(before, getState().table.checks, loaded ?? [])));
+};
+
+/** Opens a check for a saved ticket at a table. A cart that edits the ticket is free then: save it first. */
+export const seatTicket =
+  (uniqueID: string, TABLE_ID: number, EMPLOYEE_ID: number, doubt: Doubt): Thunk<Promise<Check>> =>
+  async (dispatch, getState) => {
+    const TICKET_ID = dispatch(fetchUnpaidTicket(uniqueID)).ID;
+    const findCheck = () => getState().table.checks.find((check) => check.TICKET_ID === TICKET_ID && !check.DATE_CLOSED);
+    await sendOnce(doubt, () => ({
+      async send() {
+        const body = { EMPLOYEE_ID, TICKET_ID, TABLE_ID };
+        dispatch(putCheck(await whileBound(getState, request<Check>("check", "POST", body))));
+      },
+      hasHappened: () => dispatch(loadChecks()).then(() => findCheck()?.TABLE_ID === TABLE_ID),
+    }));
+    const check = findCheck()!;
+    dispatch(updateTableID(check.ID));
+    if (getState().cart.ticket === uniqueID) dispatch(freeCart());
+    return check;
+  };

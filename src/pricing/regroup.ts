@@ -1,0 +1,47 @@
+// What tickets cost once their lines are put together, or apart. Each is priced in one go: line by line, a flat
+// discount would cut lines in two on the way.
+import type { LocationSettings } from "@/records/settings";
+import type { LineItem, LineItemDiscount, TicketDiscount, TicketRecord } from "@/records/tickets";
+import { updateCartItem } from "./cart";
+import { freshID } from "./freshID";
+
+type Lists = Pick<TicketRecord, "ITEMS" | "DISCOUNTS">;
+
+/** The lines of both, under the ticket discounts of the target alone. */
+export function priceMerge(target: Lists, source: Lists, settings: LocationSettings) {
+  const discounts = target.DISCOUNTS ?? [];
+  if (source.ITEMS.length === 0) return { items: target.ITEMS, discounts };
+  const items = [...target.ITEMS];
+  for (const line of source.ITEMS) {
+    const isTaken = items.some(({ ID }) => ID === line.ID);
+    items.push(isTaken ? { ...line, ID: freshID({ items: [...items, ...source.ITEMS], discounts }) } : line);
+  }
+  return updateCartItem({ items, discounts, settings });
+}
+
+/** A part for each group of line ids that holds a line. Of a flat discount it gets what its lines carry of it now. */
+export function priceSplit(ticket: Lists, groups: number[][], settings: LocationSettings) {
+  const lines = new Map(ticket.ITEMS.map((line) => [line.ID, line]));
+  return groups
+    .map((ids) => ids.flatMap((id) => lines.get(id) ?? []))
+    .filter((items) => items.length > 0)
+    .map((items) => updateCartItem({ items, discounts: shareOf(ticket.DISCOUNTS ?? [], items), settings }));
+}
+
+function shareOf(discounts: TicketDiscount[], items: LineItem[]): TicketDiscount[] {
+  // Two discounts can look alike in every way: they draw on the same shares, one after the other.
+  const carried = new Map<string, number>();
+  for (const share of items.flatMap((line) => line.DISCOUNTS ?? [])) {
+    if (share.IS_TICKET_DISCOUNT) carried.set(keyOf(share), (carried.get(keyOf(share)) ?? 0) + share.AMOUNT_ADJUSTED);
+  }
+  return discounts.flatMap((discount) => {
+    if (discount.PERCENT_AMOUNT != null) return discount;
+    const left = carried.get(keyOf(discount)) ?? 0;
+    const AMOUNT = Math.min(discount.AMOUNT, left);
+    carried.set(keyOf(discount), left - AMOUNT);
+    return AMOUNT > 0 ? { ...discount, AMOUNT } : [];
+  });
+}
+
+const keyOf = ({ DISCOUNT_ID, PROMOTION_ID, REDEEM_RULE_ID, PERCENT_AMOUNT }: LineItemDiscount) =>
+  [DISCOUNT_ID, PROMOTION_ID, REDEEM_RULE_ID, PERCENT_AMOUNT].join();

@@ -1,0 +1,96 @@
+import {
+  type Contact,
+  type FavoriteItem,
+  fetchPatronAddons,
+  findOrderCustomer,
+  type OrderCustomer,
+} from "@/backoffice/orderCustomers";
+import { ignore } from "@/values/ignore";
+import { type OrderValues, readEmail, readPhone } from "./orderValues";
+
+export interface Customer extends OrderCustomer {
+  patronItems: FavoriteItem[];
+}
+
+export const NOBODY: Customer = { account: null, patron: null, addresses: [], billings: [], patronItems: [] };
+
+type Field = "phone" | "email";
+
+interface Form {
+  /** As they are now; null once the form is closed. */
+  values: () => Pick<OrderValues, Field> | null;
+  show: (customer: Customer) => void;
+  /** A patron was found by what the cashier has typed. */
+  welcome: (customer: Customer) => void;
+}
+
+/** Who the phone or e-mail of one opening of the form belongs to. An answer counts while its field holds that text. */
+export class CustomerLookup {
+  /** The latest of each field. Its answer is null when it has failed. */
+  private readonly asked: { [Name in Field]?: { text: string; answer: Promise<Customer | null> } } = {};
+  /** By which the customer on show was found. */
+  private shown: { field: Field; text: string } | null = null;
+
+  constructor(private readonly form: Form) {}
+
+  readonly fetchAccountPhone = () => this.lookUp("phone");
+  readonly fetchAccountEmail = () => this.lookUp("email");
+
+  /** For a ticket that has a phone: only says whose it is, and leaves the form as it is. */
+  async syncAccount(PHONE: string): Promise<void> {
+    const text = this.textOf("phone");
+    const found = await findOrderCustomer({ PHONE }).catch(ignore);
+    if (!(found?.account || found?.patron) || text === null || this.textOf("phone") !== text || this.shown) return;
+    this.shown = { field: "phone", text };
+    this.form.show({ ...NOBODY, ...found, billings: [] });
+  }
+
+  /** Whether the back office has said, of all that is typed, that it is no patron's. Waits for what is under way. */
+  async isNew(): Promise<boolean> {
+    const answers = (["phone", "email"] as const).flatMap((field) => {
+      const text = this.textOf(field);
+      const contact = contactOf(field, text);
+      if (!contact) return [];
+      return this.asked[field]?.text === text ? this.asked[field].answer : load(contact);
+    });
+    return (await Promise.all(answers)).every((customer) => customer && !customer.patron);
+  }
+
+  private async lookUp(field: Field): Promise<void> {
+    const text = this.textOf(field);
+    const contact = contactOf(field, text);
+    if (this.shown?.field === field && this.shown.text !== text) this.show(null, NOBODY);
+    // Leaving the field once more asks nothing, and takes no name back that was typed since.
+    if (text === null || !contact || (this.asked[field]?.text === text && this.shown?.field === field)) return;
+    const lookup = { text, answer: load(contact) };
+    this.asked[field] = lookup;
+    const customer = await lookup.answer;
+    if (this.asked[field] !== lookup || this.textOf(field) !== text) return;
+    this.show(customer?.patron ? { field, text } : null, customer ?? NOBODY);
+    if (customer?.patron) this.form.welcome(customer);
+  }
+
+  private show(by: CustomerLookup["shown"], customer: Customer) {
+    this.shown = by;
+    this.form.show(customer);
+  }
+
+  private textOf(field: Field): string | null {
+    return this.form.values()?.[field] ?? null;
+  }
+}
+
+function contactOf(field: Field, text: string | null): Contact | null {
+  const value = (field === "phone" ? readPhone : readEmail)(text ?? "");
+  return value ? (field === "phone" ? { PHONE: value } : { EMAIL: value }) : null;
+}
+
+async function load(contact: Contact): Promise<Customer | null> {
+  try {
+    const { account = null, patron = null, addresses, billings } = (await findOrderCustomer(contact)) ?? {};
+    const patronItems = patron ? (await fetchPatronAddons(patron)).items : [];
+    return { account, patron, addresses: addresses ?? [], billings: billings ?? [], patronItems: patronItems ?? [] };
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,77 @@
+import { Component, createRef } from "react";
+import { StyleSheet, View } from "react-native";
+import type { TicketRecord } from "@/records/tickets";
+import type { Doubt } from "@/store/actions/tickets/doubt";
+import type { RootState } from "@/store/reducer";
+import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
+import { FullModal } from "@/ui/dialogs/FullModal";
+import { Submission } from "@/ui/dialogs/Submission";
+import { SPACE } from "@/ui/sizes";
+import { explainFailure } from "../explainFailure";
+import { SavedTicketRows } from "../list/SavedTicketRows";
+import { SplitTicket } from "./SplitTicket";
+
+const pick = ({ tickets }: RootState) => ({ tickets: tickets.data });
+
+interface Props extends ReturnType<typeof pick>, WithActions {
+  /** The `UNIQUE_ID` of the ticket whose lines move. */
+  source: string;
+  /** After a merge. */
+  onClose: () => void;
+}
+
+/** Puts the lines of a saved ticket on another one. The choice outlives a closing. */
+class MergeTicketModal extends Component<Props, { target: string | null }> {
+  private readonly modal = createRef<FullModal>();
+  private readonly merging = new Submission();
+  private readonly doubt: Doubt = {};
+
+  override state = { target: null };
+
+  open = () => this.modal.current?.open();
+
+  private readonly choose = ({ UNIQUE_ID }: TicketRecord) => this.setState({ target: UNIQUE_ID });
+
+  private readonly merge = async () => {
+    const { source, actions, onClose } = this.props;
+    const { target } = this.state;
+    if (!target) return;
+    await this.merging.run({
+      send: () => actions.mergeTickets(source, target, this.doubt),
+      done: () => {
+        this.modal.current?.close();
+        onClose();
+      },
+      failed: explainFailure("Tickets Not Merged"),
+    });
+  };
+
+  override render() {
+    return (
+      <FullModal ref={this.modal} title="Select Ticket to Merge Into" buttonText="Merge Ticket" onPress={this.merge}>
+        {() => this.renderChoice()}
+      </FullModal>
+    );
+  }
+
+  private renderChoice() {
+    const { tickets, source } = this.props;
+    const target = tickets.find(({ UNIQUE_ID }) => UNIQUE_ID === this.state.target);
+    return (
+      <View style={styles.body}>
+        <SavedTicketRows except={source} chosen={this.state.target} onChoose={this.choose} />
+        <View style={styles.preview}>
+          {target && <SplitTicket title={`Ticket ${target.TICKET_NUMBER}`} ticket={target} style={styles.card} />}
+        </View>
+      </View>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  body: { flex: 1, flexDirection: "row", gap: SPACE.XL, paddingLeft: SPACE.XL, paddingRight: SPACE.XXL * 1.5 },
+  preview: { width: "30%", paddingBottom: SPACE.XL },
+  card: { flexShrink: 1 },
+});
+
+export default setupReduxConnection(pick)(MergeTicketModal);

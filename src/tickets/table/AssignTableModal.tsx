@@ -1,0 +1,100 @@
+import { Component, type ComponentRef, createRef } from "react";
+import { StyleSheet, View } from "react-native";
+import PinProtectModal from "@/access/PinProtectModal";
+import type { Check } from "@/records/tables";
+import type { TicketRecord } from "@/records/tickets";
+import type { Doubt } from "@/store/actions/tickets/doubt";
+import type { RootState } from "@/store/reducer";
+import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
+import { TaveButton } from "@/ui/buttons/TaveButton";
+import { Submission } from "@/ui/dialogs/Submission";
+import { TabModal } from "@/ui/dialogs/TabModal";
+import { Dropdown } from "@/ui/fields/Dropdown";
+import { SPACE } from "@/ui/sizes";
+import { TaveText } from "@/ui/text/TaveText";
+import { ignore } from "@/values/ignore";
+import { explainFailure } from "../explainFailure";
+
+const pick = ({ table, shop }: RootState) => ({ tables: table.data, checks: table.checks, employee: shop.employee });
+
+/** Seats a saved ticket at a free table. */
+class AssignTableModal extends Component<ReturnType<typeof pick> & WithActions, { table: number | null }> {
+  private readonly modal = createRef<TabModal>();
+  private readonly pin = createRef<ComponentRef<typeof PinProtectModal>>();
+  private readonly seating = new Submission(this);
+  private uniqueID = "";
+  private doubt: Doubt = {};
+  private answer = (_check: Check) => {};
+
+  override state = { table: null };
+
+  /** Resolves with the new check. Closed without one, it never does. */
+  open = (ticket: TicketRecord) => {
+    this.uniqueID = ticket.UNIQUE_ID;
+    this.doubt = {};
+    this.setState({ table: null });
+    this.modal.current?.open();
+    this.refresh();
+    return new Promise<Check>((resolve) => {
+      this.answer = resolve;
+    });
+  };
+
+  /** No event tells again what was missed while the line was down. */
+  private readonly refresh = () => void this.props.actions.loadChecks().catch(ignore);
+
+  private readonly submit = async () => {
+    const { table } = this.state;
+    if (table === null) return;
+    const employee = this.props.employee ?? (await this.pin.current?.open().catch(ignore));
+    if (!employee) return;
+    const isSeated = await this.seating.run({
+      send: () => this.props.actions.seatTicket(this.uniqueID, table, employee.ID, this.doubt),
+      done: (check) => {
+        this.modal.current?.close();
+        this.answer(check);
+      },
+      failed: explainFailure("Table Not Assigned"),
+    });
+    if (!isSeated) this.refresh();
+  };
+
+  override render() {
+    return (
+      <TabModal ref={this.modal} tabs={tabs} height={300}>
+        {() => this.renderChoice()}
+      </TabModal>
+    );
+  }
+
+  private renderChoice() {
+    const { tables, checks } = this.props;
+    const taken = new Set((checks ?? []).filter(({ DATE_CLOSED }) => !DATE_CLOSED).map(({ TABLE_ID }) => TABLE_ID));
+    const free = (tables ?? []).filter(({ ID }) => !taken.has(ID));
+    return (
+      <View style={styles.content}>
+        <TaveText style={styles.label}>{free.length > 0 ? "Select a table" : "No table is free"}</TaveText>
+        <Dropdown<number | null>
+          items={free.map(({ ID, NAME }) => ({ label: NAME, value: ID }))}
+          value={this.state.table}
+          onChange={(table) => this.setState({ table })}
+          placeholder="Click to select"
+        />
+        <TaveButton loading={this.seating.isBusy} onPress={this.submit} containerStyle={styles.button}>
+          Submit
+        </TaveButton>
+        <PinProtectModal ref={this.pin} isReturnEmployee isForceStay={false} />
+      </View>
+    );
+  }
+}
+
+const tabs = [{ label: "Assign Table", value: 0 }];
+
+const styles = StyleSheet.create({
+  content: { flex: 1, gap: SPACE.S, paddingHorizontal: SPACE.XL, paddingBottom: SPACE.XL },
+  label: { fontSize: 18, fontWeight: "500" },
+  button: { minWidth: 200, alignSelf: "center", marginTop: "auto" },
+});
+
+export default setupReduxConnection(pick)(AssignTableModal);
