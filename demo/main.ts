@@ -10,6 +10,7 @@ import { format } from "./pages/messages";
 import { seedHistory } from "./seed/history";
 import { openAccounts } from "./seed/openAccounts";
 import { addReaderRegisters } from "./seed/readerRegisters";
+import { seedSavedOrders } from "./seed/savedOrders";
 import { seedStaffHistory } from "./seed/staffHistory";
 import { startMorning } from "./seed/startMorning";
 import { startDemo } from "./server";
@@ -35,6 +36,7 @@ async function main() {
   seedHistory(demo.office);
   startMorning(demo.office);
   addReaderRegisters(demo.office);
+  seedSavedOrders(demo.office);
   openAccounts(demo.office);
   seedStaffHistory(demo.office);
   if (quiet) return console.log(demo.url);

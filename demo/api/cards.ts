@@ -3,6 +3,7 @@
 import { generateKeyPairSync } from "node:crypto";
 import { type Call, Refusal, type Routes } from "../call";
 import { cancelIntent, collect, createIntent, findIntent, findReader, type Reader } from "../counter/cardReader";
+import { awaitedSetup, findHeldCard } from "../counter/cardSetups";
 import { confirmIntent, createKeyedIntent, createPaymentMethod } from "../counter/keyedCards";
 import type { Office } from "../office/office";
 
@@ -27,12 +28,11 @@ export const cardRoutes: Routes = {
   "POST terminal/checkout/manual/offline": (call) => confirmIntent(call.office, keyIn(call)),
   /** Charges the card that was authorised for a saved ticket. */
   "POST terminal/checkout/saved": ({ office, number, text }) => {
-    const held = office.tickets.find(({ PAYMENT_INTENT }) => PAYMENT_INTENT.PRE_AUTHORIZATION_ID === text("PAYMENT"));
-    if (!held)
-      throw new Refusal("PAYMENT_INVALID", "No such card", { code: "card_declined", decline_code: "lost_card" });
-    const card = findIntent(office, text("PAYMENT"));
-    const { latest_charge, charges } = card;
-    return createIntent(office, number("AMOUNT"), false, { latest_charge, charges, status: "requires_capture" });
+    const card = findHeldCard(office, text("PAYMENT"));
+    const charged = confirmIntent(office, createKeyedIntent(office, card, number("AMOUNT")));
+    // This path names the bank's reason beside the error, not in it.
+    if (charged instanceof Refusal) Object.assign(charged.more, (charged.more as { error: object }).error);
+    return charged;
   },
 
   "GET terminal/reader/:id": ({ office, param }) => wireReader(findReader(office, param("id"))),
@@ -41,7 +41,7 @@ export const cardRoutes: Routes = {
   },
   "POST terminal/reader/:id/display": ({ office, param, record }) => {
     const reader = findReader(office, param("id"));
-    if (reader.action?.type === "process_payment_intent") throw new Refusal("READER_BUSY", "It collects a payment");
+    if (reader.action?.type === "process_payment_intent" || awaitedSetup(reader)) throw new Refusal("READER_BUSY", "It collects a payment");
     const idle = { status: "in_progress", failure_code: null, failure_message: null } as const;
     office.readers.put({ ...reader, action: { type: "set_reader_display", ...idle, cart: record("CART") } });
   },

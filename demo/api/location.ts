@@ -4,6 +4,7 @@ import { exampleMenu } from "@/records/examples/menu";
 import { examplePrompt, exampleRedeemRules } from "@/records/examples/offers";
 import { exampleIngredients, exampleUnits } from "@/records/examples/stock";
 import { type Call, findLocation, Refusal, type Routes } from "../call";
+import { followPreauth } from "../counter/cardSetups";
 import { followRegister } from "../counter/otherReaders";
 import type { OfficeDevice } from "../office/access";
 import { findPaired } from "../office/displays";
@@ -73,7 +74,6 @@ export const locationRoutes: Routes = {
     stockUnits: exampleUnits,
   }),
   "GET tables": () => exampleTables,
-  "GET check": () => [],
   "GET labels/cache": () => ({ labels: [], categories: [], devices: [] }),
   "GET prompts/cache": () => ({ PROMPTS: [examplePrompt] }),
 
@@ -94,6 +94,7 @@ export const locationRoutes: Routes = {
   /** What a register shows its customer. */
   "POST displays/state": ({ office, device, body, record, tell }) => {
     followRegister(office, device.ID, body.state, record<{ paymentIntent?: { id: string } }>("payload").paymentIntent);
+    followPreauth(office, device.ID, body.state, record("payload").client_secret);
     tell("DISPLAY_STATE", { state: body.state, payload: body.payload });
   },
 };

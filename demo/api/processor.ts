@@ -3,13 +3,13 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { readBody } from "../body";
 import { Refusal } from "../call";
-import { createPaymentMethod, createToken, type KeyedCard } from "../counter/keyedCards";
+import { createToken, holdCard, type KeyedCard } from "../counter/keyedCards";
 import type { Office } from "../office/office";
 import type { Demo } from "../server";
 
 const paths = new Map<string, (office: Office, form: Record<string, unknown>) => KeyedCard>([
   ["/processor/tokens", createToken],
-  ["/processor/payment_methods", (office, form) => createPaymentMethod(office, form["card[token]"])],
+  ["/processor/payment_methods", (office, form) => holdCard(office, form["card[token]"])],
 ]);
 
 /** Answers whether the request was for the processor. Any fault on "processor/…" cuts the line to it. */

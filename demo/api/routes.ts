@@ -22,6 +22,7 @@ import { pictureRoutes } from "./pictures";
 import { productRoutes } from "./products";
 import { receiptRoutes } from "./receipts";
 import { reportRoutes } from "./reports";
+import { savedTicketRoutes } from "./savedTickets";
 import { settingsRoutes } from "./settings";
 import { supportRoutes } from "./support";
 import { ticketRoutes } from "./tickets";
@@ -50,6 +51,7 @@ const forDevices = [
   productRoutes,
   receiptRoutes,
   reportRoutes,
+  savedTicketRoutes,
   settingsRoutes,
   supportRoutes,
   ticketRoutes,

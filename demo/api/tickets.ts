@@ -10,6 +10,8 @@ import { TAX_STATUSES } from "@/records/tickets";
 import { type Call, Refusal, type Routes } from "../call";
 import { announceAccounts } from "../office/billing";
 import { bookSale } from "../office/cash";
+import { findHeldCard } from "../counter/cardSetups";
+import { freeTable } from "../office/checks";
 import { earnPoints, findPatron, withLoyalty, withPatron } from "../office/loyalty";
 import { sendMessage } from "../office/messages";
 import { pay } from "../office/payments";
@@ -101,6 +103,7 @@ export const ticketRoutes: Routes = {
     if (ticket.PAYMENT_INTENT.AMOUNT_PAYED) throw new Refusal("TICKET_PAID", "A paid ticket can only be refunded");
     call.office.tickets.remove(ticket.ID);
     call.tell("DELETE_TICKET", ticket.UNIQUE_ID);
+    freeTable(call, ticket);
   },
   "POST tickets/:id/close": (call) => {
     const ticket = ticketOf(call);
@@ -236,6 +239,7 @@ function create(call: Call): object {
   const body = call.body as unknown as TicketPayload & Partial<TicketRecord>;
   const first = body.UNIQUE_ID && office.tickets.find(({ UNIQUE_ID }) => UNIQUE_ID === body.UNIQUE_ID);
   if (first) return withLoyalty(office, first);
+  checkDetails(call);
 
   const now = Date.now();
   const ID = office.db.next("record", 2_000_001);
@@ -321,6 +325,7 @@ function process(call: Call): object {
   bookSale(call, ticket, paid);
   const sent = send(office, paid, tell);
   tell("TICKET_PROCESSED", sent);
+  freeTable(call, sent);
   if (sent !== paid) tell("TICKET_SENT", sent);
   office.tickets.put(finish(office, sent, tell));
   announceAccounts(office, sent, tell);
@@ -332,6 +337,7 @@ const patchable = ["NAME", "PHONE", "EMAIL", "ACCOUNT_ID", "DATE_SCHEDULED", "NO
 function patch(call: Call): object {
   const { body } = call;
   const ticket = ticketOf(call);
+  checkDetails(call);
   const changes: Partial<TicketRecord> = Object.fromEntries(
     patchable.filter((key) => key in body).map((key) => [key, body[key]]),
   );
@@ -350,6 +356,14 @@ function patch(call: Call): object {
     changes.PAYMENT_INTENT = { ...ticket.PAYMENT_INTENT, PRE_AUTHORIZATION_ID };
   }
   return withLoyalty(call.office, saveChange(call, withPatron(call.office, { ...ticket, ...changes })));
+}
+
+/** A driver needs a place on the map, and a held card has to be one that can be charged. */
+function checkDetails({ office, body }: Call): void {
+  if (body.PRE_AUTHORIZATION_ID != null) findHeldCard(office, body.PRE_AUTHORIZATION_ID);
+  if (!body.DELIVERY) return;
+  const { LATITUDE, LONGITUDE } = (body.DELIVERY as Partial<Delivery>).ADDRESS ?? {};
+  if (LATITUDE == null || LONGITUDE == null) throw new Refusal("ADDRESS_INVALID", "The address has no coordinates");
 }
 
 const answers = (given: TicketPayload["PROMPT_RESPONSES"] = []): TicketRecord["PROMPT_RESPONSES"] =>

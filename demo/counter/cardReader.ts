@@ -6,6 +6,7 @@ import { Refusal } from "../call";
 import type { News } from "../events";
 import type { Office } from "../office/office";
 import { offeredTips } from "../office/readerTips";
+import { awaitedSetup, presentCard } from "./cardSetups";
 
 export type Tell = (name: string, payload: unknown, to?: News["to"]) => void;
 
@@ -61,13 +62,15 @@ export interface Reader {
   DEVICE_ID: number;
   /** What it is busy with. */
   action: {
-    type: "process_payment_intent" | "set_reader_display";
-    status: "in_progress" | "failed";
+    type: "process_payment_intent" | "process_setup_intent" | "set_reader_display";
+    status: "in_progress" | "failed" | "succeeded";
     failure_code: string | null;
     failure_message: string | null;
     /** The payment it collects. */
     payment?: string;
     skipTip?: boolean;
+    /** The card that it collects to hold, without a payment. */
+    process_setup_intent?: { setup_intent: string };
     /** What it shows before a payment. */
     cart?: { tax: Cents; total: Cents; line_items: { amount: Cents; description: string; quantity: number }[] };
   } | null;
@@ -129,6 +132,7 @@ export function collect(office: Office, readerID: string, id: string, skipTip: b
   if (reader.action?.type === "process_payment_intent" && reader.action.status === "in_progress") {
     if (reader.action.payment !== id) throw new Refusal("READER_BUSY", "The reader is collecting another payment");
   }
+  if (awaitedSetup(reader)) throw new Refusal("READER_BUSY", "The reader is collecting a card to hold");
   if (intent.status !== "requires_payment_method" && intent.status !== "payment_failed") {
     throw new Refusal("PAYMENT_INVALID", `The payment is ${intent.status}`);
   }
@@ -152,6 +156,11 @@ export const asksForTip = ({ action }: Reader, card: CardKind) => card === "tipp
 
 /** A customer taps a card, and the processor accepts it. The tip counts only where the reader asks for one. */
 export function tap(office: Office, tell: Tell, readerID: string, card: CardKind, tip: Cents = 0): void {
+  const holding = findReader(office, readerID);
+  if (awaitedSetup(holding)) {
+    presentCard(office, holding, { brand: cards[card].brand, last4: cards[card].last4 });
+    return;
+  }
   const { reader, intent } = waiting(office, readerID);
   const paid = authorise(office, intent, card, asksForTip(reader, card) ? tip : undefined);
   office.readers.put({ ...reader, action: null, approved: Date.now() });
@@ -196,6 +205,11 @@ export const declineCharge = () => ({
 
 /** The bank says no. The payment fails until the reader asks for a card again. */
 export function decline(office: Office, tell: Tell, readerID: string): void {
+  const holding = findReader(office, readerID);
+  if (awaitedSetup(holding)) {
+    presentCard(office, holding, null);
+    return;
+  }
   const { reader, action, intent } = waiting(office, readerID);
   const last_payment_error = declineCharge();
   const { message } = last_payment_error;

@@ -70,6 +70,13 @@ export function createPaymentMethod(office: Office, token: unknown): KeyedCard {
   return office.keyedCards.put({ ...card, ID: newID("pm") });
 }
 
+/** The same for a card that is to be charged later: its bank is asked now whether it is any good. */
+export function holdCard(office: Office, token: unknown): KeyedCard {
+  const card = createPaymentMethod(office, token);
+  if (card.kind !== "declined") return card;
+  throw cardError("card_declined", "Your card was declined.", { decline_code: "generic_decline" });
+}
+
 /** A payment with this payment method. The bank hasn't been asked yet: the amount can still be raised by a tip. */
 export function createKeyedIntent(office: Office, method: KeyedCard, amount: Cents): Intent {
   if (amount < LEAST) throw cardError("amount_too_small", "Amount must be at least $0.50 usd");

@@ -6,6 +6,7 @@ import { bankTables } from "./banks";
 import { billingTables } from "./billing";
 import { cashTables } from "./cash";
 import { checklistTables } from "./checklists";
+import { checkTables } from "./checks";
 import { customerCache, customerTables } from "./customers";
 import type { Database } from "./database";
 import { deliveryCache } from "./delivery";
@@ -29,6 +30,7 @@ export const openOffice = (db: Database) => ({
   ...bankTables(db),
   ...cashTables(db),
   ...checklistTables(db),
+  ...checkTables(db),
   ...customerTables(db),
   ...displayTables(db),
   ...giftCardTables(db),

@@ -4,6 +4,7 @@ import { exampleDevices } from "@/records/examples";
 import { exampleReader } from "@/records/examples/devices";
 import type { CardReader } from "@/records/readers";
 import type { Intent, Reader } from "../counter/cardReader";
+import type { CardSetup } from "../counter/cardSetups";
 import type { KeyedCard } from "../counter/keyedCards";
 import type { Collection } from "../counter/otherReaders";
 import type { Database } from "./database";
@@ -32,6 +33,7 @@ export const readerTables = (db: Database) => ({
   readers: db.table<Reader>("readers", []),
   collections: db.table<Collection>("collections", []),
   intents: db.table<Intent>("intents", []),
+  cardSetups: db.table<CardSetup>("cardSetups", []),
   keyedCards: db.table<KeyedCard>("keyedCards", []),
   /** Key pairs under which registers keep the cards that they take offline. */
   crypts: db.table<{ ID: string; ENCRYPTION_KEY: string; DECRYPTION_KEY: string }>("crypts", []),

@@ -26,8 +26,8 @@ export function findTicket(office: Office, id: string): TicketRecord {
 }
 
 /** The ticket that the path names. */
-export function ticketOf({ office, location, param }: Call): TicketRecord {
-  const ticket = findTicket(office, param("id"));
+export function ticketOf({ office, location, param }: Call, id = param("id")): TicketRecord {
+  const ticket = findTicket(office, id);
   if (ticket.LOCATION_ID !== location.ID) throw new Refusal("TICKET_INVALID", "A ticket of another location");
   return ticket;
 }
@@ -35,7 +35,7 @@ export function ticketOf({ office, location, param }: Call): TicketRecord {
 /** What the registers and kitchens still have to do with. */
 export function isOpen(ticket: TicketRecord): boolean {
   const { STATUS, DATE_VOIDED, DATE_COMPLETED, DELIVERY, PAYMENT_INTENT } = ticket;
-  const isDone = DATE_COMPLETED && PAYMENT_INTENT.DATE_PAYED && (!DELIVERY || DELIVERY.DATE_DELIVERED);
+  export const isDone = DATE_COMPLETED && PAYMENT_INTENT.DATE_PAYED && (!DELIVERY || DELIVERY.DATE_DELIVERED);
   return isUncaptured(ticket) || (!DATE_VOIDED && (!isDone || STATUS === "REOPENED"));
 }
 

@@ -1,4 +1,5 @@
 import { type CardKind, cards, findIntent, findReader } from "../counter/cardReader";
+import { awaitedSetup } from "../counter/cardSetups";
 import { readerOf } from "../office/readers";
 import { offeredTips } from "../office/readerTips";
 import type { Demo } from "../server";
@@ -17,15 +18,15 @@ export function readerPage(demo: Demo, query: Record<string, string>) {
   const devices = office.devices.filter(
     ({ ID }) => hasScreen(ID) || frontReader(demo, ID) || handhelds(demo, ID).some(Boolean),
   );
-  const busy = office.readers.find(({ action }) => action?.payment);
+  const busy = office.readers.find((each) => each.action?.payment || awaitedSetup(each));
   const device =
     devices.find(({ ID }) => String(ID) === query.device) ?? devices.find(({ ID }) => ID === busy?.DEVICE_ID);
   const shown = device ?? devices.filter(({ ID }) => hasScreen(ID)).at(-1) ?? devices[0]!;
   const reader = findReader(office, readerOf(shown.ID));
   const { action } = reader;
   const amount = action?.payment ? findIntent(office, action.payment).amount : 0;
-  const waits = action?.payment && action.status === "in_progress";
-  const asksTip = waits && query.card === "tipping" && !action.skipTip;
+  const waits = (action?.payment && action.status === "in_progress") || awaitedSetup(reader);
+  const asksTip = waits && action?.payment && query.card === "tipping" && !action.skipTip;
 
   const tip = (label: string, cents: number) =>
     html`<button name="tip" value="${cents}">${label}${cents > 0 && html`<br><small>${dollars(cents)}</small>`}</button>`;
@@ -35,6 +36,7 @@ export function readerPage(demo: Demo, query: Record<string, string>) {
 <form action="/demo/reader/tap" method="post"><input type="hidden" name="device" value="${shown.ID}">
 <input type="hidden" name="card" value="tipping"><div class="tips">${offeredTips(office, shown.ID, amount).map(({ percent, amount: cents }) => (percent === undefined ? html`<button name="tip" value="${cents}">${dollars(cents)}</button>` : tip(`${percent}%`, cents)))}${tip("No Tip", 0)}</div></form></div>`;
     }
+    if (awaitedSetup(reader)) return html`<div class="screen"><h2>Tap, insert or swipe</h2>Your card is kept for this order</div>`;
     if (waits)
       return html`<div class="screen"><div class="amount">${dollars(amount)}</div><h2>Tap, insert or swipe</h2></div>`;
     if (action?.status === "failed")
@@ -90,7 +92,7 @@ export const readerActions: Actions = {
   "/demo/reader/tap": (demo, { device = "", card, tip }) => {
     const reader = demo.reader({ ID: Number(device) });
     // The reader asks before it takes this card.
-    if (card === "tipping" && tip === undefined && !reader.action?.skipTip) return `${back(device)}&card=tipping`;
+    if (card === "tipping" && tip === undefined && reader.action?.payment && !reader.action.skipTip) return `${back(device)}&card=tipping`;
     reader.tap(card as CardKind, Number(tip ?? 0));
     return back(device);
   },

@@ -1,20 +1,25 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
+import { COLORS } from "../colors";
 import { SPACE } from "../sizes";
 import { TaveText } from "../text/TaveText";
 
 interface Props {
   title: string;
+  subtitle?: string;
   /** What can be done with it, at the right. */
   children?: ReactNode;
 }
 
 /** The top of a tall sheet. */
-export const SheetHeader = ({ title, children }: Props) => (
+export const SheetHeader = ({ title, subtitle, children }: Props) => (
   <View style={styles.header}>
+<View style={styles.texts}>
     <TaveText role="heading" numberOfLines={2} style={styles.title}>
       {title}
     </TaveText>
+{subtitle ? <TaveText numberOfLines={2} style={styles.subtitle}>{subtitle}</TaveText> : null}
+</View>
     {children}
   </View>
 );
@@ -27,5 +32,7 @@ const styles = StyleSheet.create({
     paddingVertical: SPACE.M,
     paddingHorizontal: SPACE.XL,
   },
-  title: { flex: 1, fontSize: 32, lineHeight: 38 },
+  texts: { flex: 1 },
+  subtitle: { fontSize: 16, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY },
+  title: { fontSize: 32, lineHeight: 38 },
 });
