@@ -41,7 +41,8 @@ export const cardRoutes: Routes = {
   },
   "POST terminal/reader/:id/display": ({ office, param, record }) => {
     const reader = findReader(office, param("id"));
-    if (reader.action?.type === "process_payment_intent" || awaitedSetup(reader)) throw new Refusal("READER_BUSY", "It collects a payment");
+    if (reader.action?.type === "process_payment_intent" || awaitedSetup(reader))
+      throw new Refusal("READER_BUSY", "It collects a payment");
     const idle = { status: "in_progress", failure_code: null, failure_message: null } as const;
     office.readers.put({ ...reader, action: { type: "set_reader_display", ...idle, cart: record("CART") } });
   },

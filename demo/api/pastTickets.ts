@@ -4,6 +4,7 @@ import type { Payment, TicketRecord, TicketSearchFilter } from "@/records/ticket
 import { toDollars } from "@/values/money";
 import { type Call, Refusal, type Routes } from "../call";
 import { announceAccounts } from "../office/billing";
+import { freeTable } from "../office/checks";
 import { captureWithTip } from "../office/captures";
 import { findOpenDrawer } from "../office/cash";
 import { withLoyalty } from "../office/loyalty";
@@ -33,6 +34,7 @@ export const pastTicketRoutes: Routes = {
     const DATE_VOIDED = Date.now();
     const PAYMENT_INTENT = { ...ticket.PAYMENT_INTENT, DATE_VOIDED };
     saveChange(call, { ...ticket, STATUS: "VOIDED", DATE_VOIDED, PAYMENT_INTENT });
+    freeTable(call, ticket);
     text(call, ticket, `Your order #${ticket.TICKET_NUMBER} at ${call.location.NAME} has been cancelled.`);
   },
 

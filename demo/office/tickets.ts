@@ -35,7 +35,7 @@ export function ticketOf({ office, location, param }: Call, id = param("id")): T
 /** What the registers and kitchens still have to do with. */
 export function isOpen(ticket: TicketRecord): boolean {
   const { STATUS, DATE_VOIDED, DATE_COMPLETED, DELIVERY, PAYMENT_INTENT } = ticket;
-  export const isDone = DATE_COMPLETED && PAYMENT_INTENT.DATE_PAYED && (!DELIVERY || DELIVERY.DATE_DELIVERED);
+  const isDone = DATE_COMPLETED && PAYMENT_INTENT.DATE_PAYED && (!DELIVERY || DELIVERY.DATE_DELIVERED);
   return isUncaptured(ticket) || (!DATE_VOIDED && (!isDone || STATUS === "REOPENED"));
 }
 
@@ -174,7 +174,7 @@ export function checkStock(office: Office, lines: LineItem[]): void {
   }
 }
 
-const isDone = (line: LineItem) => !isPrepared(line) || Boolean(line.DATE_COMPLETED);
+export const isDone = (line: LineItem) => !isPrepared(line) || Boolean(line.DATE_COMPLETED);
 
 /**
  * Marks a ticket whose last line is done, and has the registers forget it once it is paid. Where a kitchen has an expo

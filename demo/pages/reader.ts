@@ -36,7 +36,8 @@ export function readerPage(demo: Demo, query: Record<string, string>) {
 <form action="/demo/reader/tap" method="post"><input type="hidden" name="device" value="${shown.ID}">
 <input type="hidden" name="card" value="tipping"><div class="tips">${offeredTips(office, shown.ID, amount).map(({ percent, amount: cents }) => (percent === undefined ? html`<button name="tip" value="${cents}">${dollars(cents)}</button>` : tip(`${percent}%`, cents)))}${tip("No Tip", 0)}</div></form></div>`;
     }
-    if (awaitedSetup(reader)) return html`<div class="screen"><h2>Tap, insert or swipe</h2>Your card is kept for this order</div>`;
+    if (awaitedSetup(reader))
+      return html`<div class="screen"><h2>Tap, insert or swipe</h2>Your card is kept for this order</div>`;
     if (waits)
       return html`<div class="screen"><div class="amount">${dollars(amount)}</div><h2>Tap, insert or swipe</h2></div>`;
     if (action?.status === "failed")
@@ -92,7 +93,8 @@ export const readerActions: Actions = {
   "/demo/reader/tap": (demo, { device = "", card, tip }) => {
     const reader = demo.reader({ ID: Number(device) });
     // The reader asks before it takes this card.
-    if (card === "tipping" && tip === undefined && reader.action?.payment && !reader.action.skipTip) return `${back(device)}&card=tipping`;
+    if (card === "tipping" && tip === undefined && reader.action?.payment && !reader.action.skipTip)
+      return `${back(device)}&card=tipping`;
     reader.tap(card as CardKind, Number(tip ?? 0));
     return back(device);
   },

@@ -39,7 +39,10 @@ export function seedSavedOrders(office: Office): void {
     const tab = order(priya.FULL_NAME, 25 * MINUTE, [icedLatte, cookie], { ...atBar, PHONE: priya.PHONE });
     const orders = [
       order("Book Club", 40 * MINUTE, [latte, cappuccino, drip, croissant, cookie, caprese]),
-      { ...tab, PAYMENT_INTENT: examplePaymentIntent(tab.ITEMS, { ID: tab.PAYMENT_INTENT_ID, PRE_AUTHORIZATION_ID: card.ID }) },
+      {
+        ...tab,
+        PAYMENT_INTENT: examplePaymentIntent(tab.ITEMS, { ID: tab.PAYMENT_INTENT_ID, PRE_AUTHORIZATION_ID: card.ID }),
+      },
       order("Theo", 8 * MINUTE, [bagel, drip], toGo),
       order("Rowing Club", HOUR, [croissant, croissant, drip], { ...atBar, ...toGo, DATE_SCHEDULED: tomorrow(7) }),
       order(june.FULL_NAME, 50 * MINUTE, [turkeyClub, lemonade], {
@@ -55,7 +58,11 @@ export function seedSavedOrders(office: Office): void {
 
     const party = office.tickets.find(({ NAME }) => NAME === exampleTables[1]!.NAME) ?? orders[0]!;
     seat(office, party, exampleTables[1]!.ID, exampleEmployees.barista.ID);
-    const SETTINGS = { ...settingsOf(office, exampleLocation.ID), SAVED_TICKET_MODAL_TABS: "1", TABLE_SERVICE_ENABLED: "1" };
+    const SETTINGS = {
+      ...settingsOf(office, exampleLocation.ID),
+      SAVED_TICKET_MODAL_TABS: "1",
+      TABLE_SERVICE_ENABLED: "1",
+    };
     office.settings.put({ ID: exampleLocation.ID, SETTINGS });
     disableSome(office);
   });
@@ -83,7 +90,9 @@ function disableSome({ products }: Office): void {
   change(exampleProducts.affogato, { ENABLED: 0, KIOSK_ENABLED: 0 });
   const off = [exampleGroups.fillings.ID, exampleGroups.dressing.ID];
   for (const product of products.filter(({ CUSTOMIZATIONS }) => CUSTOMIZATIONS.some(({ ID }) => off.includes(ID)))) {
-    const CUSTOMIZATIONS = product.CUSTOMIZATIONS.map((group) => (off.includes(group.ID) ? { ...group, ENABLED: 0 as const } : group));
+    const CUSTOMIZATIONS = product.CUSTOMIZATIONS.map((group) =>
+      off.includes(group.ID) ? { ...group, ENABLED: 0 as const } : group,
+    );
     change(product, { CUSTOMIZATIONS });
   }
 }

@@ -19,7 +19,12 @@ export const CardStrip = <Item,>({ heading, items, linesOf, onPress }: Props<Ite
     <TaveText role="heading" style={styles.heading}>
       {heading}
     </TaveText>
-    <ScrollView horizontal keyboardShouldPersistTaps="handled" style={styles.strip} contentContainerStyle={styles.cards}>
+    <ScrollView
+      horizontal
+      keyboardShouldPersistTaps="handled"
+      style={styles.strip}
+      contentContainerStyle={styles.cards}
+    >
       {items.map((item, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: the list is only ever replaced as a whole
         <Touchable key={place} onPress={() => onPress(item)} style={styles.touch}>

@@ -39,21 +39,37 @@ export function OrderTime({ options, isDelivery }: Props & { isDelivery: boolean
         label="Order Time"
         title="Order Time"
         placeholder="ASAP"
-        actionButton={date ? <TextLink inRow onPress={() => options.setFieldValue("date", null)}>Clear</TextLink> : null}
+        actionButton={
+          date ? (
+            <TextLink inRow onPress={() => options.setFieldValue("date", null)}>
+              Clear
+            </TextLink>
+          ) : null
+        }
       />
       <ModalText flex disabled label="Order Estimate" value={estimate} />
     </View>
   );
 }
 
-export function OrderTypes({ options, types, onChoose }: Props & { types: OrderType[]; onChoose: (id: number) => void }) {
+export function OrderTypes({
+  options,
+  types,
+  onChoose,
+}: Props & { types: OrderType[]; onChoose: (id: number) => void }) {
   const data = offeredTypes(types).map(({ ID, NAME, TAX_DISABLED }) => ({
     label: NAME,
     value: ID,
     mark: TAX_DISABLED ? taxFree : null,
   }));
   return (
-    <ModalSelector options={options} name="type" label="Order Type" data={data} onChange={(_, { value }) => onChoose(value)} />
+    <ModalSelector
+      options={options}
+      name="type"
+      label="Order Type"
+      data={data}
+      onChange={(_, { value }) => onChoose(value)}
+    />
   );
 }
 
@@ -71,10 +87,18 @@ export function DeliveryAndNotes({ options, isDelivery, onPick }: DeliveryProps)
       <ModalText options={options} name="notes" label="Notes" placeholder="Order Notes" />
       {isDelivery && (
         <>
-          <ModalText hideHeader options={options} name="deliveryNotes" label="Delivery Notes" placeholder="Delivery Notes" />
+          <ModalText
+            hideHeader
+            options={options}
+            name="deliveryNotes"
+            label="Delivery Notes"
+            placeholder="Delivery Notes"
+          />
           <View style={styles.map}>
             <ZoneMap
-              pin={latitude === null || longitude === null ? null : toPoint({ LATITUDE: latitude, LONGITUDE: longitude })}
+              pin={
+                latitude === null || longitude === null ? null : toPoint({ LATITUDE: latitude, LONGITUDE: longitude })
+              }
               callout={name}
             />
           </View>

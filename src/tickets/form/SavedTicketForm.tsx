@@ -142,11 +142,15 @@ class SavedTicketForm extends Component<Props, { customer: Customer }> {
     const { NAME, PHONE, EMAIL } = details;
     const { isTipMissing, sending } = await this.props.actions.createSavedTicket(this.order, details, tip);
     sending?.catch(() =>
-      showAlert(`${NAME} Was Not Sent`, "The order is saved, but the kitchen may not have it. Open it and send it again."),
+      showAlert(
+        `${NAME} Was Not Sent`,
+        "The order is saved, but the kitchen may not have it. Open it and send it again.",
+      ),
     );
     if ((PHONE || EMAIL) && (await this.offerToSave(NAME))) await saveOrderPatron(NAME, PHONE, EMAIL).catch(ignore);
     this.close();
-    if (isTipMissing) showAlert(`${NAME} Has No Tip`, "The order is saved, but its tip is not. Edit the order to add it.");
+    if (isTipMissing)
+      showAlert(`${NAME} Has No Tip`, "The order is saved, but its tip is not. Edit the order to add it.");
   }
 
   private async saveTicket({ UNIQUE_ID }: TicketRecord, details: OrderDetails, tip: Cents) {

@@ -57,7 +57,8 @@ export function startingValues(ticket: TicketRecord | null, types: OrderType[], 
 }
 
 /** As it is stored: "1" and ten digits. Null for what is no number. */
-export const readPhone = (typed: string): string | null => (isValidPhone(typed) ? `1${typed.replace(/\D/g, "")}` : null);
+export const readPhone = (typed: string): string | null =>
+  isValidPhone(typed) ? `1${typed.replace(/\D/g, "")}` : null;
 export const readEmail = (typed: string): string | null => (typed && isValidEmail(typed) ? typed.toLowerCase() : null);
 
 const optional = (read: (typed: string) => unknown, message: string) =>
@@ -66,7 +67,7 @@ const optional = (read: (typed: string) => unknown, message: string) =>
 export const orderRules = object({
   name: string()
     .required("Order name is required")
-    .test("blank", "Please select a name", (name) => !name || name.trim() !== ""),
+    .test("blank", "Please select a name", (name) => name?.trim() !== ""),
   email: optional(readEmail, "Please enter a valid email"),
   phone: optional(readPhone, "Please enter a valid phone"),
   tip: string().typeError("Tip has to be a valid number"),

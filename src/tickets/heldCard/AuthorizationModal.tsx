@@ -30,7 +30,11 @@ const steps = [
     button: "Connect",
   },
   { title: "Waiting for card...", text: "Please tap, dip, or swipe the card that is to be used", button: "Cancel" },
-  { title: "Card Pre-Authorized", text: "The card has been pre-authorized and can be used at checkout", button: "Done" },
+  {
+    title: "Card Pre-Authorized",
+    text: "The card has been pre-authorized and can be used at checkout",
+    button: "Done",
+  },
 ];
 
 const problems = {

@@ -16,7 +16,14 @@ interface Props {
 /** A number with its icon, between a large minus and a large plus. */
 export function WideEditableCounter({ value, onChange, icon, label }: Props) {
   const button = (name: string, next: number) => (
-    <Icon name={name} size={22} color={COLORS.ACCENT} width={96} height={HEIGHT} onTouch={() => onChange(String(next))} />
+    <Icon
+      name={name}
+      size={22}
+      color={COLORS.ACCENT}
+      width={96}
+      height={HEIGHT}
+      onTouch={() => onChange(String(next))}
+    />
   );
   return (
     <View style={styles.row}>

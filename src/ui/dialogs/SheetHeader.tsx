@@ -14,12 +14,16 @@ interface Props {
 /** The top of a tall sheet. */
 export const SheetHeader = ({ title, subtitle, children }: Props) => (
   <View style={styles.header}>
-<View style={styles.texts}>
-    <TaveText role="heading" numberOfLines={2} style={styles.title}>
-      {title}
-    </TaveText>
-{subtitle ? <TaveText numberOfLines={2} style={styles.subtitle}>{subtitle}</TaveText> : null}
-</View>
+    <View style={styles.texts}>
+      <TaveText role="heading" numberOfLines={2} style={styles.title}>
+        {title}
+      </TaveText>
+      {subtitle ? (
+        <TaveText numberOfLines={2} style={styles.subtitle}>
+          {subtitle}
+        </TaveText>
+      ) : null}
+    </View>
     {children}
   </View>
 );

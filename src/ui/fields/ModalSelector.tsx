@@ -50,7 +50,7 @@ export function ModalSelector<Value, Entry extends Choice<Value>>(props: Props<V
                 <SelectorItem
                   key={place}
                   label={entry.label}
-mark={entry.mark}
+                  mark={entry.mark}
                   isChosen={entry.value === chosen}
                   onPress={() => choose(entry)}
                   textStyle={textStyle}
@@ -86,7 +86,7 @@ const SelectorItem = ({ label, mark, isChosen, onPress, textStyle }: ItemProps) 
     style={[styles.place, styles.chip, isChosen && styles.chosen]}
   >
     <TaveText style={[styles.label, isChosen && styles.chosenLabel, textStyle]}>{label}</TaveText>
-{mark}
+    {mark}
   </Touchable>
 );
 

@@ -9,7 +9,17 @@ import { fetchFrontReader } from "./readers";
 
 /** What the register is doing, for the customer's side; null: new data, the same screen. */
 export type RegisterStep =
-  "cart" | "checkout" | "card" | "tip" | "signature" | "loading" | "receipt" | "camera" | "preauth" | "cancel-preauth" | null;
+  | "cart"
+  | "checkout"
+  | "card"
+  | "tip"
+  | "signature"
+  | "loading"
+  | "receipt"
+  | "camera"
+  | "preauth"
+  | "cancel-preauth"
+  | null;
 
 /** Tells the customer's side: a companion app on the local network, or a display through the back office. */
 export const sendDisplay =

@@ -50,14 +50,16 @@ export const collectCardToHold =
     };
     if (!reader) end({ problem: "NO_READER" });
     else {
-      reader.start(() => isOver).then(
-        (setup) => {
-          // Polls don't wait for each other.
-          const look = () => reader.look(setup).then((outcome) => outcome && end(outcome), ignore);
-          if (!isOver) poll = setInterval(look, reader.period);
-        },
-        () => end({ problem: "NOT_STARTED" }),
-      );
+      reader
+        .start(() => isOver)
+        .then(
+          (setup) => {
+            // Polls don't wait for each other.
+            const look = () => reader.look(setup).then((outcome) => outcome && end(outcome), ignore);
+            if (!isOver) poll = setInterval(look, reader.period);
+          },
+          () => end({ problem: "NOT_STARTED" }),
+        );
     }
     return () => end();
   };
@@ -126,7 +128,9 @@ function wifiReader(dispatch: Dispatch, READER_ID: string, cancels: { last: Prom
       const action = await dispatch(getWifiReaderAction());
       if (isOurs(action) && action?.status === "in_progress") return null;
       // The action may be the last sale's, or already the next one's: the setup itself tells whether a card came.
-      return (await readAttempt(setup)) ?? (isOurs(action) && action?.status === "failed" ? { problem: "ENDED" } : null);
+      return (
+        (await readAttempt(setup)) ?? (isOurs(action) && action?.status === "failed" ? { problem: "ENDED" } : null)
+      );
     },
     release,
   };

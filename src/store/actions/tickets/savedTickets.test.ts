@@ -2,39 +2,103 @@ import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import { type Demo, startDemo } from "../../../../demo/server";
+import { until } from "../../../../e2e/steps";
 import { openRegister } from "../../../../tests/openRegister";
+import type { OrderDetails } from "./savedTickets";
 import { newTicketID } from "./soldTickets";
 
 const { forHere, wholesale } = exampleOrderTypes;
+const { bagel, espresso } = exampleProducts;
 
 let demo: Demo;
 beforeAll(async () => {
   demo = await startDemo();
 });
+afterEach(() => demo.faults.clear());
 afterAll(() => demo.close());
 
 const named = (name: string) => demo.office.tickets.filter(({ NAME }) => NAME === name);
+const linesOf = (name: string) => named(name).flatMap(({ ITEMS }) => ITEMS.map(({ NAME, AMOUNT }) => `${NAME} ${AMOUNT}`));
+const newOrder = () => ({ uniqueID: newTicketID() });
+const details = (NAME: string, more: Partial<OrderDetails> = {}): OrderDetails => ({
+  NAME,
+  NOTES: "",
+  TICKET_TYPE_ID: forHere.ID,
+  DATE_SCHEDULED: null,
+  PRE_AUTHORIZATION_ID: null,
+  ...more,
+});
 
-test("the cart becomes one open ticket, also when the first answer was lost, and goes on with it", async () => {
+test("after a lost answer the cart becomes one ticket, as the second try has it", async () => {
   const { actions, getState } = openRegister(demo);
   actions.addCartLine(exampleLine());
-  const order = [newTicketID(), { name: "Ada", type: forHere.ID }] as const;
+  const order = newOrder();
   demo.faults.add({ kind: "lose", method: "POST", path: "tickets", count: 1 });
-  await expect(actions.createSavedTicket(...order)).rejects.toBeDefined();
+  await expect(actions.createSavedTicket(order, details("Adda"))).rejects.toBeDefined();
   expect(getState().cart).toMatchObject({ ticket: null, items: [{}] });
-  await actions.createSavedTicket(...order);
-  expect(named("Ada")).toMatchObject([{ ITEMS: [{ NAME: "Latte" }], DATE_SENT: null }]);
-  expect(actions.fetchCartTicket()).toMatchObject({ NAME: "Ada", UNIQUE_ID: order[0] });
+  actions.addCartLine(exampleLine(espresso));
+  await actions.createSavedTicket(order, details("Ada"));
+  expect(named("Adda")).toEqual([]);
+  expect(named("Ada")).toMatchObject([{ ITEMS: [{ NAME: "Latte" }, { NAME: "Espresso" }], DATE_SENT: null }]);
+  expect(actions.fetchCartTicket()).toMatchObject({ NAME: "Ada", UNIQUE_ID: order.uniqueID });
+});
 
-  await actions.changeSavedTicket(actions.fetchCartTicket()!, { name: "Ben", type: wholesale.ID });
-  expect(named("Ben")).toMatchObject([{ TICKET_TYPE_ID: wholesale.ID }]);
-  expect([getState().cart.tax, getState().ticket.name]).toEqual([false, "Ben"]);
+test("saving writes the lines that the ticket has now, and changes or removes its one tip", async () => {
+  const { actions, getState } = openRegister(demo);
+  const { uniqueID } = newOrder();
+  await actions.createSavedTicket({ uniqueID }, details("Ben"), 200);
+  actions.addCartLine(exampleLine(espresso));
+  await actions.changeSavedTicket(uniqueID, details("Ben", { TICKET_TYPE_ID: wholesale.ID }), 350);
+  expect(linesOf("Ben")).toEqual([`Espresso ${espresso.PRICE}`, "Pre-Authorized Tip 350"]);
+  expect(getState().cart.tax).toBe(false);
+  await actions.changeSavedTicket(uniqueID, details("Bennet"));
+  expect(linesOf("Bennet")).toEqual([`Espresso ${espresso.PRICE}`]);
+  expect([getState().cart.tax, getState().ticket.name]).toEqual([true, "Bennet"]);
+});
+
+test.each([
+  ["refuse", true, []],
+  ["lose", false, ["Pre-Authorized Tip 150"]],
+] as const)("a tip line that meets the fault '%s' is told as missing only when it is", async (kind, isTipMissing, lines) => {
+  const { actions } = openRegister(demo);
+  demo.faults.add({ kind, method: "POST", path: "tickets/*/items" });
+  expect(await actions.createSavedTicket(newOrder(), details(kind), 150)).toMatchObject({ isTipMissing });
+  expect(linesOf(kind)).toEqual(lines);
+  expect(actions.fetchCartItems()).toHaveLength(lines.length);
 });
 
 test("where the device wants that, the kitchen gets the ticket and the cart is free: the next sale is taxed", async () => {
   const { actions, getState } = openRegister(demo, { deviceSettings: { FLUSH_TICKET_ON_CREATE: "1" } });
-  actions.addCartLine(exampleLine(exampleProducts.bagel));
-  await actions.createSavedTicket(newTicketID(), { name: "Cleo", type: wholesale.ID });
+  actions.addCartLine(exampleLine(bagel));
+  const { sending } = await actions.createSavedTicket(newOrder(), details("Cleo", { TICKET_TYPE_ID: wholesale.ID }));
+  await sending;
   expect(named("Cleo")).toMatchObject([{ DATE_SENT: expect.any(Number) }]);
   expect(getState().cart).toMatchObject({ ticket: null, items: [], tax: true });
+});
+
+test.each([
+  ["has grown goes on with the ticket", false, "Dora"],
+  ["holds the next sale is left alone", true, undefined],
+])("when the answer is late, a cart that %s", async (_, isCleared, linked) => {
+  const { actions } = openRegister(demo);
+  const before = named("Dora").length;
+  actions.addCartLine(exampleLine(bagel));
+  const release = demo.faults.add({ kind: "hold", method: "POST", path: "tickets" });
+  const created = actions.createSavedTicket(newOrder(), details("Dora"));
+  await until(() => named("Dora").length > before);
+  if (isCleared) actions.freeCart();
+  actions.addCartLine(exampleLine(espresso));
+  release();
+  await created;
+  expect(actions.fetchCartTicket()?.NAME).toBe(linked);
+  expect(actions.fetchCartItems().map(({ NAME }) => NAME)).toEqual(isCleared ? ["Espresso"] : [bagel.NAME, "Espresso"]);
+});
+
+test.each<[string, Partial<OrderDetails>]>([
+  ["a card that nobody holds", { PRE_AUTHORIZATION_ID: "pm_unknown" }],
+  ["a delivery to nowhere", { DELIVERY: { PAY_AT_DOOR: 0, ADDRESS: { LINE_ONE: "Somewhere" } as never } }],
+])("an order with %s is refused", async (_, more) => {
+  const { actions } = openRegister(demo);
+  await expect(actions.createSavedTicket(newOrder(), details("Eve", more))).rejects.toMatchObject({ success: false });
+  expect(named("Eve")).toEqual([]);
 });

@@ -53,7 +53,8 @@ export const seatTicket =
   (uniqueID: string, TABLE_ID: number, EMPLOYEE_ID: number, doubt: Doubt): Thunk<Promise<Check>> =>
   async (dispatch, getState) => {
     const TICKET_ID = dispatch(fetchUnpaidTicket(uniqueID)).ID;
-    const findCheck = () => getState().table.checks.find((check) => check.TICKET_ID === TICKET_ID && !check.DATE_CLOSED);
+    const findCheck = () =>
+      getState().table.checks.find((check) => check.TICKET_ID === TICKET_ID && !check.DATE_CLOSED);
     await sendOnce(doubt, () => ({
       async send() {
         const body = { EMPLOYEE_ID, TICKET_ID, TABLE_ID };

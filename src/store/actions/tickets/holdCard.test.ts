@@ -1,0 +1,80 @@
+import { exampleReader } from "@/records/examples/devices";
+import { type Demo, startDemo } from "../../../../demo/server";
+import { until } from "../../../../e2e/steps";
+import { openRegister } from "../../../../tests/openRegister";
+import type { Collected } from "./holdCard";
+
+let demo: Demo;
+beforeEach(async () => {
+  demo = await startDemo();
+});
+afterEach(() => demo.close());
+
+const isAsking = () => demo.reader().action?.status === "in_progress";
+
+function collect(kind: "internet" | "front" | "none" = "internet") {
+  const { actions } = openRegister(demo, { deviceSettings: kind === "none" ? {} : { WIFI_READER: demo.reader().id } });
+  if (kind === "front") actions.updateCardReaders([{ ...exampleReader, MODE: "FRONT" }]);
+  const outcomes: Collected[] = [];
+  const start = () => actions.collectCardToHold((outcome) => outcomes.push(outcome));
+  return { outcomes, start, cancel: start() };
+}
+
+test.each(["internet", "front"] as const)("the %s reader holds only a card that can be charged", async (kind) => {
+  const { outcomes, start } = collect(kind);
+  await until(isAsking);
+  demo.reader().decline();
+  await until(() => outcomes.length === 1);
+  start();
+  await until(isAsking);
+  demo.reader().tap();
+  await until(() => outcomes.length === 2);
+  expect(outcomes).toEqual([{ problem: "DECLINED" }, { card: expect.stringMatching(/^pm_/) }]);
+  const charge = { AMOUNT: 500, PAYMENT: (outcomes[1] as { card: string }).card };
+  expect(await demo.ask("POST", "terminal/checkout/saved", charge)).toMatchObject({ data: { status: "requires_capture" } });
+});
+
+test.each(["internet", "front"] as const)("cancelling frees the %s reader", async (kind) => {
+  const { cancel, outcomes } = collect(kind);
+  await until(isAsking);
+  cancel();
+  await until(() => !isAsking());
+  expect(outcomes).toEqual([]);
+});
+
+test("a setup that reaches the reader after its cancellation doesn't take the next customer's card", async () => {
+  const release = demo.faults.add({ kind: "hold", method: "POST", path: "terminal/setup" });
+  const { cancel, outcomes } = collect();
+  await until(isAsking);
+  const { action } = demo.reader();
+  cancel();
+  await until(() => !isAsking());
+  demo.office.readers.put({ ID: demo.reader().id, DEVICE_ID: 1, action });
+  release();
+  await until(() => !isAsking());
+  expect(outcomes).toEqual([]);
+});
+
+test("a lost answer frees the reader and says so", async () => {
+  demo.faults.add({ kind: "lose", method: "POST", path: "terminal/setup" });
+  const { outcomes } = collect();
+  await until(() => outcomes.length > 0 && !isAsking());
+  expect(outcomes).toEqual([{ problem: "NOT_STARTED" }]);
+});
+
+test("another register's payment on the same reader is left alone", async () => {
+  const { cancel, outcomes, start } = collect();
+  await until(isAsking);
+  await demo.ask("POST", `terminal/reader/${demo.reader().id}/cancel`);
+  const { data } = await demo.ask("POST", "terminal/checkout/wifi/v2", { TOTAL: 500 });
+  await demo.ask("POST", "terminal/process", { READER_ID: demo.reader().id, PAYMENT_ID: data.id });
+  cancel();
+  start(); // waits for that cancellation
+  await until(() => outcomes.length > 0);
+  expect(outcomes).toEqual([{ problem: "NOT_STARTED" }]);
+  expect(demo.reader().action).toMatchObject({ payment: data.id, status: "in_progress" });
+});
+
+test("without a reader it says so", () => {
+  expect(collect("none").outcomes).toEqual([{ problem: "NO_READER" }]);
+});

@@ -1,0 +1,137 @@
+import { updateCartItem } from "@/pricing/cart";
+import { exampleEmployees } from "@/records/examples";
+import { exampleProducts } from "@/records/examples/products";
+import { exampleLine, exampleTicket } from "@/records/examples/tickets";
+import type { LineItem, TicketDiscount } from "@/records/tickets";
+import type { Fault } from "../../../../demo/faults";
+import { type Demo, startDemo } from "../../../../demo/server";
+import { until } from "../../../../e2e/steps";
+import { openRegister } from "../../../../tests/openRegister";
+
+// No events reach these registers: all they know comes with the replies.
+
+const { latte, espresso, bagel, cookie, mug } = exampleProducts;
+
+let demo: Demo;
+beforeEach(async () => {
+  demo = await startDemo();
+});
+afterEach(() => demo.close());
+
+const flat = (AMOUNT: number): TicketDiscount => ({
+  DISCOUNT_ID: 4,
+  PROMOTION_ID: null,
+  REDEEM_RULE_ID: null,
+  IS_TICKET_DISCOUNT: 1,
+  PERCENT_AMOUNT: null,
+  AMOUNT,
+  AMOUNT_ADJUSTED: 0,
+  MAX_VALUE: null,
+  DATE_PAYED: null,
+});
+
+/** One that the kitchen has. */
+function order(NAME: string, lines: LineItem[], given: TicketDiscount[] = []) {
+  const { items, discounts } = updateCartItem({ items: lines, discounts: given });
+  return demo.office.tickets.put(exampleTicket({ NAME, ITEMS: items, DISCOUNTS: discounts }));
+}
+
+async function editing({ UNIQUE_ID }: { UNIQUE_ID: string }) {
+  const register = openRegister(demo);
+  await register.actions.loadTicketData();
+  register.actions.chooseSavedTicket(register.actions.fetchTicket(UNIQUE_ID)!);
+  return register;
+}
+
+const names = (lines: LineItem[]) => lines.map(({ NAME }) => NAME).sort();
+const stored = () => demo.office.tickets.list().map(({ ITEMS }) => names(ITEMS));
+const fail = (kind: Fault["kind"], path: string, method = "POST") => demo.faults.add({ kind, path, method, count: 1 });
+
+describe("a merge", () => {
+  test.each([null, "lose"] as const)("takes unsaved changes along, and cooks nothing again (fault: %s)", async (fault) => {
+    const source = order("Ada", [exampleLine(espresso, { QUANTITY: 9 }), exampleLine(cookie)]);
+    const target = order("Ben", [exampleLine(bagel)], [flat(100)]);
+    const { actions, getState } = await editing(source);
+    actions.removeCartLine(actions.fetchCartItems()[1]!);
+    actions.addCartLine(exampleLine(latte));
+    if (fault) fail(fault, "tickets/*/merge");
+    await actions.mergeTickets(source.UNIQUE_ID, target.UNIQUE_ID, {});
+
+    // The discount has cut one espresso off the others.
+    expect(stored()).toEqual([[bagel.NAME, "Espresso", "Espresso", "Latte"].sort()]);
+    expect(names(demo.office.tickets.list()[0]!.ITEMS.filter(({ BATCH_ID }) => !BATCH_ID))).toEqual(["Latte"]);
+    expect(getState().tickets.data).toEqual(demo.office.tickets.list());
+    expect(getState().cart).toMatchObject({ ticket: target.UNIQUE_ID, items: [] });
+  });
+
+  test("that would wipe another register's line is refused, and has it at the next try", async () => {
+    const [source, target] = [order("Ada", [exampleLine(espresso)]), order("Ben", [exampleLine(bagel)])];
+    const { actions, getState } = await editing(source);
+    await demo.ask("POST", `tickets/${target.ID}/items`, { ITEMS: [exampleLine(cookie)] });
+    const merge = () => actions.mergeTickets(source.UNIQUE_ID, target.UNIQUE_ID, {});
+    await expect(merge()).rejects.toMatchObject({ error: "LINE_INVALID" });
+    expect(getState().cart.ticket).toBe(source.UNIQUE_ID);
+    await merge();
+    expect(stored()).toEqual([[bagel.NAME, cookie.NAME, "Espresso"].sort()]);
+  });
+
+  test("into a ticket that is gone sends nothing", async () => {
+    const source = order("Ada", [exampleLine(espresso)]);
+    const { actions, getState } = await editing(source);
+    await expect(actions.mergeTickets(source.UNIQUE_ID, "tick_gone", {})).rejects.toEqual({ error: "TICKET_CLOSED" });
+    expect(getState().cart.ticket).toBe(source.UNIQUE_ID);
+  });
+});
+
+describe("a split", () => {
+  const apart = ({ ITEMS }: { ITEMS: LineItem[] }) => ITEMS.map(({ ID }) => [ID]);
+
+  test("shares a flat discount out: the parts cost what the whole did", async () => {
+    const whole = order("Ada", [mug, latte, espresso].map((each) => exampleLine(each)), [flat(mug.PRICE + 100)]);
+    const { actions } = await editing(whole);
+    await actions.splitTicket(whole.UNIQUE_ID, [...apart(whole), []], {});
+    const parts = demo.office.tickets.list();
+    expect(parts.map(({ PAYMENT_INTENT }) => PAYMENT_INTENT.TOTAL)).toEqual(whole.ITEMS.map(({ TOTAL }) => TOTAL));
+    expect(parts.map(({ DISCOUNTS }) => DISCOUNTS.length)).toEqual([1, 1, 0]);
+    expect(parts.flatMap(({ ITEMS }) => ITEMS.map(({ BATCH_ID }) => BATCH_ID))).not.toContain(null);
+    expect(names(actions.fetchCartItems())).toEqual([mug.NAME]);
+  });
+
+  test("about which nobody knows leaves nothing to charge, and is looked up before the next try", async () => {
+    const whole = order("Ada", [exampleLine(latte), exampleLine(bagel)]);
+    const { actions, getState } = await editing(whole);
+    const doubt = {};
+    fail("lose", "tickets/*/split");
+    const reconnect = demo.faults.add({ kind: "unreachable", method: "GET", path: "tickets" });
+    await expect(actions.splitTicket(whole.UNIQUE_ID, apart(whole), doubt)).rejects.toBeInstanceOf(Error);
+    expect(getState().cart).toMatchObject({ ticket: null, items: [] });
+    reconnect();
+    await actions.splitTicket(whole.UNIQUE_ID, apart(whole), doubt);
+    expect(stored()).toEqual([["Latte"], [bagel.NAME]]);
+    expect(names(actions.fetchCartItems())).toEqual(["Latte"]);
+  });
+
+  test("isn't undone by the late reply of an earlier save", async () => {
+    const whole = order("Ada", [exampleLine(latte), exampleLine(bagel)]);
+    const { actions } = await editing(whole);
+    const release = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1, delay: 60_000 });
+    await actions.uploadCartTicket();
+    await until(() => demo.faults.list().length === 0);
+    await actions.splitTicket(whole.UNIQUE_ID, apart(whole), {});
+    release();
+    await demo.ask("GET", "check"); // by then the reply has come
+    expect(names(actions.fetchCartItems())).toEqual(["Latte"]);
+  });
+});
+
+test("a table takes one ticket, also when the answer is lost, and is free once that is gone", async () => {
+  const [first, second] = [order("Ada", [exampleLine()]), order("Ben", [exampleLine()])];
+  const { actions, getState } = await editing(first);
+  const seat = ({ UNIQUE_ID }: typeof first) => actions.seatTicket(UNIQUE_ID, 3, exampleEmployees.manager.ID, {});
+  fail("lose", "check");
+  expect(await seat(first)).toMatchObject({ TABLE_ID: 3, TICKET_ID: first.ID });
+  expect(getState().cart.ticket).toBeNull();
+  await expect(seat(second)).rejects.toMatchObject({ error: "TABLE_TAKEN" });
+  await demo.ask("DELETE", `tickets/${first.ID}`);
+  expect(await seat(second)).toMatchObject({ TICKET_ID: second.ID });
+});
