@@ -4,9 +4,9 @@ import type { Payment, TicketRecord, TicketSearchFilter } from "@/records/ticket
 import { toDollars } from "@/values/money";
 import { type Call, Refusal, type Routes } from "../call";
 import { announceAccounts } from "../office/billing";
-import { freeTable } from "../office/checks";
 import { captureWithTip } from "../office/captures";
 import { findOpenDrawer } from "../office/cash";
+import { freeTable } from "../office/checks";
 import { withLoyalty } from "../office/loyalty";
 import { sendMessage } from "../office/messages";
 import { refund, type Shares, sharesOfAmount, sharesOfLines } from "../office/refunds";

@@ -2,7 +2,12 @@ import { exampleProducts } from "@/records/examples/products";
 import type { Product } from "@/records/menu";
 import { listDisabledProducts } from "./disabledLists";
 
-const product = (NAME: string, more: Partial<Product>): Product => ({ ...exampleProducts.latte, ENABLED: 0, NAME, ...more });
+const product = (NAME: string, more: Partial<Product>): Product => ({
+  ...exampleProducts.latte,
+  ENABLED: 0,
+  NAME,
+  ...more,
+});
 
 const products = [
   product("Apple", { KIOSK_ENABLED: 0 }),

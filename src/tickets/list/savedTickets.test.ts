@@ -20,7 +20,10 @@ test("only what can still be paid is listed, of the chosen devices", () => {
   const [mine, theirs] = [exampleTicket({ DEVICE_ID: 1 }), exampleTicket({ DEVICE_ID: 2 })];
   const never = [{ DATE_VOIDED: 1 }, { FROM_CHECKOUT: 1 as const }, { TICKET_TYPE_TYPE: "TABLE" }].map(exampleTicket);
   const list = (setting: unknown) =>
-    filterSavedTickets([mine, ...never, examplePaidTicket(), theirs], { queue: [], devices: readDeviceFilter(setting) });
+    filterSavedTickets([mine, ...never, examplePaidTicket(), theirs], {
+      queue: [],
+      devices: readDeviceFilter(setting),
+    });
   for (const all of ["[]", "*", "12", undefined]) expect(list(all)).toEqual([mine, theirs]);
   expect(list("[2,99]")).toEqual([theirs]);
 });

@@ -41,7 +41,10 @@ test.each([
   expect(getState().menu.products.filter(({ NAME }) => NAME === name)).toEqual(made);
 });
 
-test.each([{ NAME: " " }, { PRICE: 2.5 }, { PRICE: null }, { CATEGORY_ID: 77 }])("the back office refuses %j", async (wrong) => {
-  expect(await demo.ask("POST", "products", { ...product("Tea"), ...wrong })).toMatchObject({ success: false });
-  expect(await demo.ask("PATCH", "products/101", wrong)).toMatchObject({ success: false });
-});
+test.each([{ NAME: " " }, { PRICE: 2.5 }, { PRICE: null }, { CATEGORY_ID: 77 }])(
+  "the back office refuses %j",
+  async (wrong) => {
+    expect(await demo.ask("POST", "products", { ...product("Tea"), ...wrong })).toMatchObject({ success: false });
+    expect(await demo.ask("PATCH", "products/101", wrong)).toMatchObject({ success: false });
+  },
+);

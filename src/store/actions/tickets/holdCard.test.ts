@@ -31,7 +31,9 @@ test.each(["internet", "front"] as const)("the %s reader holds only a card that 
   await until(() => outcomes.length === 2);
   expect(outcomes).toEqual([{ problem: "DECLINED" }, { card: expect.stringMatching(/^pm_/) }]);
   const charge = { AMOUNT: 500, PAYMENT: (outcomes[1] as { card: string }).card };
-  expect(await demo.ask("POST", "terminal/checkout/saved", charge)).toMatchObject({ data: { status: "requires_capture" } });
+  expect(await demo.ask("POST", "terminal/checkout/saved", charge)).toMatchObject({
+    data: { status: "requires_capture" },
+  });
 });
 
 test.each(["internet", "front"] as const)("cancelling frees the %s reader", async (kind) => {

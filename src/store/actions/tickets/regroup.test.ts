@@ -48,21 +48,24 @@ const stored = () => demo.office.tickets.list().map(({ ITEMS }) => names(ITEMS))
 const fail = (kind: Fault["kind"], path: string, method = "POST") => demo.faults.add({ kind, path, method, count: 1 });
 
 describe("a merge", () => {
-  test.each([null, "lose"] as const)("takes unsaved changes along, and cooks nothing again (fault: %s)", async (fault) => {
-    const source = order("Ada", [exampleLine(espresso, { QUANTITY: 9 }), exampleLine(cookie)]);
-    const target = order("Ben", [exampleLine(bagel)], [flat(100)]);
-    const { actions, getState } = await editing(source);
-    actions.removeCartLine(actions.fetchCartItems()[1]!);
-    actions.addCartLine(exampleLine(latte));
-    if (fault) fail(fault, "tickets/*/merge");
-    await actions.mergeTickets(source.UNIQUE_ID, target.UNIQUE_ID, {});
+  test.each([null, "lose"] as const)(
+    "takes unsaved changes along, and cooks nothing again (fault: %s)",
+    async (fault) => {
+      const source = order("Ada", [exampleLine(espresso, { QUANTITY: 9 }), exampleLine(cookie)]);
+      const target = order("Ben", [exampleLine(bagel)], [flat(100)]);
+      const { actions, getState } = await editing(source);
+      actions.removeCartLine(actions.fetchCartItems()[1]!);
+      actions.addCartLine(exampleLine(latte));
+      if (fault) fail(fault, "tickets/*/merge");
+      await actions.mergeTickets(source.UNIQUE_ID, target.UNIQUE_ID, {});
 
-    // The discount has cut one espresso off the others.
-    expect(stored()).toEqual([[bagel.NAME, "Espresso", "Espresso", "Latte"].sort()]);
-    expect(names(demo.office.tickets.list()[0]!.ITEMS.filter(({ BATCH_ID }) => !BATCH_ID))).toEqual(["Latte"]);
-    expect(getState().tickets.data).toEqual(demo.office.tickets.list());
-    expect(getState().cart).toMatchObject({ ticket: target.UNIQUE_ID, items: [] });
-  });
+      // The discount has cut one espresso off the others.
+      expect(stored()).toEqual([[bagel.NAME, "Espresso", "Espresso", "Latte"].sort()]);
+      expect(names(demo.office.tickets.list()[0]!.ITEMS.filter(({ BATCH_ID }) => !BATCH_ID))).toEqual(["Latte"]);
+      expect(getState().tickets.data).toEqual(demo.office.tickets.list());
+      expect(getState().cart).toMatchObject({ ticket: target.UNIQUE_ID, items: [] });
+    },
+  );
 
   test("that would wipe another register's line is refused, and has it at the next try", async () => {
     const [source, target] = [order("Ada", [exampleLine(espresso)]), order("Ben", [exampleLine(bagel)])];
@@ -87,7 +90,11 @@ describe("a split", () => {
   const apart = ({ ITEMS }: { ITEMS: LineItem[] }) => ITEMS.map(({ ID }) => [ID]);
 
   test("shares a flat discount out: the parts cost what the whole did", async () => {
-    const whole = order("Ada", [mug, latte, espresso].map((each) => exampleLine(each)), [flat(mug.PRICE + 100)]);
+    const whole = order(
+      "Ada",
+      [mug, latte, espresso].map((each) => exampleLine(each)),
+      [flat(mug.PRICE + 100)],
+    );
     const { actions } = await editing(whole);
     await actions.splitTicket(whole.UNIQUE_ID, [...apart(whole), []], {});
     const parts = demo.office.tickets.list();

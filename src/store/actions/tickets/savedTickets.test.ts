@@ -18,7 +18,8 @@ afterEach(() => demo.faults.clear());
 afterAll(() => demo.close());
 
 const named = (name: string) => demo.office.tickets.filter(({ NAME }) => NAME === name);
-const linesOf = (name: string) => named(name).flatMap(({ ITEMS }) => ITEMS.map(({ NAME, AMOUNT }) => `${NAME} ${AMOUNT}`));
+const linesOf = (name: string) =>
+  named(name).flatMap(({ ITEMS }) => ITEMS.map(({ NAME, AMOUNT }) => `${NAME} ${AMOUNT}`));
 const newOrder = () => ({ uniqueID: newTicketID() });
 const details = (NAME: string, more: Partial<OrderDetails> = {}): OrderDetails => ({
   NAME,
@@ -59,13 +60,16 @@ test("saving writes the lines that the ticket has now, and changes or removes it
 test.each([
   ["refuse", true, []],
   ["lose", false, ["Pre-Authorized Tip 150"]],
-] as const)("a tip line that meets the fault '%s' is told as missing only when it is", async (kind, isTipMissing, lines) => {
-  const { actions } = openRegister(demo);
-  demo.faults.add({ kind, method: "POST", path: "tickets/*/items" });
-  expect(await actions.createSavedTicket(newOrder(), details(kind), 150)).toMatchObject({ isTipMissing });
-  expect(linesOf(kind)).toEqual(lines);
-  expect(actions.fetchCartItems()).toHaveLength(lines.length);
-});
+] as const)(
+  "a tip line that meets the fault '%s' is told as missing only when it is",
+  async (kind, isTipMissing, lines) => {
+    const { actions } = openRegister(demo);
+    demo.faults.add({ kind, method: "POST", path: "tickets/*/items" });
+    expect(await actions.createSavedTicket(newOrder(), details(kind), 150)).toMatchObject({ isTipMissing });
+    expect(linesOf(kind)).toEqual(lines);
+    expect(actions.fetchCartItems()).toHaveLength(lines.length);
+  },
+);
 
 test("where the device wants that, the kitchen gets the ticket and the cart is free: the next sale is taxed", async () => {
   const { actions, getState } = openRegister(demo, { deviceSettings: { FLUSH_TICKET_ON_CREATE: "1" } });

@@ -1,0 +1,74 @@
+import { join } from "node:path";
+import { openApp } from "./harness";
+import { allClosed, field, press, select } from "./savedOrderSteps";
+import { see, tap, until } from "./steps";
+
+test("a manager makes a product with a photo and changes another, and a second register follows", async () => {
+  const { page, demo, errors, close } = await openApp();
+  const second = await openApp({ demo });
+  await page.getByRole("tab", { name: "Coffee", exact: true }).click();
+  await second.page.getByRole("tab", { name: "Coffee", exact: true }).click();
+  await press(page, "Edit Mode");
+
+  await press(page, "Add New Product");
+  await press(page, "Next");
+  await see(page, "Please select a valid category");
+  await field(page, "Product Name").fill("Cascara");
+  await select(page, "Select Category", "Coffee");
+  await press(page, "Next");
+  await select(page, "Product Pricing", "Sized Pricing");
+  await press(page, "Next");
+  await see(page, "Please select a sizing preset.");
+  await select(page, "Select preset", "Size - (Cups)");
+  await page.keyboard.press("Escape"); // half way: all of it is still there afterwards
+  await allClosed(page);
+  await press(page, "Add New Product");
+  await press(page, "Next");
+  const chooser = page.waitForEvent("filechooser");
+  await press(page, "Tap to change image +");
+  await (await chooser).setFiles(join(__dirname, "../demo/pictures/kiosk.png"));
+  await until(() => demo.office.pictures.list().length === 1);
+  demo.faults.add({ kind: "refuse", path: "tax/product", count: 1 });
+  await press(page, "Create");
+  await see(page, "Product Not Finished");
+  await press(page, "Continue");
+  await press(page, "Create");
+  await allClosed(page);
+  const { ID: LOGO } = demo.office.pictures.list()[0]!;
+  expect(demo.office.products.filter(({ NAME }) => NAME === "Cascara")).toMatchObject([
+    { LOGO, LOGO_LOW: `LOW_${LOGO}` },
+  ]);
+  expect(await page.getByRole("button", { name: "Cascara" }).count()).toBe(1);
+  await press(second.page, "Cascara");
+  await tap(second.page, /^Add/);
+  await see(second.page, "Charge $3.79");
+
+  await press(page, "Latte");
+  await field(page, "Price").fill("four");
+  await press(page, "Save Product");
+  await see(page, "Price must be an amount, such as 2.50");
+  await field(page, "Price").fill("$4.5");
+  await page.getByRole("switch", { name: "Mobile ordering" }).click();
+  await page.getByRole("switch", { name: "Toppings" }).click();
+  await page.getByRole("checkbox", { name: "Brought a Cup" }).click();
+  await field(page, "Modifier Price").fill("40");
+  await press(page, "Save");
+  await press(page, "Save Product");
+  await allClosed(page);
+  const mocha = demo.office.products.find(({ NAME }) => NAME === "Mocha")!;
+  expect(mocha.CUSTOMIZATIONS.at(-1)!.OPTIONS).toMatchObject([{ PRICE: -40 }]);
+  expect(demo.office.products.find(({ NAME }) => NAME === "Latte")).toMatchObject({ PRICE: 450, ENABLED: 0 });
+
+  await press(page, "View Disabled Products");
+  await page.getByRole("dialog").getByRole("button", { name: "Latte" }).waitFor();
+  await page.keyboard.press("Escape");
+  await allClosed(page);
+  await press(page, "View Disabled Modifiers");
+  await press(page, "Mocha");
+  await page.getByRole("switch", { name: "Toppings" }).click();
+  await press(page, "Save Product");
+  await see(page, "No disabled modifiers");
+  expect([...errors, ...second.errors]).toEqual([]);
+  await second.close();
+  await close();
+});
