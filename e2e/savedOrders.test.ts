@@ -22,7 +22,7 @@ test("a regular's order holds a card and a tip, grows at a second register, and 
   await page.keyboard.press("Tab");
   await see(page, june.NOTES);
   await tap(page, /^Mocha/);
-  await tap(page, /^Add/);
+  await tap(page, /^Add \$/);
   await press(page, "Pre-authorize card");
   await press(page, "Connect");
   await until(() => reader.action?.type === "process_setup_intent");
@@ -39,8 +39,8 @@ test("a regular's order holds a card and a tip, grows at a second register, and 
   await chooseOrder(second.page, /June Abara/);
   await second.page.getByRole("button", { name: "Espresso", exact: true }).first().click();
   await tap(second.page, /^Charge/);
-  await second.page.screenshot({ path: "/tmp/shots/tickets/j1.png" });
-  await tap(second.page, /Pre-Auth|Card/);
+  await see(second.page, "A pre-authorized tip of $2.00 was found and we're applying it to the order.");
+  await tap(second.page, /^(OK|Continue)$/);
   await until(() => order().PAYMENT_INTENT.DATE_PAYED);
   expect(order().ITEMS.map(({ NAME }) => NAME)).toEqual(["Mocha", "Espresso", "Pre-Authorized Tip"]);
   expect(order().PAYMENT_INTENT.PAYMENTS).toMatchObject([
@@ -121,7 +121,7 @@ test("orders are merged, split and seated while a second register follows", asyn
   await second.page.getByRole("tab", { name: "Past" }).click();
   await see(second.page, /Harbor Office/);
   await press(second.page, "Filter");
-  await select(second.page, "Click to select", "Bar");
+  await select(second.page, "Click to select", "Bar Register");
   await until(async () => (await second.page.getByText(/Harbor Office/).count()) === 0);
   await select(second.page, "Click to select", "All Devices");
   await press(second.page, "Done");

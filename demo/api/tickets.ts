@@ -68,7 +68,9 @@ export const ticketRoutes: Routes = {
     void save(call, { ...ticketOf(call), PROMOTION_USAGES: toUsages(call.office, call.list("PROMOTIONS")) }),
   "POST tickets/:id/items": (call) => {
     const ticket = ticketOf(call);
-    const lines = storeLines(call.office, ticket, [...ticket.ITEMS, ...call.list<LineItem>("ITEMS")]);
+    // A line that comes again, since a browser has repeated the request, is there already.
+    const added = call.list<LineItem>("ITEMS").filter(({ ID }) => !ticket.ITEMS.some(({ CART_ID }) => CART_ID === ID));
+    const lines = storeLines(call.office, ticket, [...ticket.ITEMS, ...added]);
     save(call, withLines(ticket, lines));
   },
   "DELETE tickets/:id/items/:line": (call) => {

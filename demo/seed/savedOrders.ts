@@ -29,7 +29,6 @@ export function seedSavedOrders(office: Office): void {
       DATE_SENT: null,
       DATE_CREATED: now - ago,
       ITEMS: products.map((product) => exampleLine(product)),
-      TICKET_NUMBER: office.db.next("ticket number", 101),
       ...more,
     });
   const tomorrow = (hour: number) => new Date(now + DAY).setHours(hour, 30, 0, 0);
@@ -54,7 +53,7 @@ export function seedSavedOrders(office: Office): void {
       order("Marta", DAY + HOUR, [cappuccino], atBar),
       order("Harbor Office", 2 * DAY, [caprese, lemonade], { ...toGo, DATE_SCHEDULED: now - DAY - HOUR }),
     ];
-    for (const ticket of orders) office.tickets.put(ticket);
+    for (const ticket of orders) office.tickets.put({ ...ticket, TICKET_NUMBER: office.db.next("ticket number", 101) });
 
     const party = office.tickets.find(({ NAME }) => NAME === exampleTables[1]!.NAME) ?? orders[0]!;
     seat(office, party, exampleTables[1]!.ID, exampleEmployees.barista.ID);

@@ -4,12 +4,14 @@ import { TICKET_CLOSED } from "@/store/actions/tickets/savedTickets";
 import type { Message } from "@/ui/dialogs/Submission";
 
 const CLOSED = "This ticket has been paid or closed meanwhile.";
+const CHANGED = "The ticket has just been changed. Please look it over and try again.";
 
 const reasons: Record<string, string> = {
   [TICKET_CLOSED]: CLOSED,
   TICKET_PAID: CLOSED,
   TICKET_INVALID: CLOSED,
-  [LINES_CHANGED]: "The ticket has just been changed. Please look it over and try again.",
+  LINE_INVALID: CHANGED,
+  [LINES_CHANGED]: CHANGED,
   TABLE_TAKEN: "This table has just been taken. Please choose another.",
   TICKET_SEATED: "This ticket is at a table already.",
 };

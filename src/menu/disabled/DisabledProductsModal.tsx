@@ -1,11 +1,13 @@
-import { Component, createRef } from "react";
+import { Component, createRef, useMemo } from "react";
 import { StyleSheet, View } from "react-native";
+import type { Product } from "@/records/menu";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { SheetHeader } from "@/ui/dialogs/SheetHeader";
 import { TaveModal } from "@/ui/dialogs/TaveModal";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { SearchBox } from "@/ui/fields/SearchBox";
+import { useFuzzySearch } from "@/ui/lists/useFuzzySearch";
 import { SPACE } from "@/ui/sizes";
 import { toChoices } from "../fields/bound";
 import { DisabledTiles } from "./DisabledTiles";
@@ -13,11 +15,15 @@ import { type DisabledFilter, listDisabledProducts, SHOW_OPTIONS } from "./disab
 
 const pick = ({ menu }: RootState) => ({ products: menu.products, categories: menu.categories });
 
+interface State extends DisabledFilter {
+  search: string;
+}
+
 /** The products that can't be ordered online. Its filters outlive a closing. */
-class DisabledProductsModal extends Component<ReturnType<typeof pick> & WithActions, DisabledFilter> {
+class DisabledProductsModal extends Component<ReturnType<typeof pick> & WithActions, State> {
   private readonly modal = createRef<TaveModal>();
 
-  override state: DisabledFilter = { search: "", category: null, showOption: 0 };
+  override state: State = { search: "", category: null, showOption: 0 };
 
   open = () => this.modal.current?.open();
 
@@ -58,14 +64,32 @@ class DisabledProductsModal extends Component<ReturnType<typeof pick> & WithActi
           onChange={(text) => this.setState({ search: text })}
           placeholder="Search for Products and Categories"
         />
-        <DisabledTiles
-          tiles={listDisabledProducts(products, this.state).map((product) => ({ product }))}
-          nothing="No disabled products"
-          question={`${category} ${showOption} ${search}`}
-        />
+        <Matches products={products} {...this.state} />
       </>
     );
   }
+}
+
+const SEARCHED = { keys: ["NAME", "CATEGORY_NAME"], threshold: 0.3 };
+
+/** A search narrows the list down, and leaves its order. */
+function Matches({ products, search, category, showOption }: State & { products: Product[] }) {
+  const listed = useMemo(
+    () => listDisabledProducts(products, { category, showOption }),
+    [products, category, showOption],
+  );
+  const found = useFuzzySearch(listed, search, SEARCHED);
+  const tiles = useMemo(() => {
+    const ids = found && new Set(found.items.map(({ ID }) => ID));
+    return listed.filter(({ ID }) => ids?.has(ID) ?? true).map((product) => ({ product }));
+  }, [listed, found]);
+  return (
+    <DisabledTiles
+      tiles={tiles}
+      nothing="No disabled products"
+      question={`${category} ${showOption} ${found?.search}`}
+    />
+  );
 }
 
 const styles = StyleSheet.create({

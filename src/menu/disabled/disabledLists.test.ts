@@ -11,7 +11,7 @@ const product = (NAME: string, more: Partial<Product>): Product => ({
 
 const products = [
   product("Apple", { KIOSK_ENABLED: 0 }),
-  product("Bun", { KIOSK_ENABLED: undefined, CATEGORY_ID: 5, CATEGORY_NAME: "Bakery" }),
+  product("Bun", { KIOSK_ENABLED: undefined, CATEGORY_ID: 5 }),
   product("Cocoa", {}),
   product("Date", { ENABLED: 1, KIOSK_ENABLED: 0 }),
   product("Zest", { INVENTORY: 0, KIOSK_ENABLED: 0 }),
@@ -23,8 +23,7 @@ test.each([
   [{ showOption: 2 }, ["Cocoa"]],
   [{ showOption: 3 }, ["Zest", "Apple"]],
   [{ category: 5 }, ["Bun"]],
-  [{ search: "cofee" }, ["Zest", "Cocoa", "Apple"]],
 ])("the disabled products under %j", (filter, expected) => {
-  const listed = listDisabledProducts(products, { search: "", category: null, showOption: 0, ...filter });
+  const listed = listDisabledProducts(products, { category: null, showOption: 0, ...filter });
   expect(listed.map(({ NAME }) => NAME)).toEqual(expected);
 });

@@ -1,4 +1,3 @@
-import Fuse from "fuse.js";
 import type { Customization, Product } from "@/records/menu";
 
 const isOut = ({ INVENTORY }: Product) => INVENTORY === 0;
@@ -12,23 +11,18 @@ export const SHOW_OPTIONS: { label: string; button: string; keeps: (product: Pro
 ];
 
 export interface DisabledFilter {
-  search: string;
   category: number | null;
   /** A place in `SHOW_OPTIONS`. */
   showOption: number;
 }
 
 /** What can't be ordered online: first what is out of stock, then what kiosks still sell, each by its name. */
-export function listDisabledProducts(products: Product[], { search, category, showOption }: DisabledFilter): Product[] {
-  const disabled = products
-    .filter(({ ENABLED, CATEGORY_ID }) => ENABLED === 0 && (category === null || CATEGORY_ID === category))
-    .filter(SHOW_OPTIONS[showOption]!.keeps);
-  const query = search.trim();
-  const found = query
-    ? new Fuse(disabled, { keys: ["NAME", "CATEGORY_NAME"], threshold: 0.3 }).search(query).map(({ item }) => item)
-    : disabled;
+export function listDisabledProducts(products: Product[], { category, showOption }: DisabledFilter): Product[] {
   const { compare } = new Intl.Collator();
-  return found.sort((a, b) => rankOf(a) - rankOf(b) || compare(a.NAME, b.NAME));
+  return products
+    .filter(({ ENABLED, CATEGORY_ID }) => ENABLED === 0 && (category === null || CATEGORY_ID === category))
+    .filter(SHOW_OPTIONS[showOption]!.keeps)
+    .sort((a, b) => rankOf(a) - rankOf(b) || compare(a.NAME, b.NAME));
 }
 
 const rankOf = (product: Product) => (isOut(product) ? 0 : 2) + (product.KIOSK_ENABLED ? 0 : 1);

@@ -1,7 +1,10 @@
 import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { type FavoriteItem, fetchPatronAddons } from "@/backoffice/orderCustomers";
-import type { Patron } from "@/records/customers";
+import { request } from "@/backoffice/request";
+import BillingCardModal from "@/customers/billing/BillingCardModal";
+import { PatronCardModal } from "@/customers/patrons/PatronCardModal";
+import type { BillingAccount, Patron } from "@/records/customers";
 import type { Product } from "@/records/menu";
 import ProductModal from "@/register/productDialog/ProductModal";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
@@ -15,15 +18,25 @@ import { PatronQuickPopupModal } from "./PatronQuickPopupModal";
 
 /** What is known of an order's customer: notes, the house account, and what they like. */
 class CustomerBlocks extends Component<{ customer: Customer } & WithActions> {
+  private readonly patronCard = createRef<ComponentRef<typeof PatronCardModal>>();
+  private readonly billingCard = createRef<ComponentRef<typeof BillingCardModal>>();
   private readonly pastOrders = createRef<PatronQuickPopupModal>();
   private readonly product = createRef<ComponentRef<typeof ProductModal>>();
   private readonly loadingOrders = new Submission(this);
+  private readonly loadingAccount = new Submission(this);
 
   private readonly quickAdd = (patron: Patron) =>
     this.loadingOrders.run({
       send: () => fetchPatronAddons(patron),
       done: (addons) => this.pastOrders.current?.open(addons),
       failed: ["Past Orders Not Loaded", "Please try again."],
+    });
+
+  private readonly viewBilling = (uniqueID: string) =>
+    this.loadingAccount.run({
+      send: () => request<BillingAccount>(`billing/${uniqueID}`),
+      done: (account) => this.billingCard.current?.open(account),
+      failed: ["Billing Information Not Loaded", "Please try again."],
     });
 
   private readonly openFavorite = ({ OBJECT_ID, SELECTIONS }: FavoriteItem) =>
@@ -38,17 +51,24 @@ class CustomerBlocks extends Component<{ customer: Customer } & WithActions> {
           <View style={styles.block}>
             <Notes text={patron.NOTES} />
             <View style={styles.buttons}>
+              <TaveButton alt flex onPress={() => this.patronCard.current?.open(patron)}>
+                View Patron Information
+              </TaveButton>
               <TaveButton alt flex loading={this.loadingOrders.isBusy} onPress={() => this.quickAdd(patron)}>
                 Patron Quick Add
               </TaveButton>
             </View>
-
+            <PatronCardModal ref={this.patronCard} />
             <PatronQuickPopupModal ref={this.pastOrders} />
           </View>
         )}
         {account && (
           <View style={styles.block}>
             <Notes text={account.NOTES} />
+            <TaveButton alt loading={this.loadingAccount.isBusy} onPress={() => this.viewBilling(account.UNIQUE_ID)}>
+              View Billing Information
+            </TaveButton>
+            <BillingCardModal ref={this.billingCard} />
           </View>
         )}
         {patronItems.length > 0 && (

@@ -1,4 +1,5 @@
 import type { FormikProps } from "formik";
+import { useDeferredValue } from "react";
 import { StyleSheet, View } from "react-native";
 import { useSelector } from "react-redux";
 import { ZoneMap } from "@/delivery/zones/ZoneMap";
@@ -17,6 +18,7 @@ import { ModalDatePicker } from "@/ui/pickers/ModalDatePicker";
 import { SPACE } from "@/ui/sizes";
 import { dayjs } from "@/values/dates";
 import { type OrderValues, offeredTypes } from "./orderValues";
+import { Watching } from "./Watching";
 
 interface Props {
   options: FormikProps<OrderValues>;
@@ -81,27 +83,36 @@ interface DeliveryProps extends Props {
 /** The notes; for a delivery between its address and the map. */
 export function DeliveryAndNotes({ options, isDelivery, onPick }: DeliveryProps) {
   const { latitude, longitude, name } = options.values;
+  const callout = useDeferredValue(latitude === null ? "" : name); // the map follows once the letter shows
   return (
     <>
-      {isDelivery && <DeliveryFields options={options} onPick={onPick} />}
-      <ModalText options={options} name="notes" label="Notes" placeholder="Order Notes" />
+      {isDelivery && <Watching options={options} names={["door", "lineOne", "lineTwo", "city", "state", "zipcode", "latitude"]}>
+<DeliveryFields options={options} onPick={onPick} />
+</Watching>}
+      <Watching options={options} names={["notes"]}>
+<ModalText options={options} name="notes" label="Notes" placeholder="Order Notes" />
+</Watching>
       {isDelivery && (
         <>
-          <ModalText
+          <Watching options={options} names={["deliveryNotes"]}>
+<ModalText
             hideHeader
             options={options}
             name="deliveryNotes"
             label="Delivery Notes"
             placeholder="Delivery Notes"
           />
-          <View style={styles.map}>
+</Watching>
+          <Watching options={options} names={["latitude", "longitude"]} also={callout}>
+<View style={styles.map}>
             <ZoneMap
               pin={
                 latitude === null || longitude === null ? null : toPoint({ LATITUDE: latitude, LONGITUDE: longitude })
               }
-              callout={name}
+              callout={callout}
             />
           </View>
+</Watching>
         </>
       )}
     </>

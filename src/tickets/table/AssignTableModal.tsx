@@ -34,21 +34,18 @@ class AssignTableModal extends Component<ReturnType<typeof pick> & WithActions, 
     this.doubt = {};
     this.setState({ table: null });
     this.modal.current?.open();
-    this.refresh();
+    this.props.actions.loadChecks().catch(ignore); // no event tells again what was missed while the line was down
     return new Promise<Check>((resolve) => {
       this.answer = resolve;
     });
   };
-
-  /** No event tells again what was missed while the line was down. */
-  private readonly refresh = () => void this.props.actions.loadChecks().catch(ignore);
 
   private readonly submit = async () => {
     const { table } = this.state;
     if (table === null) return;
     const employee = this.props.employee ?? (await this.pin.current?.open().catch(ignore));
     if (!employee) return;
-    const isSeated = await this.seating.run({
+    await this.seating.run({
       send: () => this.props.actions.seatTicket(this.uniqueID, table, employee.ID, this.doubt),
       done: (check) => {
         this.modal.current?.close();
@@ -56,7 +53,6 @@ class AssignTableModal extends Component<ReturnType<typeof pick> & WithActions, 
       },
       failed: explainFailure("Table Not Assigned"),
     });
-    if (!isSeated) this.refresh();
   };
 
   override render() {

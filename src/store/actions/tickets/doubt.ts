@@ -7,7 +7,7 @@ export interface Doubt {
 
 interface Attempt {
   send: () => Promise<void>;
-  /** Finds out whether it was done although no answer came, and then goes on as `send` would have. */
+  /** Finds out whether it was done although it has failed, and then goes on as `send` would have. */
   hasHappened: () => Promise<boolean>;
 }
 
@@ -18,8 +18,9 @@ export async function sendOnce(doubt: Doubt, prepare: () => Attempt | Promise<At
   try {
     await send();
   } catch (failure) {
-    if (isRefusal(failure)) throw failure;
-    doubt.hasHappened = hasHappened;
+    if (!isRefusal(failure)) doubt.hasHappened = hasHappened;
+    // Also after a refusal: when a line breaks, a network layer may send a request again by itself, and the back office
+    // then refuses what it has just done.
     if (!(await hasHappened().catch(() => false))) throw failure;
   }
 }
