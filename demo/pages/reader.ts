@@ -67,7 +67,7 @@ export function readerPage(demo: Demo, query: Record<string, string>) {
 <div class="tabs">${devices.map(
     ({ ID, NAME }) => html`<a href="/reader?device=${ID}" ${ID === shown.ID && html`aria-current="page"`}>${NAME}</a>`,
   )}</div>
-<div class="row">${hasScreen(shown.ID) && terminal}
+<div class="row">${(hasScreen(shown.ID) || awaitedSetup(reader)) && terminal}
 ${handhelds(demo, shown.ID)}${frontReader(demo, shown.ID)}</div>${keyedCards()}`;
 }
 

@@ -28,6 +28,7 @@ const ECHO = 5000;
 
 /** Every send makes a batch, and each prints once. */
 const keyOf = (ticket: TicketRecord) => `${ticket.ID}/${sentBatches(ticket).at(-1)?.ID}`;
+const batchOf = (key: string) => key.split("/")[1];
 const sentBatches = ({ BATCHES }: TicketRecord) => (BATCHES ?? []).filter(({ DATE_SENT }) => DATE_SENT);
 
 const remember =
@@ -95,9 +96,12 @@ export const announceMissed = (): Thunk => (dispatch, getState) => {
   const { announcedSends } = getState().hardware;
   const sends = getState().tickets.data.flatMap(sendsOf);
   if (!announcedSends) dispatch(updateAnnouncedSends([]));
+  // A merge or a split takes lines to another ticket together with their batch.
+  const known = new Set([...(announcedSends ?? []), ...memory(getState).keys()].map(batchOf));
   for (const send of sends) {
     if (memory(getState).has(keyOf(send))) continue;
-    const isDue = announcedSends?.includes(keyOf(send)) === false && isStillToMake(send);
+    const isMoved = sentBatches(send).length > 0 && known.has(batchOf(keyOf(send)));
+    const isDue = !isMoved && announcedSends?.includes(keyOf(send)) === false && isStillToMake(send);
     dispatch(remember(send, isDue ? undefined : 0));
     if (!isDue) continue;
     dispatch(ring(send));

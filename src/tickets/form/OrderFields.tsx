@@ -86,33 +86,35 @@ export function DeliveryAndNotes({ options, isDelivery, onPick }: DeliveryProps)
   const callout = useDeferredValue(latitude === null ? "" : name); // the map follows once the letter shows
   return (
     <>
-      {isDelivery && <Watching options={options} names={["door", "lineOne", "lineTwo", "city", "state", "zipcode", "latitude"]}>
-<DeliveryFields options={options} onPick={onPick} />
-</Watching>}
+      {isDelivery && (
+        <Watching options={options} names={["door", "lineOne", "lineTwo", "city", "state", "zipcode", "latitude"]}>
+          <DeliveryFields options={options} onPick={onPick} />
+        </Watching>
+      )}
       <Watching options={options} names={["notes"]}>
-<ModalText options={options} name="notes" label="Notes" placeholder="Order Notes" />
-</Watching>
+        <ModalText options={options} name="notes" label="Notes" placeholder="Order Notes" />
+      </Watching>
       {isDelivery && (
         <>
           <Watching options={options} names={["deliveryNotes"]}>
-<ModalText
-            hideHeader
-            options={options}
-            name="deliveryNotes"
-            label="Delivery Notes"
-            placeholder="Delivery Notes"
-          />
-</Watching>
-          <Watching options={options} names={["latitude", "longitude"]} also={callout}>
-<View style={styles.map}>
-            <ZoneMap
-              pin={
-                latitude === null || longitude === null ? null : toPoint({ LATITUDE: latitude, LONGITUDE: longitude })
-              }
-              callout={callout}
+            <ModalText
+              hideHeader
+              options={options}
+              name="deliveryNotes"
+              label="Delivery Notes"
+              placeholder="Delivery Notes"
             />
-          </View>
-</Watching>
+          </Watching>
+          <Watching options={options} names={["latitude", "longitude"]} also={callout}>
+            <View style={styles.map}>
+              <ZoneMap
+                pin={
+                  latitude === null || longitude === null ? null : toPoint({ LATITUDE: latitude, LONGITUDE: longitude })
+                }
+                callout={callout}
+              />
+            </View>
+          </Watching>
         </>
       )}
     </>

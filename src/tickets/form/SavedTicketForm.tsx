@@ -191,40 +191,40 @@ class SavedTicketForm extends Component<Props, { customer: Customer }> {
       <KeyboardScrollView ref={this.scrollView} contentContainerStyle={styles.form}>
         {ticket && <TicketActions opened={ticket} onDone={this.close} />}
         <Watching options={options} names={["phone", "email"]}>
-<View style={[styles.row, !ticket && styles.first]}>
-          <ModalText
-            ref={this.phone}
-            flex
-            phone
-            options={options}
-            name="phone"
-            label="Phone"
-            placeholder="Enter Phone (optional)"
-            onBlur={this.lookup.fetchAccountPhone}
-          />
-          <ModalText
-            flex
-            options={options}
-            name="email"
-            label="Email"
-            placeholder="Enter Email (optional)"
-            keyboardType="email-address"
-            autoCapitalize="none"
-            autoCorrect={false}
-            onBlur={this.lookup.fetchAccountEmail}
-          />
-        </View>
-</Watching>
+          <View style={[styles.row, !ticket && styles.first]}>
+            <ModalText
+              ref={this.phone}
+              flex
+              phone
+              options={options}
+              name="phone"
+              label="Phone"
+              placeholder="Enter Phone (optional)"
+              onBlur={this.lookup.fetchAccountPhone}
+            />
+            <ModalText
+              flex
+              options={options}
+              name="email"
+              label="Email"
+              placeholder="Enter Email (optional)"
+              keyboardType="email-address"
+              autoCapitalize="none"
+              autoCorrect={false}
+              onBlur={this.lookup.fetchAccountEmail}
+            />
+          </View>
+        </Watching>
         <CustomerBlocks customer={this.state.customer} />
         <Watching options={options} names={["name"]}>
-<ModalText ref={this.name} options={options} name="name" label="Order Name" placeholder="Enter Name" />
-</Watching>
+          <ModalText ref={this.name} options={options} name="name" label="Order Name" placeholder="Enter Name" />
+        </Watching>
         <Watching options={options} names={["date", "type"]} also={Math.floor(Date.now() / MINUTE)}>
-<OrderTime options={options} isDelivery={isDelivered} />
-</Watching>
+          <OrderTime options={options} isDelivery={isDelivered} />
+        </Watching>
         <Watching options={options} names={["type"]} also={orderTypes}>
-<OrderTypes options={options} types={orderTypes} onChoose={this.chooseType} />
-</Watching>
+          <OrderTypes options={options} types={orderTypes} onChoose={this.chooseType} />
+        </Watching>
         <View
           onLayout={({ nativeEvent }) => {
             this.addressTop = nativeEvent.layout.y;
@@ -234,8 +234,8 @@ class SavedTicketForm extends Component<Props, { customer: Customer }> {
         </View>
         <HeldCardSection hasCard={Boolean(payment)} onChange={this.holdCard} />
         <Watching options={options} names={["tip"]}>
-<ModalText dollars options={options} name="tip" label="Pre Authorized Tip" placeholder="1.00" />
-</Watching>
+          <ModalText dollars options={options} name="tip" label="Pre Authorized Tip" placeholder="1.00" />
+        </Watching>
         <ConfirmModal ref={this.confirm} />
       </KeyboardScrollView>
     );

@@ -34,7 +34,7 @@ test.each([
   const progress = {};
   demo.faults.add({ kind, method, path, count: 1 });
   await expect(actions.createProduct(plan, progress)).rejects.toBeDefined();
-  await actions.createProduct(plan, progress);
+  await actions.createProduct({ ...plan, product: product(name, { PRICE: 5 }) }, progress);
   const made = demo.office.products.filter(({ NAME }) => NAME === name);
   expect(made).toMatchObject([{ TAX_RATES: [soda, sales], CUSTOMIZATIONS: [{ ID: 91 }] }]);
   actions.addProduct(made[0]!); // its event
