@@ -15,7 +15,7 @@ import { readBody } from "./body";
 import { Call, Refusal } from "./call";
 import { openBridge } from "./counter/bridge";
 import { type CardKind, decline, findReader, tap } from "./counter/cardReader";
-import { Printer, printerAddresses } from "./counter/printers";
+import { makePrinters } from "./counter/printers";
 import { openEvents } from "./events";
 import { makeFaults } from "./faults";
 import { serveMaps } from "./maps";
@@ -73,11 +73,7 @@ export async function startDemo({ port = 0, data, fresh = false, host = "127.0.0
     isFirst = false;
     const db = new Database(file);
     const office = openOffice(db);
-    const printers = [
-      new Printer("Front Counter", printerAddresses.counter, office),
-      new Printer("Bar", printerAddresses.bar, office),
-      new Printer("Kitchen", printerAddresses.kitchen, office),
-    ];
+    const printers = makePrinters(office);
     const events = openEvents(server, office);
     const bridge = openBridge(server, (at) => printers.find((printer) => printer.address === at)?.port);
     for (const [at, printer] of printers.entries()) {
@@ -197,7 +193,10 @@ export async function startDemo({ port = 0, data, fresh = false, host = "127.0.0
       return running.office;
     },
     get printers() {
-      return running.printers;
+      return running.printers.filter(({ labeler }) => !labeler);
+    },
+    get labelPrinters() {
+      return running.printers.filter(({ labeler }) => labeler);
     },
     /** Where a companion reaches the register in the browser; undefined while none listens. */
     get companionPort() {

@@ -47,11 +47,6 @@ export const cardRoutes: Routes = {
     office.readers.put({ ...reader, action: { type: "set_reader_display", ...idle, cart: record("CART") } });
   },
 
-  "GET readers": ({ office }) => office.cardReaders.list(),
-  "POST readers/ping/:id": pong,
-  "POST readers/ponged/:id": () => {},
-  "POST readers/dropped/:id": () => {},
-
   // The keys under which a register keeps the cards that it takes offline. Each serves until its cards are charged.
   "GET crypt/vorerozu": ({ office }) => publicKey(office.crypts.list().at(-1) ?? newCrypt(office)),
   "GET crypt/vorerozu/:id": ({ office, param }) => privateKey(office, param("id")),
@@ -68,13 +63,6 @@ function keyIn({ office, record, number }: Call) {
 }
 
 const wireReader = ({ ID, action }: Reader) => ({ id: ID, label: "Card reader", status: "online", action });
-
-/** A customer-facing reader answers a ping by way of the back office. */
-function pong({ office, param, body, tell, device }: Call) {
-  const reader = office.cardReaders.get(Number(param("id")));
-  if (!reader) throw new Refusal("READER_INVALID", "No such reader");
-  tell("STATUS_PONG", { ...body, READER_ID: reader.ID, DEVICE_ID: device.ID });
-}
 
 type Crypt = ReturnType<typeof newCrypt>;
 

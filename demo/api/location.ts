@@ -59,12 +59,10 @@ export const locationRoutes: Routes = {
         .filter(({ LOCATION_ID }) => LOCATION_ID === location.ID)
         .map((each) => publicDevice(office, each)),
       tabs: [],
-      dailyTabs: [],
       tabPayoffs: [],
       ...Object.assign({}, ...caches.map((cache) => cache(call))),
     };
   },
-  "GET receipts/cache": () => ({ receipts: [], printers: [], devices: [], drawers: [] }),
   // Only at the second, so that not every first sale begins with a question.
   "GET marketing/fundraisers/active": ({ office, location }) =>
     location.ID === exampleSecondLocation.ID ? office.fundraisers : [],
@@ -74,7 +72,6 @@ export const locationRoutes: Routes = {
     stockUnits: exampleUnits,
   }),
   "GET tables": () => exampleTables,
-  "GET labels/cache": () => ({ labels: [], categories: [], devices: [] }),
   "GET prompts/cache": () => ({ PROMPTS: [examplePrompt] }),
 
   /** A kiosk loads a menu of its own, with the products inside their categories. */

@@ -14,12 +14,15 @@ import { deliveryRoutes } from "./delivery";
 import { displayRecordRoutes } from "./displays";
 import { employeeRoutes } from "./employees";
 import { giftCardRoutes } from "./giftCards";
+import { labelRoutes } from "./labels";
 import { displayRoutes, locationRoutes } from "./location";
 import { loginRoutes } from "./login";
 import { menuRoutes } from "./menu";
 import { pastTicketRoutes } from "./pastTickets";
 import { pictureRoutes } from "./pictures";
+import { printerRoutes } from "./printers";
 import { productRoutes } from "./products";
+import { readerRoutes } from "./readers";
 import { receiptRoutes } from "./receipts";
 import { reportRoutes } from "./reports";
 import { savedTicketRoutes } from "./savedTickets";
@@ -44,11 +47,14 @@ const forDevices = [
   deliveryRoutes,
   employeeRoutes,
   giftCardRoutes,
+  labelRoutes,
   locationRoutes,
   menuRoutes,
   pastTicketRoutes,
   pictureRoutes,
   productRoutes,
+  printerRoutes,
+  readerRoutes,
   receiptRoutes,
   reportRoutes,
   savedTicketRoutes,

@@ -19,7 +19,7 @@ export function makePaper(onStrip: (strip: Strip) => void) {
   let style = { ...plain };
   let page = CODE_PAGE_437;
   let drawer = 0;
-  let lines: { html: string; text: string }[] = [];
+  let lines: { html: string; text: string; picture?: Picture }[] = [];
   let line = { html: "", text: "", columns: 0 };
   let stored = "";
 
@@ -31,9 +31,8 @@ export function makePaper(onStrip: (strip: Strip) => void) {
   const endStrip = (CUT: boolean) => {
     if (line.text) endLine();
     const TEXT = lines.map(({ text }) => text).join("\n");
-    if (TEXT.trim() || drawer || lines.some(({ html }) => html.includes("<img"))) {
-      onStrip({ HTML: lines.map(({ html }) => html).join(""), TEXT, CUT, DRAWER: drawer });
-    }
+    const HTML = lines.map(({ html, picture }) => (picture ? image(picture) : html)).join("");
+    if (TEXT.trim() || drawer) onStrip({ HTML, TEXT, CUT, DRAWER: drawer });
     lines = [];
     drawer = 0;
   };
@@ -51,9 +50,11 @@ export function makePaper(onStrip: (strip: Strip) => void) {
       line.columns += part.length * style.width;
     }
   };
-  const printImage = (width: number, height: number, bits: Buffer) => {
-    const image = `<img alt="" src="${bitmap(width, height, bits)}" style="width:${width / DOTS_PER_COLUMN}ch">`;
-    lines.push({ html: `<p class="${style.align}">${image}</p>`, text: "[picture]" });
+  /** Bands that follow each other are one picture. */
+  const printImage = (width: number, bits: Buffer) => {
+    const last = lines.at(-1)?.picture;
+    if (last?.width === width) last.bands.push(bits);
+    else lines.push({ html: "", text: "[picture]", picture: { width, align: style.align, bands: [bits] } });
   };
 
   /** Runs the command at the start of `bytes` and answers with its length; 0: the rest of it hasn't come yet. */
@@ -109,7 +110,7 @@ export function makePaper(onStrip: (strip: Strip) => void) {
         if (name === "B") return whole(3, () => Object.assign(style, { reverse: Boolean(at(2) % 2) }));
         if (name === "v") {
           const size = word(4) * word(6);
-          return whole(8 + size, () => printImage(word(4) * 8, word(6), bytes.subarray(8, 8 + size)));
+          return whole(8 + size, () => printImage(word(4) * 8, bytes.subarray(8, 8 + size)));
         }
         if (name === "(") {
           // Codes that the printer draws itself: first the content is stored, then printed.
@@ -147,11 +148,23 @@ function span(text: string, { bold, underline, italic, reverse, width, height }:
   return looks.length ? `<span class="${looks.join(" ")}">${words}</span>` : words;
 }
 
+interface Picture {
+  width: number;
+  align: string;
+  bands: Buffer[];
+}
+
+function image({ width, align, bands }: Picture): string {
+  const source = bitmap(width, Buffer.concat(bands));
+  return `<p class="${align}"><img alt="" src="${source}" style="width:${width / DOTS_PER_COLUMN}ch"></p>`;
+}
+
 export const escapeHtml = (text: string) => text.replace(/[&<>"']/g, (character) => `&#${character.charCodeAt(0)};`);
 
 /** One bit a dot, as a picture that a browser shows. Its rows stand upside down and fill whole words. */
-function bitmap(width: number, height: number, bits: Buffer): string {
-  const row = width / 8;
+export function bitmap(width: number, bits: Uint8Array): string {
+  const row = Math.ceil(width / 8);
+  const height = bits.length / row;
   const paddedRow = Math.ceil(row / 4) * 4;
   const head = Buffer.alloc(62);
   head.write("BM");
@@ -164,7 +177,7 @@ function bitmap(width: number, height: number, bits: Buffer): string {
   head.writeUInt16LE(1, 28);
   head.writeUInt32LE(0x00ffffff, 54); // an empty dot is white, a set one black
   const pixels = Buffer.alloc(paddedRow * height);
-  for (let y = 0; y < height; y++) bits.copy(pixels, (height - 1 - y) * paddedRow, y * row, (y + 1) * row);
+  for (let y = 0; y < height; y++) pixels.set(bits.subarray(y * row, (y + 1) * row), (height - 1 - y) * paddedRow);
   return `data:image/bmp;base64,${Buffer.concat([head, pixels]).toString("base64")}`;
 }
 

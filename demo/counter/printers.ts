@@ -2,10 +2,16 @@
 // paper that comes out of it.
 import { createServer, type Server, type Socket } from "node:net";
 import type { Office } from "../office/office";
+import { makeLabels } from "./labels";
 import { makePaper } from "./paper";
 
 /** Made up: whoever prints to one of them is led to the port on which that printer really listens. */
-export const printerAddresses = { counter: "192.168.50.21", bar: "192.168.50.22", kitchen: "192.168.50.31" };
+export const printerAddresses = {
+  counter: "192.168.50.21",
+  bar: "192.168.50.22",
+  kitchen: "192.168.50.31",
+  patio: "192.168.50.23",
+};
 
 export const printerStates = {
   online: "Prints",
@@ -21,6 +27,16 @@ const MAX_SLIPS = 40;
 const SIP = 64;
 const REST = 100;
 
+/** No register knows the last three at first. */
+export const makePrinters = (office: Office) => [
+  new Printer("Front Counter", printerAddresses.counter, office),
+  new Printer("Bar", printerAddresses.bar, office),
+  new Printer("Kitchen", printerAddresses.kitchen, office),
+  new Printer("Patio", printerAddresses.patio, office),
+  new Printer("Cup Labels", "192.168.50.41", office, { modelName: "QL-820NWB", serialNumber: "EX-0041" }),
+  new Printer("Stock Labels", "192.168.50.42", office, { modelName: "QL-1110NWB", serialNumber: "EX-0042" }),
+];
+
 export class Printer {
   state: PrinterState = "online";
   port = 0;
@@ -31,6 +47,8 @@ export class Printer {
     readonly name: string,
     readonly address: string,
     private readonly office: Office,
+    /** Of a label printer: what it tells of itself on the network. */
+    readonly labeler?: { modelName: string; serialNumber: string },
   ) {}
 
   /** Whether somebody is printing. */
@@ -72,7 +90,7 @@ export class Printer {
 
   private serve(socket: Socket) {
     this.sockets.add(socket);
-    const paper = makePaper((strip) => this.keep(strip));
+    const paper = (this.labeler ? makeLabels : makePaper)((strip) => this.keep(strip));
     let taken = 0;
     let done = 0;
     socket.on("data", (bytes) => {
@@ -83,7 +101,7 @@ export class Printer {
       }
       paper.write(bytes);
       if (this.state !== "slow") return;
-      const rest = Math.min(bytes.length / SIP, 50) * REST;
+      const rest = Math.min(bytes.length / SIP, 30) * REST; // the rows of a picture go faster
       done = Date.now() + rest;
       socket.pause();
       setTimeout(() => socket.resume(), rest);

@@ -12,8 +12,10 @@ import type { Database } from "./database";
 import { deliveryCache } from "./delivery";
 import { displayTables } from "./displays";
 import { giftCardTables } from "./giftCards";
+import { legacyOrderCache, legacyOrderTables } from "./legacyOrders";
 import { menuCache, menuTables } from "./menu";
 import { messageTables } from "./messages";
+import { pairingTables } from "./pairing";
 import { printingCache, printingTables } from "./printing";
 import { promotionTables } from "./promotions";
 import { readerTables } from "./readers";
@@ -34,8 +36,10 @@ export const openOffice = (db: Database) => ({
   ...customerTables(db),
   ...displayTables(db),
   ...giftCardTables(db),
+  ...legacyOrderTables(db),
   ...menuTables(db),
   ...messageTables(db),
+  ...pairingTables(db),
   ...printingTables(db),
   ...promotionTables(db),
   ...readerTables(db),
@@ -50,4 +54,12 @@ export const openOffice = (db: Database) => ({
 export type Office = ReturnType<typeof openOffice>;
 
 /** The families' shares of what a device loads of its location. */
-export const caches = [customerCache, deliveryCache, menuCache, printingCache, staffCache, stockCache];
+export const caches = [
+  customerCache,
+  deliveryCache,
+  legacyOrderCache,
+  menuCache,
+  printingCache,
+  staffCache,
+  stockCache,
+];

@@ -26,9 +26,10 @@ export const readerTables = (db: Database) => ({
       DEVICE_TYPE: "Handheld reader",
     },
   ]),
-  /** The Bluetooth readers on the counter, by serial number. */
-  handhelds: db.table<{ ID: string; ON: boolean; BATTERY: number }>("handhelds", [
+  /** The Bluetooth readers on the counter, by serial number. The second is new, and needs an update. */
+  handhelds: db.table<{ ID: string; ON: boolean; BATTERY: number; UPDATE?: boolean }>("handhelds", [
     { ID: "EX-0003", ON: true, BATTERY: 0.85 },
+    { ID: "EX-0004", ON: true, BATTERY: 0.9, UPDATE: true },
   ]),
   readers: db.table<Reader>("readers", []),
   collections: db.table<Collection>("collections", []),

@@ -23,6 +23,7 @@ const links = [
   ["/reader", "Card Reader"],
   ["/coupons", "Coupons"],
   ["/printers", "Printers"],
+  ["/orders", "Other Systems"],
   ["/errors", "Error Reports"],
   ["/faults", "Trouble"],
 ];
@@ -147,7 +148,7 @@ pre { overflow: auto; max-height: 300px; margin: 8px 0 0; font-size: 13px; white
 .tabs a { padding: 9px 16px; border-radius: 99px; background: white; color: inherit; text-decoration: none; }
 .tabs a[aria-current] { background: var(--ink); color: white; }
 
-.printer { flex: 1 1 340px; min-width: 0; }
+.printer { flex: 1 1 340px; min-width: 0; max-height: 76vh; overflow-y: auto; }
 .printer header { display: flex; align-items: center; justify-content: space-between; gap: 12px; padding: 14px 18px;
   background: #2c2e36; border-radius: 14px 14px 6px 6px; color: white; }
 .printer header small { color: #b6b8c2; }
@@ -171,7 +172,10 @@ pre { overflow: auto; max-height: 300px; margin: 8px 0 0; font-size: 13px; white
   text-align: left; vertical-align: bottom; }
 .strip .sized i { display: inline-block; font-style: inherit; transform: scale(var(--w), var(--h));
   transform-origin: 0 0; }
-.strip img { display: inline-block; image-rendering: pixelated; }
+.strip img { display: inline-block; }
+.roll { width: fit-content; max-width: calc(100% - 36px); margin: 0 auto; padding: 8px; background: #e9dfc4; }
+.roll.cut { margin-bottom: 10px; box-shadow: 0 1px 3px #0003; }
+.roll img { display: block; max-width: 100%; padding: 6px; background: white; border-radius: 8px; box-sizing: border-box; }
 .kick { margin: 0 18px 12px; padding: 10px 14px; background: #fff3d6; border-radius: 10px; }
 .time { margin: 12px 18px 4px; color: var(--soft); font-size: 13px; }
 `;

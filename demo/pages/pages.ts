@@ -9,11 +9,14 @@ import type { Demo } from "../server";
 import { couponsPage } from "./coupons";
 import { errorActions, errorsPage } from "./errors";
 import { faultActions, faultsPage } from "./faults";
-import { type Html, page, script, style } from "./layout";
+import { type Html, html, page, script, style } from "./layout";
 import { messageActions, messagesPage } from "./messages";
+import { orderActions, ordersPage, serveWebhook } from "./orders";
 import { otherReaderActions } from "./otherReaders";
+import { pairingActions, pairingSection } from "./pairing";
 import { printerActions, printersPage } from "./printers";
 import { readerActions, readerPage } from "./reader";
+import { ticketPage } from "./ticket";
 
 type Query = Record<string, string>;
 export type Page = [title: string, draw: (demo: Demo, query: Query) => Html];
@@ -22,9 +25,10 @@ export type Actions = Record<string, (demo: Demo, form: Query) => string | Promi
 
 const pages: Record<string, Page> = {
   "/messages": ["Messages", messagesPage],
-  "/reader": ["Card Reader", readerPage],
+  "/reader": ["Card Reader", (demo, query) => html`${readerPage(demo, query)}${pairingSection(demo)}`],
   "/coupons": ["Coupons", couponsPage],
   "/printers": ["Printers", printersPage],
+  "/orders": ["Other Systems", ordersPage],
   "/errors": ["Error Reports", errorsPage],
   "/faults": ["Trouble", faultsPage],
 };
@@ -33,6 +37,8 @@ const actions: Actions = {
   ...readerActions,
   ...otherReaderActions,
   ...printerActions,
+  ...orderActions,
+  ...pairingActions,
   ...errorActions,
   ...faultActions,
 };
@@ -77,7 +83,12 @@ export async function servePage(
   if (pathname === "/bluetooth") {
     // What the app would find on the air, if it ran on a tablet.
     const inReach = demo.office.handhelds.filter(({ ON }) => ON);
-    const readers = inReach.map(({ ID, BATTERY }) => ({ serialNumber: ID, batteryLevel: BATTERY }));
+    const readers = inReach.map(({ ID, BATTERY, UPDATE }) => ({
+      serialNumber: ID,
+      deviceType: "Handheld reader",
+      batteryLevel: BATTERY,
+      needsUpdate: UPDATE,
+    }));
     response.writeHead(200, { "content-type": "application/json" }).end(JSON.stringify(readers));
     return true;
   }
@@ -86,6 +97,20 @@ export async function servePage(
     const said = (await readBody(request)) ?? {};
     const answer = office.db.change(() => askHandheld(office, pathname.slice("/bluetooth/".length), said));
     response.writeHead(200, { "content-type": "application/json" }).end(JSON.stringify(answer));
+    return true;
+  }
+  if (pathname === "/labelers") {
+    // And on the network.
+    const on = demo.labelPrinters.filter(({ state }) => state !== "refusing");
+    const found = on.map(({ address, labeler }) => ({ ipAddress: address, ...labeler }));
+    response.writeHead(200, { "content-type": "application/json" }).end(JSON.stringify(found));
+    return true;
+  }
+  if (pathname === "/webhook") return serveWebhook(demo, request, response);
+  if (pathname.startsWith("/ticket/")) {
+    const ticket = demo.office.tickets.find(({ UNIQUE_ID }) => pathname === `/ticket/${UNIQUE_ID}`);
+    response.writeHead(ticket ? 200 : 404, { "content-type": "text/html" });
+    response.end(page(pathname, "Your Ticket", ticketPage(ticket)));
     return true;
   }
   const file = files[pathname];

@@ -75,7 +75,8 @@ ${handhelds(demo, shown.ID)}${frontReader(demo, shown.ID)}</div>${keyedCards()}`
 const handhelds = (demo: Demo, device: number) =>
   demo.office.handhelds.list().map(({ ID, ON, BATTERY }) => {
     const reader = demo.office.cardReaders.find(
-      ({ SERIAL_NUMBER, TARGET_DEVICE_ID }) => SERIAL_NUMBER === ID && TARGET_DEVICE_ID === device,
+      ({ SERIAL_NUMBER, TARGET_DEVICE_ID, DATE_ARCHIVED }) =>
+        SERIAL_NUMBER === ID && TARGET_DEVICE_ID === device && !DATE_ARCHIVED,
     );
     return (
       reader &&

@@ -153,6 +153,14 @@ const discounts: Record<number, string> = {
 /** What stands where a record has no picture. */
 const appIcon = `${box(48, 8, 144, 144, "#5660ed", 34)}<g transform="translate(-180 -140) scale(2.5)">${marigold(120, 88)}</g>`;
 
+/** For receipts: black lines on nothing. */
+const receiptLogo = [
+  ...Array.from({ length: 12 }, (_, at) =>
+    turned(at * 30, 120, 80, ellipse(120, 32, 11, 24, "none", 'stroke="black" stroke-width="4"')),
+  ),
+  ellipse(120, 80, 18, 18, "black"),
+].join("");
+
 const small = (x: number, drawing: string) => `<g transform="translate(${x} 80) scale(.45)">${drawing}</g>`;
 
 /** Waits for customers on the self-order stand. */
@@ -176,7 +184,13 @@ async function draw() {
     pictures[name as keyof typeof pictures],
   ]);
   const tags = exampleMenu.discounts.flatMap(({ ID, LOGO }) => (LOGO ? [[LOGO, discounts[ID]]] : []));
-  const files = [["appicon.png", appIcon], ["kiosk.png", kioskBanner], ...products, ...tags];
+  const files = [
+    ["appicon.png", appIcon],
+    ["kiosk.png", kioskBanner],
+    ["receiptLogo.png", receiptLogo],
+    ...products,
+    ...tags,
+  ];
   for (const [name, drawing] of files) {
     const canvas = name === "kiosk.png" ? large : page;
     await canvas.setContent(

@@ -74,6 +74,12 @@ export const getCardProcessorURL = (): string =>
 /** The accounts that see a ticket's button for developers; in the setting, with commas between them. */
 export const DEVELOPER_ACCOUNT_IDS = (process.env.EXPO_PUBLIC_DEVELOPER_ACCOUNTS?.split(",") ?? []).map(Number);
 
+/** The page on which a customer sees a ticket, and pays it. The demo back office serves it beside the app. */
+export function getTicketPage(uniqueID: string): string {
+  const usual = getMode() === "LOCAL" ? servers.local() : "https://pay.tavero.example";
+  return `${(process.env.EXPO_PUBLIC_PAYMENT_SITE ?? usual).replace(/\/$/, "")}/ticket/${uniqueID}`;
+}
+
 /** Under which name the user token is stored. */
 export const getAuthenticationToken = (): string => (getMode() === "QE" ? "qe-token" : "user-token");
 

@@ -27,6 +27,12 @@ export const SUPPORT_TEXT_NUMBER = process.env.EXPO_PUBLIC_SUPPORT_TEXT_NUMBER ?
 /** The system's own page, printed on receipts. */
 export const PRODUCT_SITE = process.env.EXPO_PUBLIC_PRODUCT_SITE ?? "tavero.example";
 
+/** Opens what only the service's own staff may change. Without this setting nothing does. */
+export const ADMIN_PIN = process.env.EXPO_PUBLIC_ADMIN_PIN || null;
+
+/** The keys that make a card reader show its pairing code; its maker documents them. */
+export const READER_CODE_KEYS = process.env.EXPO_PUBLIC_READER_CODE_KEYS ?? "0-7-1-3-9";
+
 /** The pictures that a product can have without uploading one. Their low resolution is the picture itself. */
 export const defaultProductImages = [
   "default-product-logo.png",

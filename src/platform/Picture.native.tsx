@@ -1,6 +1,15 @@
 import { Image } from "react-native";
 import type { PictureProps } from "./contracts";
 
-export const Picture = ({ uri, width, height, onError }: PictureProps) => (
-  <Image key={uri} source={{ uri }} resizeMode="contain" aria-hidden onError={onError} style={{ width, height }} />
+export const Picture = ({ uri, width, height, onLoad, onError }: PictureProps) => (
+  <Image
+    key={uri}
+    source={{ uri }}
+    resizeMode="contain"
+    aria-hidden
+    fadeDuration={0}
+    onLoad={onLoad}
+    onError={onError}
+    style={{ width, height }}
+  />
 );

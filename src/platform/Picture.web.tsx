@@ -1,12 +1,13 @@
 import type { PictureProps } from "./contracts";
 
 /** The browser loads and fits it by itself: a page of tiles shows much sooner than with React Native's element. */
-export const Picture = ({ uri, width, height, onError }: PictureProps) => (
+export const Picture = ({ uri, width, height, onLoad, onError }: PictureProps) => (
   <img
     key={uri}
     src={uri}
     alt=""
     draggable={false}
+    onLoad={onLoad}
     onError={({ currentTarget }) => {
       currentTarget.style.visibility = "hidden"; // offline: not with the browser's sign for a broken one
       onError?.();

@@ -1,6 +1,7 @@
 // What the app asks of the device it runs on. Each service here has a tablet side (`.native.ts`) and a browser side
 // (`.web.ts`) that loads in plain Node, too.
 import type { ReactElement, Ref } from "react";
+import type { View } from "react-native";
 
 /** Shows one alert of the system's own, above everything. Without buttons it has an "OK". */
 export type SystemAlert = (
@@ -203,8 +204,35 @@ export interface PictureProps {
   uri: string;
   width: number | "100%";
   height: number;
+  onLoad?: () => void;
   onError?: () => void;
 }
+
+/** A picture, row by row, with four bytes a pixel: red, green, blue, and how opaque it is. */
+export interface Pixels extends Dimensions {
+  data: Uint8Array | Uint8ClampedArray;
+}
+
+/** Makes pictures of views that are drawn, on the screen or beside it. */
+export interface Snapshots {
+  /** How many of a picture's pixels stand for one unit of the layout. */
+  density(): number;
+  take(view: View): Promise<Pixels>;
+}
+
+/** A label printer, as it makes itself known on the local network. */
+export interface FoundLabelPrinter {
+  ipAddress: string;
+  modelName: string;
+  /** "" where it doesn't tell. */
+  serialNumber: string;
+}
+
+/** Looks for label printers, and reports all that it has found, each time that they are more. Returns its end. */
+export type FindLabelPrinters = (
+  onFound: (printers: FoundLabelPrinter[]) => void,
+  onError: (failure: unknown) => void,
+) => () => void;
 
 export interface CardProcessorProps {
   /** With which the card processor knows this app. */
@@ -216,6 +244,7 @@ export interface CardProcessorProps {
 
 export interface BluetoothReader {
   serialNumber?: string;
+  deviceType?: string;
   /** 0 to 1. */
   batteryLevel?: number;
 }

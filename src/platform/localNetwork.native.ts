@@ -1,5 +1,5 @@
 import Zeroconf from "react-native-zeroconf";
-import type { PublishService } from "./contracts";
+import type { FindLabelPrinters, FoundLabelPrinter, PublishService } from "./contracts";
 
 let service: Zeroconf | undefined;
 
@@ -7,4 +7,22 @@ export const publishZeroconfService: PublishService = (name, port) => {
   service ??= new Zeroconf();
   service.publishService("tavero", "tcp", "local.", name, port);
   return { stop: () => service?.unpublishService(name) };
+};
+
+export const findLabelPrinters: FindLabelPrinters = (onFound, onError) => {
+  const search = new Zeroconf();
+  const found = new Map<string, FoundLabelPrinter>();
+  search.on("error", onError);
+  search.on("resolved", ({ addresses, txt }) => {
+    const ipAddress = addresses?.find((address) => !address.includes(":"));
+    // Every office printer offers this service, too.
+    if (!ipAddress || !txt?.usb_MDL?.startsWith("QL-")) return;
+    found.set(ipAddress, { ipAddress, modelName: txt.usb_MDL, serialNumber: txt.usb_SN ?? "" });
+    onFound([...found.values()]);
+  });
+  search.scan("pdl-datastream", "tcp", "local.");
+  return () => {
+    search.stop();
+    search.removeDeviceListeners();
+  };
 };

@@ -2,7 +2,8 @@ import { asyncTimeout } from "@/values/wait";
 import type { BluetoothReader, ReaderEvents, ReaderResult, ReaderSdk } from "./contracts";
 
 /** The page's own server says which readers lie on the counter, and are switched on. */
-const findReaders = async (): Promise<BluetoothReader[]> => (await fetch("/bluetooth")).json();
+const findReaders = async (): Promise<(BluetoothReader & { needsUpdate?: boolean })[]> =>
+  (await fetch("/bluetooth")).json();
 
 type Listener = { [Event in keyof ReaderEvents]: [Event, (detail: ReaderEvents[Event]) => void] }[keyof ReaderEvents];
 let listeners: Listener[] = [];
@@ -36,6 +37,21 @@ async function collect(payment: object): Promise<ReaderResult> {
   return collecting === payment ? answer : { error: { code: "CANCELED", message: "The payment was cancelled." } };
 }
 
+/** As a real one: a reader installs the update that it needs before it connects, and only with half a battery. */
+async function prepare({ serialNumber = "" }: BluetoothReader) {
+  const reader = (await findReaders()).find((other) => other.serialNumber === serialNumber);
+  if (!reader) return { code: "BluetoothConnectTimedOut" };
+  if (!reader.needsUpdate) return null;
+  if ((reader.batteryLevel ?? 0) < 0.5) return { code: "ReaderSoftwareUpdateFailedBatteryLow" };
+  for (let step = 0; step < 20; step++) {
+    tell("didReportReaderSoftwareUpdateProgress", step / 20);
+    await asyncTimeout(150);
+  }
+  tell("didFinishInstallingUpdate", undefined);
+  await fetch("/bluetooth/updated", { method: "POST", body: new URLSearchParams({ serial: serialNumber }) });
+  return null;
+}
+
 const sdk: ReaderSdk = {
   askPermission: async () => true,
   initialize: async () => {},
@@ -49,6 +65,8 @@ const sdk: ReaderSdk = {
   discoverReaders: async () => tell("didUpdateDiscoveredReaders", await findReaders()),
   cancelDiscovering: async () => ({}),
   async connectBluetoothReader(reader) {
+    const error = await prepare(reader);
+    if (error) return { error };
     clearInterval(watch);
     watch = setInterval(async () => {
       if (!listeners.length) return clearInterval(watch);

@@ -143,10 +143,10 @@ describe("tickets", () => {
 
 describe("slips and sounds", () => {
   const printed = () =>
-    jest.mocked(printNetworkReceipt).mock.calls.map(([, ticket, placed, kitchen]) => ({
+    jest.mocked(printNetworkReceipt).mock.calls.map(([, ticket, options]) => ({
       lines: ticket!.ITEMS.length,
-      placed,
-      kitchen,
+      placed: options?.placed,
+      kitchen: options?.isKitchenSend,
     }));
   const slip = (lines: number, kitchen: boolean) => ({ lines, placed: true, kitchen });
   const shop = { deviceSettings: { CHECKOUT_SOUND: "1", CHECKOUT_MOBILE_SOUND: "0" } };

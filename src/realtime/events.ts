@@ -1,4 +1,6 @@
 import type { UnknownAction } from "@reduxjs/toolkit";
+import { logConsole } from "@/backoffice/log";
+import { executeCashDrawerOpen, executeReceiptPrintOrder, type PrintOptions } from "@/devices/templates/printOrders";
 import type { ProcessorPaymentIntent } from "@/records/checkout";
 import type { DeliveryGroup } from "@/records/delivery";
 import type { LegacyOrder } from "@/records/legacyOrders";
@@ -7,17 +9,19 @@ import type { Employee } from "@/records/shop";
 import type { Delivery, TicketRecord } from "@/records/tickets";
 import { hearScan } from "@/store/actions/customers/saleCustomer";
 import { markDelivery, startDeliveryRun } from "@/store/actions/delivery/deliveries";
+import { takeCardReader } from "@/store/actions/devices/pairing";
 import { takePong } from "@/store/actions/devices/readers";
 import { loadChecklist, outlastingLoads } from "@/store/actions/staff/checklists";
 import { addActiveDriver } from "@/store/actions/staff/staff";
 import { expireProduct, restockIngredient } from "@/store/actions/stock/stock";
 import {
   addDailyTab,
-  changeDailyTab,
+  changeLine,
   changeOrder,
   completeOrders,
   dropOrder,
-  putOrder,
+  type LegacyLine,
+  markDailyTab,
   removeDailyTab,
 } from "@/store/actions/tickets/legacyOrders";
 import { flushTicket } from "@/store/actions/tickets/openTickets";
@@ -34,7 +38,6 @@ import {
 } from "@/store/slices/checklists";
 import { followPaymentIntent } from "@/store/slices/checkout";
 import { addGroup, removeActiveDriver, removeGroup, saveDeliveryRun } from "@/store/slices/delivery";
-import { upsertCardReader } from "@/store/slices/hardware";
 import { addConsumption, addExpiry, updateStock } from "@/store/slices/inventory";
 import { addBreak, addTimesheet, addTipBucket, replaceBreak, replaceTimesheet } from "@/store/slices/management";
 import {
@@ -75,7 +78,10 @@ import {
   updateTicketTaxStatus,
 } from "@/store/slices/tickets";
 import { withSortedLines } from "@/store/sortLines";
+import { dailyTabUpdated, printOrder, putOrder } from "./legacyOrders";
+import { productScanned } from "./productScanned";
 import { print, ticketCreated, ticketProcessed, ticketSent } from "./tickets";
+import { reported } from "./webhook";
 
 type Id = number | string;
 /** Some lines of one ticket, which comes by its `UNIQUE_ID`. */
@@ -116,6 +122,11 @@ export const events = {
   RECEIPT_PRINTER_UPSERT: upsertReceiptPrinter,
   DEVICE_PRINTER_UPSERT: upsertReceiptDevice,
   PRINTER_DRAWER_UPSERT: upsertReceiptDrawer,
+  EXECUTE_PRINT_ORDER:
+    ({ ticket, ...options }: PrintOptions & { ticket: TicketRecord }) =>
+    () =>
+      void executeReceiptPrintOrder(ticket, options).catch((error) => logConsole("Printing Error", error)),
+  EXECUTE_CASH_DRAWER_ORDER: (order: { DEVICE_ID: number }) => () => void executeCashDrawerOpen(order),
 
   // Settings: all of them, or some
   SETTINGS_UPDATE: updateSettings,
@@ -163,7 +174,7 @@ export const events = {
   BILL_PAID: billPaid,
 
   // Card readers
-  CARD_READER_UPSERT: upsertCardReader,
+  CARD_READER_UPSERT: takeCardReader,
   STATUS_PONG: takePong,
 
   // Tickets
@@ -206,15 +217,26 @@ export const events = {
   TICKET_CREATED: addOrder,
   TICKET_REMOVED: dropOrder,
   ORDER_UPDATE: ({ ID, DATA }: { ID: Id; DATA: Partial<LegacyOrder> }) => changeOrder(ID, DATA),
-  ORDER_PREPARED: (id: Id) => changeOrder(id, { DATE_STARTED: Date.now() }),
+  ORDER_PREPARED: reported("ORDER_PREPARED", (id: Id) => changeOrder(id, { DATE_STARTED: Date.now() })),
   ORDER_DEPREPARED: (id: Id) => changeOrder(id, { DATE_STARTED: null }),
-  ORDER_FULFILLED: (id: Id) => changeOrder(id, { DATE_COMPLETED: Date.now() }),
+  ORDER_FULFILLED: reported("ORDER_FULFILLED", (id: Id) => changeOrder(id, { DATE_COMPLETED: Date.now() })),
   ORDER_ALL_FULFILLED: completeOrders,
   ORDER_PICKUP: (id: Id) => changeOrder(id, { DATE_PICKUP_ARRIVED: Date.now() }),
-  ORDER_VOIDED: (id: Id) => changeOrder(id, { VOIDED: 1 }),
+  ORDER_VOIDED: reported("ORDER_VOIDED", (id: Id) => changeOrder(id, { VOIDED: 1 })),
   DAILY_TAB_INSERT: addDailyTab,
-  DAILY_TAB_UPDATE: changeDailyTab,
+  DAILY_TAB_UPDATE: dailyTabUpdated,
+  DAILY_TAB_SAVE: reported("DAILY_TAB_SAVE", printOrder),
   DAILY_TAB_REMOVE: removeDailyTab,
+  TAB_PREPARED: reported("TAB_PREPARED", (id: Id) => markDailyTab(id, { DATE_STARTED: Date.now() })),
+  TAB_FULFILLED: reported("TAB_FULFILLED", (id: Id) => markDailyTab(id, { DATE_COMPLETED: Date.now() })),
+  TAB_DEPREPARED: (id: Id) => markDailyTab(id, { DATE_STARTED: null }),
+  ITEM_STARTED: (line: LegacyLine) => changeLine(line, { DATE_STARTED: Date.now() }),
+  ITEM_UNSTARTED: (line: LegacyLine) => changeLine(line, { DATE_STARTED: null }),
+  ITEM_FULFILLED: (line: LegacyLine) => changeLine(line, { DATE_COMPLETED: Date.now() }),
+  ITEM_UNFULFILLED: (line: LegacyLine) => changeLine(line, { DATE_COMPLETED: null }),
+
+  // A scanner that stands apart
+  SCAN_PRODUCT: productScanned,
 
   // Tables and their checks
   CHECK_INSERT: putCheck,

@@ -78,12 +78,14 @@ export const ticketSent =
     dispatch(isWhole ? putTicket(withSortedLines(payload)) : updateTicketPayload(payload, { DATE_SENT: Date.now() }));
     const ticket = find();
     if (!ticket || Date.now() < (memory(getState).get(keyOf(ticket)) ?? 0)) return;
+    // Not by `DATE_SENT`: the register that sends may have stored its reply before this event comes.
+    const isReprint = sentBatches(ticket).length > 1 || getState().hardware.announcedSends?.includes(keyOf(ticket));
     dispatch(remember(ticket));
     dispatch(ring(ticket));
     setTimeout(() => {
       const now = find();
       // The slip has what arrived meanwhile. The next batch gets one of its own.
-      if (now) dispatch(print(keyOf(now) === keyOf(ticket) ? now : ticket, true));
+      if (now) dispatch(print(keyOf(now) === keyOf(ticket) ? now : ticket, true, isReprint));
       dispatch(noteAnnounced([ticket]));
     }, 100);
   };
@@ -105,7 +107,7 @@ export const announceMissed = (): Thunk => (dispatch, getState) => {
     dispatch(remember(send, isDue ? undefined : 0));
     if (!isDue) continue;
     dispatch(ring(send));
-    dispatch(print(send, !send.PAYMENT_INTENT?.DATE_PAYED));
+    dispatch(print(send, !send.PAYMENT_INTENT?.DATE_PAYED, sentBatches(send).length > 1));
   }
   dispatch(noteAnnounced(sends.filter(isStillToMake)));
 };
@@ -157,11 +159,11 @@ const ring =
 
 /** Prints what the printers of this device print of every order. */
 export const print =
-  (ticket: TicketRecord, isKitchenSend = false): Thunk =>
+  (ticket: TicketRecord, isKitchenSend = false, isReprint = false): Thunk =>
   () => {
     // Lines that are being rung up here aren't the kitchen's yet.
     const order = { ...ticket, ITEMS: ticket.savedItems ?? ticket.ITEMS };
-    printNetworkReceipt(ticket.UNIQUE_ID, order, true, isKitchenSend).catch((error) =>
+    printNetworkReceipt(ticket.UNIQUE_ID, order, { placed: true, isKitchenSend, isReprint }).catch((error) =>
       logConsole("Error printing network receipt", error),
     );
   };

@@ -1,4 +1,5 @@
 import type { Flag, Time } from "./common";
+import type { TicketRecord } from "./tickets";
 
 /** A receipt design. */
 export interface ReceiptTemplate {
@@ -37,12 +38,40 @@ export interface ReceiptAssignment {
   DATE_ARCHIVED: Time | null;
   PRINT_ON_TICKET: Flag;
   ONLY_PRINT_NEW: Flag;
-  TOGGLE: {
-    PLATFORMS: { POS_ENABLED: Flag; KIOSK_ENABLED: Flag; MOBILE_ENABLED: Flag; WEB_ENABLED: Flag };
-    TICKET_TYPES: { TICKET_TYPE_ID: number }[];
-    DEVICES: { DEVICE_ID: number }[];
-    CATEGORIES: { CATEGORY_ID: number }[];
-    PRODUCTS: { PRODUCT_ID: number }[];
+  TOGGLE: PrintFilters;
+}
+
+/** Which tickets and lines a template prints for. An empty list lets everything pass. */
+export interface PrintFilters {
+  PLATFORMS: { POS_ENABLED: Flag; KIOSK_ENABLED: Flag; MOBILE_ENABLED: Flag; WEB_ENABLED: Flag };
+  TICKET_TYPES: { TICKET_TYPE_ID: number }[];
+  /** Those where the ticket was taken. */
+  DEVICES: { DEVICE_ID: number }[];
+  CATEGORIES: { CATEGORY_ID: number }[];
+  PRODUCTS: { PRODUCT_ID: number }[];
+  /** Nothing here sets or reads them. */
+  MODIFIERS?: unknown[];
+}
+
+export const NO_FILTERS: PrintFilters = {
+  DEVICES: [],
+  PRODUCTS: [],
+  MODIFIERS: [],
+  CATEGORIES: [],
+  TICKET_TYPES: [],
+  PLATFORMS: { KIOSK_ENABLED: 1, MOBILE_ENABLED: 1, WEB_ENABLED: 1, POS_ENABLED: 1 },
+};
+
+/** A link's filters as they can be relied on: whatever is missing, or is no list, filters nothing. */
+export function filtersOf({ TOGGLE }: Pick<ReceiptAssignment, "TOGGLE">): PrintFilters {
+  const list = <Entry>(entries: Entry[] | undefined) => (Array.isArray(entries) ? entries.filter(Boolean) : []);
+  return {
+    ...TOGGLE,
+    PLATFORMS: TOGGLE?.PLATFORMS ?? NO_FILTERS.PLATFORMS,
+    TICKET_TYPES: list(TOGGLE?.TICKET_TYPES),
+    DEVICES: list(TOGGLE?.DEVICES),
+    CATEGORIES: list(TOGGLE?.CATEGORIES),
+    PRODUCTS: list(TOGGLE?.PRODUCTS),
   };
 }
 
@@ -89,22 +118,45 @@ export interface LegacyPrinter {
   PRINT_SUGGESTED_TIPS?: Flag;
   PRINT_SAVED_ORDERS?: Flag;
   SHOW_TIP?: Flag;
+  DATE_CREATED?: Time;
+  DATE_UPDATED?: Time | null;
 }
 
 /** A label printer. */
 export interface Labeler {
   ID: number;
   NAME: string;
-  DEVICE_ID: number;
+  /** The register that prints the tickets' labels on it. */
+  DEVICE_ID: number | null;
   IP_ADDRESS: string;
   MODEL: string;
   SERIAL_NUMBER: string;
   PRINT_PRODUCTS: Flag;
   TICKET_TYPES: string;
   CATEGORIES: string;
+  /** A position in `LABEL_SIZES`. */
   LABEL_SIZE: number;
   ROTATE_LABEL: Flag;
   AUTO_CUT: Flag;
+}
+
+/** The three families number their records apart. */
+export type NetworkPrinter = LegacyPrinter | ReceiptPrinter | Labeler;
+
+/** What becomes a picture when its turn comes. It is plain data, so that a job can be kept and tried again. */
+export type Drawing =
+  | { kind: "receipt"; template: number; ticket: TicketRecord; isReprint: boolean }
+  | { kind: "item label"; texts: ItemLabelTexts }
+  /** The view itself is held apart, and gone after a restart; its picture stays, once it is made. */
+  | { kind: "view"; id: string; picture?: { width: number; height: number; bits: string } };
+
+/** What stands on the label of one cup. */
+export interface ItemLabelTexts {
+  count: string;
+  customer: string;
+  item: string;
+  options: string[];
+  order: string;
 }
 
 export interface LabelTemplate {

@@ -16,6 +16,20 @@ export interface CardReader {
   FRONT_FACING_DISPLAY?: { DEVICE_NAME: string } | null;
 }
 
+/** One ping of a register to its customer-facing reader, as the back office has logged it. */
+export interface ReaderLogEntry {
+  /** "dropped": it was given up. */
+  status: string;
+  created: Time;
+  /** When the reader answered, and when the register had that answer. */
+  responded: Time | null;
+  confirmed: Time | null;
+  /** In percent. */
+  connectionInfo?: { strength?: number } | null;
+  /** 0 to 1. */
+  powerState?: { batteryLevel?: number } | null;
+}
+
 /** How well the link to a customer-facing reader works, best last. */
 export const READER_DISCONNECTED = "DISCONNECTED";
 export const READER_VERY_SLOW_CONNECTION = "VERY_SLOW";

@@ -14,6 +14,8 @@ const location = {
   SMALL_TICKET_TIP_OPTIONS: "[]",
   /** "1": a table's receipt has room for a tip and a signature. */
   TABLE_SERVICE_PRINT_TIPS: "0",
+  /** "1": it has a code that leads to the page where it can be paid. */
+  TABLE_SERVICE_PRINT_QR_CODE: "0",
   /** "1": checkout offers coupons and promotions. */
   SHOW_COUPON_CHECKOUT: "0",
   /** "0": a gift card pays without the question for a tip. */

@@ -6,12 +6,13 @@ import { announceRegister } from "@/devices/peer/announceRegister";
 import { ScannerKeys } from "@/platform/ScannerKeys";
 import type { Product } from "@/records/menu";
 import type { RegisterRoutes } from "@/records/routes";
-import { getContentContainer, getStore } from "@/running";
+import { getStore } from "@/running";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { COLORS } from "@/ui/colors";
 import { showAlert, showConfirm } from "@/ui/dialogs/alerts";
 import { topSheet } from "@/ui/dialogs/openSheets";
+import { tellNotSent } from "@/ui/dialogs/tellNotSent";
 import { SPACE } from "@/ui/sizes";
 import CartPanel from "./cart/CartPanel";
 import { findByBarcode } from "./products/productMarks";
@@ -19,7 +20,7 @@ import RegisterProducts from "./products/RegisterProducts";
 import RegisterSidebar from "./products/RegisterSidebar";
 import { RegisterFeed } from "./RegisterFeed";
 import ScannerModal from "./scanner/ScannerModal";
-import { sellScanned } from "./scanner/sellScanned";
+import { canSaleGrow, sellScanned } from "./scanner/sellScanned";
 import { makeWedgeScanner } from "./scanner/wedgeScanner";
 
 const pick = ({ shop }: RootState) => ({ hasScanner: shop.deviceSettings.BARCODE_SCANNER === "1" });
@@ -77,7 +78,7 @@ class RegisterScreen extends Component<Props> {
   };
 
   private readonly sell = (product: Product) => {
-    if (getStore()!.dispatch(sellScanned(product))) return;
+    if (getStore()!.dispatch(sellScanned(product, tellNotSent))) return;
     // The dialog would take the place of what is being put together in another one.
     if (topSheet())
       showAlert(product.NAME, "Something has to be chosen for it. Close this dialog, then scan it again.");
@@ -97,18 +98,6 @@ class RegisterScreen extends Component<Props> {
       </SafeAreaView>
     );
   }
-}
-
-/** In checkout a sale takes more products only until something is paid, or the back office or the kitchen has it. */
-function canSaleGrow(): boolean {
-  if (getContentContainer()?.getCurrentRoute()?.name !== "Checkout") return true;
-  const { checkout, ticket } = getStore()!.getState();
-  return (
-    (checkout.step === "TYPE" || checkout.step === "PAYMENT") &&
-    ticket.sources.length === 0 &&
-    ticket.id === null &&
-    !checkout.isFiredTicket
-  );
 }
 
 const styles = StyleSheet.create({

@@ -1,14 +1,9 @@
 import { Component, createRef } from "react";
-import { StyleSheet, View } from "react-native";
 import { systemAlert } from "@/platform/alert";
 import { settingText } from "@/records/settings";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
-import { TaveButton } from "@/ui/buttons/TaveButton";
-import { TabModal } from "@/ui/dialogs/TabModal";
-import { focusSoon } from "@/ui/fields/focusSoon";
-import { ModalText } from "@/ui/fields/ModalText";
-import { SPACE } from "@/ui/sizes";
+import { PinPrompt } from "./PinPrompt";
 
 const pick = ({ shop }: RootState) => ({
   settingsPin: settingText(shop.settings.SETTINGS_PIN),
@@ -27,24 +22,19 @@ interface Props extends ReturnType<typeof pick>, WithActions {
 const REGISTER_LAYOUTS = 3;
 
 /** Asks for the PIN of the settings, once. Whoever doesn't give it is sent away. */
-class SettingsPinModal extends Component<Props, { pin: string }> {
-  private readonly modal = createRef<TabModal>();
-  private readonly field = createRef<ModalText>();
+class SettingsPinModal extends Component<Props> {
+  private readonly prompt = createRef<PinPrompt>();
   private valid = false;
-
-  override state = { pin: "" };
 
   open = () => {
     this.valid = false;
-    this.setState({ pin: "" });
-    this.modal.current?.open();
-    focusSoon(this.field, 100);
+    this.prompt.current?.open();
   };
 
-  submit = () => {
+  submit = (pin: string) => {
     const { printers, printersPin, settingsPin, onSuccess } = this.props;
-    this.valid = this.state.pin === (printers ? printersPin : settingsPin);
-    this.modal.current?.close();
+    this.valid = pin === (printers ? printersPin : settingsPin);
+    this.prompt.current?.close();
     if (this.valid) onSuccess?.();
   };
 
@@ -59,36 +49,15 @@ class SettingsPinModal extends Component<Props, { pin: string }> {
 
   override render() {
     return (
-      <TabModal ref={this.modal} tabs={tabs} height={300} onClosed={this.sendAway}>
-        <View style={styles.form}>
-          <ModalText
-            ref={this.field}
-            label="Settings Pin"
-            placeholder={this.props.printers ? "Click here to input printers pin" : "Click here to input settings pin"}
-            secureTextEntry
-            autoComplete="off"
-            keyboardType="number-pad"
-            value={this.state.pin}
-            onChangeText={(pin) => this.setState({ pin })}
-            onSubmitEditing={this.submit}
-            containerStyle={styles.field}
-            labelStyle={styles.label}
-            textInputStyle={styles.box}
-          />
-          <TaveButton onPress={this.submit}>Submit</TaveButton>
-        </View>
-      </TabModal>
+      <PinPrompt
+        ref={this.prompt}
+        title="Input Settings Pin"
+        placeholder={this.props.printers ? "Click here to input printers pin" : "Click here to input settings pin"}
+        onSubmit={this.submit}
+        onClosed={this.sendAway}
+      />
     );
   }
 }
-
-const tabs = [{ label: "Input Settings Pin", value: 0 }];
-
-const styles = StyleSheet.create({
-  form: { gap: SPACE.L, paddingHorizontal: SPACE.XXL },
-  field: { marginTop: 0 },
-  label: { fontSize: 18 },
-  box: { marginTop: SPACE.S },
-});
 
 export default setupReduxConnection(pick)(SettingsPinModal);

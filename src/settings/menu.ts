@@ -1,4 +1,7 @@
 import type { ComponentType } from "react";
+import LabelPrinterSettings from "@/devices/settings/labels/LabelPrinterSettings";
+import { ReaderSettings } from "@/devices/settings/readers/ReaderSettings";
+import ReceiptPrinterSettings from "@/devices/settings/receipts/ReceiptPrinterSettings";
 import { AdvancedSettings } from "./advanced/AdvancedSettings";
 import { DeviceTicketSettings } from "./deviceTickets/DeviceTicketSettings";
 import { FrontDisplaySettings } from "./displays/FrontDisplaySettings";
@@ -34,7 +37,12 @@ const sections: Record<string, Page[]> = {
     [11, "Device Ticket Options", DeviceTicketSettings],
   ],
   "Order Platforms": [[22, "Table Service Options", TableSettings]],
-  Hardware: [[1232, "Front Facing Displays", FrontDisplaySettings]],
+  Hardware: [
+    [30, "Card Readers", ReaderSettings],
+    [32, "Printer Settings", ReceiptPrinterSettings],
+    [33, "Label Printers", LabelPrinterSettings],
+    [1232, "Front Facing Displays", FrontDisplaySettings],
+  ],
   "Employee Management": [[50, "Timesheets", TimesheetSettings]],
   "Other Settings": [
     [43, "Kiosk", KioskSettings],

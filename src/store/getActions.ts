@@ -28,7 +28,9 @@ import * as cardActions from "./actions/customers/cards";
 import * as saleCustomer from "./actions/customers/saleCustomer";
 import * as deliveries from "./actions/delivery/deliveries";
 import * as displayActions from "./actions/devices/display";
+import * as pairing from "./actions/devices/pairing";
 import { playSound } from "./actions/devices/playSound";
+import * as printers from "./actions/devices/printers";
 import * as readerDisplay from "./actions/devices/readerDisplay";
 import * as readers from "./actions/devices/readers";
 import * as kioskActions from "./actions/kiosk/kiosk";
@@ -164,10 +166,12 @@ const { default: _reducer, ...actions } = {
   ...offlineActions,
   ...openTickets,
   ...pastTickets,
+  ...pairing,
   ...payment,
   playSound,
   ...prepareTicket,
   ...products,
+  ...printers,
   ...readerDisplay,
   ...readers,
   ...refunds,

@@ -22,6 +22,7 @@ const WAIT = {
   hardware: 0,
   shop: 1000,
   receipt: 1000,
+  label: 1000,
   connection: 1000,
   supply: 1000,
   menu: 1000,
@@ -141,6 +142,7 @@ async function withoutSecrets(slice: SavedSlice): Promise<object> {
     const { printers, failedPrints, runningPrints, announcedSends } = state.hardware;
     return { printers, failedPrints: [...failedPrints, ...runningPrints], announcedSends };
   }
+  if (slice === "label") return { devices: state.label.devices };
   if (slice !== "auth") return state[slice];
   const { token, device, secret, ...rest } = state.auth;
   if (token || device || secret) await secureStorage.set(CREDENTIALS, JSON.stringify({ token, device, secret }));

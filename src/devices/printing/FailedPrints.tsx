@@ -8,7 +8,7 @@ import { COLORS } from "@/ui/colors";
 import { SPACE, TOUCH } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { MarlText } from "@/ui/text/MarlText";
-import { dismissPrints, printAgain } from "./printJob";
+import { dismissPrints, printAgain, printerKey } from "./printJob";
 
 /**
  * Says below every screen what didn't come out of which printer, until it is printed or dismissed. It has room of its
@@ -18,11 +18,11 @@ class FailedPrints extends Component<Connected<"hardware">> {
   override render() {
     const { failedPrints } = this.props.hardware;
     if (failedPrints.length === 0) return null;
-    const printers = new Set(failedPrints.map(({ printer }) => printer.ID));
+    const printers = new Set(failedPrints.map(({ printer }) => printerKey(printer)));
     return (
       <View style={styles.strip}>
         {[...printers].map((id) => (
-          <Notice key={id} prints={failedPrints.filter(({ printer }) => printer.ID === id)} />
+          <Notice key={id} prints={failedPrints.filter(({ printer }) => printerKey(printer) === id)} />
         ))}
       </View>
     );
@@ -41,12 +41,14 @@ class Notice extends Component<{ prints: FailedPrint[] }> {
 
   override render() {
     const { prints } = this.props;
-    const missing = [...new Set(prints.map(({ what }) => what))].join(", ");
+    const missing = [...new Set(prints.map(({ what, problem }) => (problem ? `${what} (${problem})` : what)))].join(
+      ", ",
+    );
     return (
       <View role="alert" style={styles.notice}>
         <Icon name="print" size={22} color={COLORS.TICKET_BACK} solid />
         <MarlText dm numberOfLines={2} style={styles.text}>
-          {prints[0]?.printer.NAME} did not print {missing}
+          {prints[0]?.printer.NAME || prints[0]?.printer.IP_ADDRESS} did not print {missing}
         </MarlText>
         <TaveButton ref={this.button} containerStyle={styles.button} textStyle={styles.label} onPress={this.printAgain}>
           Print again

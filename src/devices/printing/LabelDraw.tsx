@@ -2,8 +2,12 @@ import { createElement } from "react";
 import { StyleSheet, View } from "react-native";
 import { useSelector } from "react-redux";
 import type { RootState } from "@/store/reducer";
+import { printDrawing } from "../pictures/printDrawing";
+import { setPainter } from "./printJob";
 
-/** Draws what waits to become a picture where nobody sees it. */
+setPainter(printDrawing);
+
+/** Draws what waits to become a picture where nobody sees it. It has to be mounted wherever a device prints. */
 export function LabelDraw() {
   const views = useSelector(({ label }: RootState) => label.temp);
   return (
@@ -13,4 +17,7 @@ export function LabelDraw() {
   );
 }
 
-const styles = StyleSheet.create({ offScreen: { position: "absolute", left: -10_000 } });
+// Without a size of its own: a long receipt must not make the page scroll.
+const styles = StyleSheet.create({
+  offScreen: { position: "absolute", left: -10_000, width: 0, height: 0, overflow: "hidden" },
+});

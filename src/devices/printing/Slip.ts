@@ -1,5 +1,10 @@
 // One job for a receipt printer, in the ESC/POS commands that such printers understand.
 
+import { type Dots, rowLength, toBytes, toText } from "../pictures/dots";
+
+/** Rows of a picture that are sent at once: no printer has room for a whole receipt. */
+const BAND = 256;
+
 /** Characters in a line of normal width. */
 const COLUMNS = 48;
 
@@ -42,6 +47,18 @@ export class Slip {
     return this.print("-".repeat(COLUMNS));
   }
 
+  /** In the middle of the paper, which is 576 dots wide. */
+  picture(dots: Dots): this {
+    const length = rowLength(dots);
+    this.commands += "\x1ba\x01";
+    for (let top = 0; top < dots.height; top += BAND) {
+      const rows = Math.min(BAND, dots.height - top);
+      this.commands += `\x1dv0\0${String.fromCharCode(length, 0, rows % 256, rows >> 8)}`;
+      this.commands += toText(dots.bits.subarray(top * length, (top + rows) * length));
+    }
+    return this;
+  }
+
   /** The paper is fed first, so that the knife meets what comes after the last line. */
   cut(): this {
     this.commands += "\x1dVB\0";
@@ -54,7 +71,7 @@ export class Slip {
   }
 
   get bytes(): Uint8Array {
-    return Uint8Array.from(this.commands, (character) => character.charCodeAt(0));
+    return toBytes(this.commands);
   }
 
   private add(lines: string[], look: Look = {}): this {

@@ -1,6 +1,7 @@
+import { getTicketPage } from "@/backoffice/config";
 import { PRODUCT_SITE } from "@/backoffice/constants";
 import { getTicketTipAmounts } from "@/pricing/tips";
-import { CUSTOM_PRODUCT_TYPE, DELIVERY_FEE_TYPE } from "@/records/lineTypes";
+import { DELIVERY_FEE_TYPE } from "@/records/lineTypes";
 import type { LegacyPrinter } from "@/records/printers";
 import { type LocationSettings, locationSetting } from "@/records/settings";
 import type { Location } from "@/records/shop";
@@ -9,6 +10,9 @@ import { dayjs } from "@/values/dates";
 import { uniqueBy } from "@/values/lists";
 import { toDollars } from "@/values/money";
 import { sum } from "@/values/sum";
+import type { Dots } from "../pictures/dots";
+import { fetchPrinterQRCode } from "../pictures/qrCode";
+import { isItem } from "./printerFilters";
 import { Slip } from "./Slip";
 
 interface Shop {
@@ -17,7 +21,7 @@ interface Shop {
 }
 
 /** What the customer gets. Of a table's ticket there are two copies: the signed one stays here. */
-export function composeReceipt(ticket: TicketRecord, printer: LegacyPrinter, shop: Shop): Slip {
+export function composeReceipt(ticket: TicketRecord, printer: LegacyPrinter, shop: Shop, code?: PayCode | null): Slip {
   const slip = new Slip();
   const { TICKET_TYPE_TYPE: type, PAYMENT_INTENT } = ticket;
   const isSigned =
@@ -29,11 +33,29 @@ export function composeReceipt(ticket: TicketRecord, printer: LegacyPrinter, sho
     if (printer.PRINT_PAYMENTS) printPayments(slip, PAYMENT_INTENT.PAYMENTS);
     if (isSigned) printSignature(slip);
     if (isSigned && printer.PRINT_SUGGESTED_TIPS) printSuggestedTips(slip, PAYMENT_INTENT.TOTAL, shop.settings);
-    if (type === "TABLE" || type === "EXTENDED") slip.feed(4).print(copy, { align: "center", bold: true });
+    if (code) printPayCode(slip, code);
+    if (isServed(ticket)) slip.feed(code ? 2 : 4).print(copy, { align: "center", bold: true });
     slip.feed(2).print(`Powered by ${PRODUCT_SITE}`, { align: "center", bold: true });
     slip.feed(3).cut();
   }
   return slip;
+}
+
+/** The page where a ticket is paid: as a code for the camera, or as its address where no code could be made. */
+type PayCode = Dots | string;
+
+/** Null: this ticket's receipt has none. */
+export function fetchPayCode(ticket: TicketRecord, { settings }: Shop): Promise<PayCode> | null {
+  if (!isServed(ticket) || locationSetting(settings, "TABLE_SERVICE_PRINT_QR_CODE") !== "1") return null;
+  const page = getTicketPage(ticket.UNIQUE_ID);
+  return fetchPrinterQRCode(page).catch(() => page);
+}
+
+const isServed = ({ TICKET_TYPE_TYPE: type }: TicketRecord) => type === "TABLE" || type === "EXTENDED";
+
+function printPayCode(slip: Slip, code: PayCode) {
+  if (typeof code === "string") slip.feed(2).print(`Pay online at\n${code}`, { align: "center" });
+  else slip.feed(2).picture(code).print("\nScan to pay online", { align: "center" });
 }
 
 function printHead(slip: Slip, ticket: TicketRecord, location: Location | null) {
@@ -55,7 +77,6 @@ function printHead(slip: Slip, ticket: TicketRecord, location: Location | null) 
 }
 
 function printItems(slip: Slip, lines: LineItem[]) {
-  const isItem = ({ TYPE }: LineItem) => ["PRODUCT", "GIFT_CARD", CUSTOM_PRODUCT_TYPE].includes(TYPE);
   slip.feed(2);
   for (const line of lines.filter(isItem).sort((a, b) => (a.SEQ ?? 0) - (b.SEQ ?? 0))) {
     const quantity = `${line.QUANTITY || 1}   `;

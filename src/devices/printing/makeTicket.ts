@@ -8,7 +8,7 @@ import { parseFilter, passesFilter } from "@/values/filter";
 import { getFormattedPhone } from "@/values/phone";
 import { compareSequence } from "@/values/sequence";
 import { sum } from "@/values/sum";
-import { getItems } from "./printerFilters";
+import { getItems, ofNewestBatch } from "./printerFilters";
 import { Slip } from "./Slip";
 
 const WIDE = { wide: true };
@@ -27,8 +27,7 @@ export function composeMakeTicket(
   const filter = printer.PRINT_ALL_CATEGORIES ? "*" : printer.CATEGORIES;
   let lines = getItems(ticket, products, filter).filter(({ TYPE }) => TYPE !== "GIFT_CARD");
   if (!isReprint && (ticket.TICKET_TYPE_TYPE === "TABLE" || printer.ONLY_PRINT_NEW)) {
-    const newest = [...(ticket.BATCHES ?? [])].sort((a, b) => a.DATE_CREATED - b.DATE_CREATED).at(-1);
-    if (newest) lines = lines.filter(({ BATCH_ID }) => BATCH_ID === newest.ID);
+    lines = ofNewestBatch(lines, ticket);
   }
   if (!lines.length) return null;
   return (printer.PRINT_SEPARATE_ITEMS ? composeUnits : composeOrder)(ticket, lines, printer, products);
@@ -126,7 +125,10 @@ const NOTES_ID = -1;
 const isVariant = (group: LineItemSelection[]) => group[0]?.MODIFIER_TYPE === CUSTOMIZATION_TYPES.VARIANT;
 
 /** What was chosen for a line, by modifier group. The line's notes are the last one. */
-export function getItemCustomizations({ SELECTIONS, NOTES }: LineItem): LineItemSelection[][] {
+export function getItemCustomizations({
+  SELECTIONS,
+  NOTES,
+}: Pick<LineItem, "SELECTIONS" | "NOTES">): LineItemSelection[][] {
   const groups: Record<string, LineItemSelection[]> = {}; // which gives whole-number keys in ascending order
   for (const selection of SELECTIONS ?? []) {
     if (selection.MODIFIER_TYPE === CUSTOMIZATION_TYPES.AUTOMATIC_VARIANT) continue;

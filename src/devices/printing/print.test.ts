@@ -35,9 +35,9 @@ const change = (changes: Record<number, Partial<LegacyPrinter>>) =>
 async function papers() {
   do await asyncTimeout(100);
   while (demo.printers.some(({ isBusy }) => isBusy));
-  return demo.printers.map(({ slips }) =>
-    slips.map(({ TEXT, CUT }) => `${/#(\d+)/.exec(TEXT)?.[1]}${CUT ? "" : "…"}`).reverse(),
-  );
+  return demo.printers
+    .slice(0, 3)
+    .map(({ slips }) => slips.map(({ TEXT, CUT }) => `${/#(\d+)/.exec(TEXT)?.[1]}${CUT ? "" : "…"}`).reverse());
 }
 
 const sale = (TICKET_NUMBER: number, more: Partial<TicketRecord> = {}) => examplePaidTicket({ TICKET_NUMBER, ...more });
@@ -104,11 +104,11 @@ test("prints an order on this device's printers that want it", async () => {
     change(changes);
     const ticket = sale(100 + at, fields);
     register.dispatch(updateTicketData([ticket]));
-    await printNetworkReceipt(at % 2 ? ticket.ID : ticket.UNIQUE_ID, null, true, true);
+    await printNetworkReceipt(at % 2 ? ticket.ID : ticket.UNIQUE_ID, null, { placed: true, isKitchenSend: true });
     const printed = (await papers()).map((numbers) => numbers.filter((number) => number === `${100 + at}`).length);
     expect([at, ...printed]).toEqual([at, counter, 0, kitchen]);
   }
-  await printNetworkReceipt("tick_gone", null, true); // deleted meanwhile
+  await printNetworkReceipt("tick_gone", null, { placed: true }); // deleted meanwhile
 });
 
 test("reprints a kitchen ticket also where the kitchen has no printer", async () => {
@@ -125,5 +125,5 @@ test("reprints a kitchen ticket also where the kitchen has no printer", async ()
 test("opens this device's cash drawer", async () => {
   await openCashDrawer();
   while (demo.printers[0]!.slips.length === 0) await asyncTimeout(10);
-  expect(demo.printers.map(({ slips }) => slips.map(({ DRAWER }) => DRAWER))).toEqual([[1], [], []]);
+  expect(demo.printers.map(({ slips }) => slips.map(({ DRAWER }) => DRAWER))).toEqual([[1], [], [], []]);
 });

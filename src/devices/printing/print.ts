@@ -7,28 +7,39 @@ import type { LegacyPrinter } from "@/records/printers";
 import type { TicketRecord } from "@/records/tickets";
 import { getStore } from "@/running";
 import { ignore } from "@/values/ignore";
-import { composeReceipt } from "./customerReceipt";
+import { printLabels } from "../labels/printLabels";
+import { executeReceiptPrintOrder } from "../templates/printOrders";
+import { composeReceipt, fetchPayCode } from "./customerReceipt";
 import { composeMakeTicket } from "./makeTicket";
 import { canPrinterTicket } from "./printerFilters";
 import { dismissPrints, type PrintJob, send, startJob } from "./printJob";
 import { Slip } from "./Slip";
 import { composeTestPage } from "./testPage";
 
-/**
- * Prints all that an order needs: kitchen tickets and receipts. `placed` stands for an order that came by an event, not
- * by a person's wish: some printers leave those out. A table that only sends to the kitchen gets no receipt yet.
- */
+export interface OrderOptions {
+  /** The order came by an event, not by a person's wish: some printers leave those out. */
+  placed?: boolean;
+  /** A table that only sends to the kitchen gets no receipt yet. */
+  isKitchenSend?: boolean;
+  /** It had been sent before. Templates say so. */
+  isReprint?: boolean;
+}
+
+/** Prints all that an order needs: templates, kitchen tickets, labels and receipts. Each fails by itself. */
 export async function printNetworkReceipt(
   id: number | string,
   ticket?: TicketRecord | null,
-  placed = false,
-  isKitchenSend = false,
+  { placed, isKitchenSend, isReprint }: OrderOptions = {},
 ): Promise<void> {
   const found = ticket ?? getTicket(id);
   if (!found) return;
   const isReceiptDue = !isKitchenSend || found.TICKET_TYPE_TYPE !== "TABLE";
+  executeReceiptPrintOrder(found, { isCheckout: true, isReprint }).catch((error) =>
+    logConsole("Printing Error", error),
+  );
   await Promise.all([
     printWifiMakeTicket(id, found, placed),
+    printLabels(found),
     isReceiptDue && printNetworkReceiptOnly(id, found, placed),
   ]);
 }
@@ -42,10 +53,13 @@ export async function printNetworkReceiptOnly(
   const found = ticket ?? getTicket(id);
   if (!found) return [];
   const { shop, menu } = state();
-  return ownPrinters()
+  const printers = ownPrinters()
     .filter((printer) => !printer.MAKE_TICKET && (printer.PRINT_PLACED || !placed))
-    .filter((printer) => canPrinterTicket(printer, found, menu.products))
-    .map((printer) => startJob(printer, composeReceipt(found, printer, shop), `#${found.TICKET_NUMBER}`));
+    .filter((printer) => canPrinterTicket(printer, found, menu.products));
+  const code = printers.length > 0 ? await fetchPayCode(found, shop) : null;
+  return printers.map((printer) =>
+    startJob(printer, composeReceipt(found, printer, shop, code), `#${found.TICKET_NUMBER}`),
+  );
 }
 
 /** Prints the kitchen's copy. A reprint works on every device: one without a kitchen printer uses those that it has. */

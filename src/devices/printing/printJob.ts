@@ -1,9 +1,11 @@
 import { logConsole } from "@/backoffice/log";
 import { connectTcp } from "@/platform/tcp";
-import type { LegacyPrinter } from "@/records/printers";
+import type { Drawing, NetworkPrinter } from "@/records/printers";
 import { getStore } from "@/running";
+import { hasId, remove, replace } from "@/store/changeList";
 import { type FailedPrint, updateFailedPrints, updateRunningPrints } from "@/store/slices/hardware";
 import { randomId } from "@/values/ids";
+import { ignore } from "@/values/ignore";
 import type { Slip } from "./Slip";
 
 const PRINTER_PORT = 9100;
@@ -12,51 +14,104 @@ const CONNECT_MS = 10_000;
 /** Whether the printer took the whole slip. It never fails. */
 export type PrintJob = Promise<boolean>;
 
+/** A job's own fault, not its printer's. The notice tells its message. */
+export class PrintProblem extends Error {}
+
 /**
  * Hands a printer its slip. When that fails, or the app ends before, a notice says what is missing, `what` ("#42"), until
  * it is printed.
  */
-export async function startJob(printer: LegacyPrinter, slip: Slip, what: string): PrintJob {
+export const startJob = (printer: NetworkPrinter, slip: Slip, what: string): PrintJob =>
+  run({ ID: randomId(), printer, what, bytes: [...slip.bytes] });
+
+/** The same for what has to become a picture first. Those of one printer come out in their order. */
+export const startDrawing = (printer: NetworkPrinter, drawing: Drawing, what: string): PrintJob =>
+  run({ ID: randomId(), printer, what, drawing });
+
+async function run(job: FailedPrint): PrintJob {
   const { dispatch, getState } = getStore()!;
   const running = () => getState().hardware.runningPrints;
-  const job = { ID: randomId(), printer, what, bytes: [...slip.bytes] };
   dispatch(updateRunningPrints([...running(), job]));
   try {
-    await send(printer, slip.bytes);
+    await deliver(job);
     return true;
   } catch (error) {
     logConsole("PRINTER ERROR", error);
-    if (running().includes(job)) setFailedPrints((prints) => [...prints, job]); // else the device was signed out
+    const kept = running().find(hasId(job.ID)); // else the device was signed out
+    if (kept) setFailedPrints((prints) => [...prints, withProblem(kept, error)]);
     return false;
   } finally {
-    dispatch(updateRunningPrints(running().filter((other) => other !== job)));
+    dispatch(updateRunningPrints(remove(running(), hasId(job.ID))));
   }
 }
 
-/** Prints what a printer didn't take, the oldest first, until it fails again. */
+/** Prints what a printer didn't take, the oldest first, until the printer fails again. */
 export async function printAgain(prints: FailedPrint[]): Promise<void> {
-  const { printers } = getStore()!.getState().hardware;
   for (const print of prints) {
-    // Its address may be another one by now.
-    const printer = printers.find(({ ID }) => ID === print.printer.ID) ?? print.printer;
     try {
-      await send(printer, Uint8Array.from(print.bytes));
+      await deliver(print);
+      dismissPrints([print]);
     } catch (error) {
-      return logConsole("PRINTER ERROR", error);
+      logConsole("PRINTER ERROR", error);
+      setFailedPrints((all) => all.map((other) => (other.ID === print.ID ? withProblem(other, error) : other)));
+      if (!(error instanceof PrintProblem)) return;
     }
-    dismissPrints([print]);
   }
 }
 
 export const dismissPrints = (prints: FailedPrint[]): void =>
-  setFailedPrints((all) => all.filter((print) => !prints.includes(print)));
+  setFailedPrints((all) => all.filter(({ ID }) => !prints.some(hasId(ID))));
 
 /** Resolves once the printer has every byte. */
-export async function send({ IP_ADDRESS }: LegacyPrinter, bytes: Uint8Array): Promise<void> {
+export async function send({ IP_ADDRESS }: { IP_ADDRESS: string }, bytes: Uint8Array): Promise<void> {
   const connection = await connectTcp(IP_ADDRESS, PRINTER_PORT, CONNECT_MS);
   connection.write(bytes);
   await connection.end();
 }
+
+/** Tells a printer from those of the other families. A label printer that isn't set up has only its address. */
+export const printerKey = (printer: NetworkPrinter): string =>
+  `${"LABEL_SIZE" in printer ? "label" : "MAKE_TICKET" in printer ? "legacy" : "template"} ${printer.ID || printer.IP_ADDRESS}`;
+
+/** Its address, or its labels, may be others by now. */
+function asItIsNow(printer: NetworkPrinter): NetworkPrinter {
+  const { hardware, receipt, label } = getStore()!.getState();
+  const all = [...hardware.printers, ...receipt.printers, ...label.devices];
+  return all.find((other) => printerKey(other) === printerKey(printer)) ?? printer;
+}
+
+/** Prints a drawing. `keep` puts another in its place, for a later try. */
+export type Painter = (printer: NetworkPrinter, drawing: Drawing, keep: (drawing: Drawing) => void) => Promise<void>;
+
+/** It comes with the screens: orders can be heard before those are loaded, and wait. */
+export let setPainter: (paint: Painter) => void;
+const painter = new Promise<Painter>((resolve) => {
+  setPainter = resolve;
+});
+
+/** The latest drawing of each address, after which the next one has its turn. */
+const queues = new Map<string, Promise<unknown>>();
+
+function deliver(job: FailedPrint): Promise<void> {
+  const printer = asItIsNow(job.printer);
+  if ("bytes" in job) return send(printer, Uint8Array.from(job.bytes));
+  const { dispatch, getState } = getStore()!;
+  const keep = (drawing: Drawing) =>
+    void dispatch(updateRunningPrints(replace(getState().hardware.runningPrints, { ...job, drawing })));
+  const isWanted = () => {
+    const { runningPrints, failedPrints } = getState().hardware;
+    return [...runningPrints, ...failedPrints].some(hasId(job.ID));
+  };
+  const turn = Promise.all([painter, queues.get(printer.IP_ADDRESS)]);
+  const printed = turn.then(([paint]) => (isWanted() ? paint(printer, job.drawing, keep) : undefined));
+  queues.set(printer.IP_ADDRESS, printed.catch(ignore));
+  return printed;
+}
+
+const withProblem = (print: FailedPrint, error: unknown): FailedPrint => ({
+  ...print,
+  problem: error instanceof PrintProblem ? error.message : undefined,
+});
 
 function setFailedPrints(change: (prints: FailedPrint[]) => FailedPrint[]) {
   const store = getStore();

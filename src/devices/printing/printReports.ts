@@ -3,7 +3,6 @@
 import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
 import type { Cents } from "@/records/common";
-import type { LegacyPrinter } from "@/records/printers";
 import type { DiscountSummary, SalesSummary } from "@/records/reports";
 import type { CashDrawer } from "@/records/staff";
 import { getStore } from "@/running";
@@ -47,7 +46,7 @@ function printEverywhere(slip: Slip, what: string) {
   ];
   for (const [printer, isInUse] of printers) {
     if (printer.DEVICE_ID !== shop.device?.ID) continue;
-    if (isInUse) startJob(printer as LegacyPrinter, slip, what);
-    else send(printer as LegacyPrinter, slip.bytes).catch((error) => logConsole("PRINTER ERROR", error));
+    if (isInUse) startJob(printer, slip, what);
+    else send(printer, slip.bytes).catch((error) => logConsole("PRINTER ERROR", error));
   }
 }

@@ -29,3 +29,12 @@ export function getItems(ticket: TicketRecord, products: Product[], filter = "*"
     return line.TYPE === "PRODUCT" && (category === undefined || passesFilter(categories, category));
   });
 }
+
+/** Something that was sold: no tip, fee or discount. */
+export const isItem = ({ TYPE }: LineItem): boolean => ["PRODUCT", "GIFT_CARD", CUSTOM_PRODUCT_TYPE].includes(TYPE);
+
+/** Those of the lines that the kitchen got last; all of a ticket that was never sent. */
+export function ofNewestBatch(lines: LineItem[], { BATCHES }: TicketRecord): LineItem[] {
+  const newest = [...(BATCHES ?? [])].sort((a, b) => a.DATE_CREATED - b.DATE_CREATED).at(-1);
+  return newest ? lines.filter(({ BATCH_ID }) => BATCH_ID === newest.ID) : lines;
+}

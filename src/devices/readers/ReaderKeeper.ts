@@ -25,6 +25,8 @@ export class ReaderKeeper {
   private readonly subscriptions: (() => void)[] = [];
   private status = "notConnected";
   private isOver = false;
+  /** Those of this device's readers. */
+  private serialNumbers: string[] = [];
 
   constructor(
     private readonly sdk: ReaderSdk,
@@ -38,10 +40,11 @@ export class ReaderKeeper {
     if (this.isOver) return;
     this.follow();
     await asyncTimeout(SETTLING);
-    const serialNumbers = await this.loadSerialNumbers();
+    await this.loadSerialNumbers();
     if (this.isOver) return;
-    this.sdk.disconnectReader().catch(ignore); // it may be one that served before
-    if (serialNumbers.length) await this.search(serialNumbers);
+    this.followRecords();
+    if (!this.isResting) this.sdk.disconnectReader().catch(ignore); // it may be one that served before
+    await this.search();
   }
 
   end(): void {
@@ -91,33 +94,61 @@ export class ReaderKeeper {
     return this.entry === "kiosk" ? kiosk : shop;
   }
 
-  /** Those of this device's readers. A tablet that starts before its router does gets them, too. */
-  private async loadSerialNumbers(): Promise<string[]> {
+  /** While somebody pairs a reader, the SDK is theirs. */
+  private get isResting() {
+    return getStore()!.getState().hardware.isPairing;
+  }
+
+  private ownOf(readers: CardReader[]): string[] {
+    const isOwn = ({ TYPE, TARGET_DEVICE_ID, DATE_ARCHIVED }: CardReader) =>
+      TYPE === "BLUETOOTH" && TARGET_DEVICE_ID === this.place.device?.ID && DATE_ARCHIVED === null;
+    return readers.filter(isOwn).map(({ SERIAL_NUMBER }) => SERIAL_NUMBER);
+  }
+
+  /** A tablet that starts before its router does gets them, too. */
+  private async loadSerialNumbers(): Promise<void> {
     try {
-      const readers = await request<CardReader[]>("readers");
-      const isOwn = ({ TYPE, TARGET_DEVICE_ID, DATE_ARCHIVED }: CardReader) =>
-        TYPE === "BLUETOOTH" && TARGET_DEVICE_ID === this.place.device?.ID && DATE_ARCHIVED === null;
-      return readers.filter(isOwn).map(({ SERIAL_NUMBER }) => SERIAL_NUMBER);
+      this.serialNumbers = this.ownOf(await request<CardReader[]>("readers"));
     } catch {
       await asyncTimeout(RETRY);
-      return this.isOver ? [] : this.loadSerialNumbers();
+      if (!this.isOver) await this.loadSerialNumbers();
     }
   }
 
-  private async search(serialNumbers: string[]) {
+  /** Learns of a reader that is paired, and lets go of one that is removed or given to another device. */
+  private followRecords() {
+    const { getState, subscribe } = getStore()!;
+    let known = getState().hardware.readers;
+    const compare = () => {
+      const { readers } = getState().hardware;
+      const changed = readers === known ? [] : readers.filter((reader) => !known.includes(reader));
+      known = readers;
+      if (changed.length === 0) return;
+      const own = this.ownOf(readers);
+      const isGone = (serial: string) => !own.includes(serial) && changed.some((one) => one.SERIAL_NUMBER === serial);
+      const hasLostOne = this.serialNumbers.some(isGone);
+      this.serialNumbers = [...new Set([...this.serialNumbers.filter((serial) => !isGone(serial)), ...own])];
+      if (hasLostOne && !this.isResting) this.sdk.disconnectReader().catch(ignore);
+    };
+    this.subscriptions.push(subscribe(compare));
+  }
+
+  private async search() {
     this.on("didUpdateDiscoveredReaders", (found) => {
-      this.connect(found.filter(({ serialNumber = "" }) => serialNumbers.includes(serialNumber))).catch(ignore);
+      const own = found.filter(({ serialNumber = "" }) => this.serialNumbers.includes(serialNumber));
+      if (!this.isResting) this.connect(own).catch(ignore);
     });
     const stop = () =>
       this.sdk.cancelDiscovering().then(
         ({ error }) => error && logBreadcrumb("cancelDiscovering", error),
         () => {},
       );
-    await stop();
+    if (!this.isResting) await stop();
     this.subscriptions.push(stop);
     // The SDK stops looking once a reader is connected: one that is switched off over night is found in the morning.
     while (!this.isOver) {
-      if (this.status === "notConnected") await this.look().catch(ignore);
+      if (this.status === "notConnected" && this.serialNumbers.length > 0 && !this.isResting)
+        await this.look().catch(ignore);
       await asyncTimeout(PAUSE);
     }
   }

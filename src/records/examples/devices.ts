@@ -1,7 +1,7 @@
 import type { LegacyPrinter } from "../printers";
 import type { CardReader } from "../readers";
 import type { Device } from "../shop";
-import { exampleDevices } from ".";
+import { exampleDevices, OPENED } from ".";
 
 const printer = (ID: number, NAME: string, device_: Device, IP_ADDRESS: string, more: Partial<LegacyPrinter>) =>
   ({
@@ -25,6 +25,8 @@ const printer = (ID: number, NAME: string, device_: Device, IP_ADDRESS: string, 
     DISABLED: 0,
     CASH_DRAWER: 0,
     PRINT_PAYMENTS: 0,
+    DATE_CREATED: OPENED,
+    DATE_UPDATED: OPENED,
     ...more,
   }) satisfies LegacyPrinter;
 

@@ -1,7 +1,7 @@
 import type { Product } from "@/records/menu";
+import { getContentContainer, getStore } from "@/running";
 import { addCartLine } from "@/store/actions/cart/cart";
 import type { Thunk } from "@/store/reducer";
-import { tellNotSent } from "@/ui/dialogs/tellNotSent";
 import { findUnmetGroup } from "../productDialog/groupChecks";
 import { buildLine, draftProduct } from "../productDialog/lineDraft";
 
@@ -10,10 +10,22 @@ import { buildLine, draftProduct } from "../productDialog/lineDraft";
  * has to be chosen first.
  */
 export const sellScanned =
-  (product: Product): Thunk<boolean> =>
+  (product: Product, tellNotSent: () => void): Thunk<boolean> =>
   (dispatch) => {
     const draft = draftProduct(product);
     if (product.VARIABLE || product.WEIGHT_UNIT_COST || findUnmetGroup(product, draft.customizations)) return false;
     dispatch(addCartLine(buildLine(draft))).catch(tellNotSent);
     return true;
   };
+
+/** In checkout a sale takes more products only until something is paid, or the back office or the kitchen has it. */
+export function canSaleGrow(): boolean {
+  if (getContentContainer()?.getCurrentRoute()?.name !== "Checkout") return true;
+  const { checkout, ticket } = getStore()!.getState();
+  return (
+    (checkout.step === "TYPE" || checkout.step === "PAYMENT") &&
+    ticket.sources.length === 0 &&
+    ticket.id === null &&
+    !checkout.isFiredTicket
+  );
+}

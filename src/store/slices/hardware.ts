@@ -1,19 +1,20 @@
 import { createAction, createReducer } from "@reduxjs/toolkit";
 import type { PatronScan } from "@/records/customers";
-import type { Labeler, LegacyPrinter } from "@/records/printers";
+
+import type { Drawing, Labeler, LegacyPrinter, NetworkPrinter } from "@/records/printers";
 import type { CardReader } from "@/records/readers";
 import { hasId, remove, replace, upsert } from "../changeList";
 import type { Thunk } from "../reducer";
 
 /** A slip that didn't come out, or not yet. It is saved as JSON. */
-export interface FailedPrint {
+export type FailedPrint = {
   ID: number;
-  printer: LegacyPrinter;
+  printer: NetworkPrinter;
   /** What the notice calls it: "#42". */
   what: string;
-  /** What the printer was sent. */
-  bytes: number[];
-}
+  /** Why not, where that wasn't the printer's fault. */
+  problem?: string;
+} & ({ bytes: number[] } | { drawing: Drawing });
 
 /** The devices around this one, and its own connection. */
 export interface HardwareState {
@@ -25,6 +26,8 @@ export interface HardwareState {
   reader: boolean;
   /** Its battery, 0 to 1; null while it hasn't told. */
   readerBattery: number | null;
+  /** Somebody looks for a new Bluetooth reader: nothing else may use their SDK. */
+  isPairing: boolean;
   /** The internet reader reports "online". */
   wifiReader: boolean;
   /** How much of a reader's software update is installed, 0 to 1; null: none under way. */
@@ -60,6 +63,7 @@ const initialState: HardwareState = {
   connected: false,
   reader: false,
   readerBattery: null,
+  isPairing: false,
   wifiReader: false,
   updatePercent: null,
   printers: [],
@@ -84,6 +88,7 @@ export const updateCardReaders = createAction<CardReader[]>("UPDATE_CARD_READERS
 export const updateSocketConnected = createAction<boolean>("UPDATE_CONNECTED");
 export const updateReader = createAction<boolean>("UPDATE_READER");
 export const updateReaderBattery = createAction<number | null>("UPDATE_READER_BATTERY");
+export const updatePairing = createAction<boolean>("UPDATE_PAIRING");
 export const updateWifiReader = createAction<boolean>("UPDATE_WIFI_READER");
 export const updateUpdatePercent = createAction<number | null>("UPDATE_UPDATE_PERCENT");
 export const updatePrinters = createAction<LegacyPrinter[]>("UPDATE_PRINTERS");
@@ -142,6 +147,7 @@ export default createReducer(initialState, (on) => {
   on.addCase(updateSocketConnected, (hardware, { payload }) => ({ ...hardware, connected: payload }));
   on.addCase(updateReader, (hardware, { payload }) => ({ ...hardware, reader: payload }));
   on.addCase(updateReaderBattery, (hardware, { payload }) => ({ ...hardware, readerBattery: payload }));
+  on.addCase(updatePairing, (hardware, { payload }) => ({ ...hardware, isPairing: payload }));
   on.addCase(updateWifiReader, (hardware, { payload }) => ({ ...hardware, wifiReader: payload }));
   on.addCase(updateUpdatePercent, (hardware, { payload }) => ({ ...hardware, updatePercent: payload }));
   on.addCase(updatePrinters, (hardware, { payload }) => ({ ...hardware, printers: payload }));

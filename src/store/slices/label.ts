@@ -24,7 +24,7 @@ export interface LabelState extends Omit<ListSliceState<LabelTemplate>, "serverD
 const { serverData: _, ...list } = emptyList;
 const initialState: LabelState = { ...list, units: [], stocks: [], devices: [], temp: [] };
 
-/** Sets the given fields, and everything else back to the start; so does `updateLabelData`. */
+/** Sets the given fields, and all else but the views being drawn back to the start; so does `updateLabelData`. */
 export const updateLabel = createAction<Partial<LabelState>>("UPDATE_LABEL");
 export const updateLabelData = createAction<LabelTemplate[]>("UPDATE_LABEL_DATA");
 export const updateLabelTemp = createAction<PendingView[]>("UPDATE_LABEL_TEMP");
@@ -56,8 +56,8 @@ export const updateLabeler =
   };
 
 export default createReducer(initialState, (on) => {
-  on.addCase(updateLabel, (_label, { payload }) => ({ ...initialState, ...payload }));
-  on.addCase(updateLabelData, (_label, { payload }) => ({ ...initialState, data: payload }));
+  on.addCase(updateLabel, ({ temp }, { payload }) => ({ ...initialState, temp, ...payload }));
+  on.addCase(updateLabelData, ({ temp }, { payload }) => ({ ...initialState, temp, data: payload }));
   on.addCase(updateLabelTemp, (label, { payload }) => ({ ...label, temp: payload }));
   on.addCase(updateLabelDevices, (label, { payload }) => ({ ...label, devices: payload }));
 });

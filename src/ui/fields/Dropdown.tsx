@@ -25,12 +25,16 @@ interface Props<Value> {
   placeholder: string;
   /** For long lists: lets the user type a part of a label. */
   searchPlaceholder?: string;
+  /** For a choice of several: the list stays open, and `onChange` gets each item that is tapped. */
+  several?: { chosen: readonly Value[]; text: string };
+  /** Opens above, where there is room. */
+  upward?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
 /** A choice from a list that opens below it, or above it near the window's end, over whatever lies there. */
 export function Dropdown<Value>(props: Props<Value>) {
-  const { items, value, onChange, placeholder, searchPlaceholder, style } = props;
+  const { items, value, onChange, placeholder, searchPlaceholder, several, upward, style } = props;
   const button = useRef<View>(null);
   const sheet = useRef<Sheet>(null);
   const [isOpen, setOpen] = useState(false);
@@ -41,7 +45,8 @@ export function Dropdown<Value>(props: Props<Value>) {
     const part = search.trim().toLowerCase();
     return part ? items.filter(({ label }) => label.toLowerCase().includes(part)) : items;
   }, [items, search]);
-  const place = usePlace(box, heightOf(items) + (searchPlaceholder ? SEARCH_HEIGHT : 0));
+  const place = usePlace(box, heightOf(items) + (searchPlaceholder ? SEARCH_HEIGHT : 0), upward);
+  const isChosen = (item: Item<Value>) => (several ? several.chosen.includes(item.value) : item.value === value);
 
   const open = () => {
     setOpen(true);
@@ -51,14 +56,14 @@ export function Dropdown<Value>(props: Props<Value>) {
     sheet.current?.open();
   };
   const choose = (item: Item<Value>) => {
-    sheet.current?.close();
+    if (!several) sheet.current?.close();
     onChange(item.value);
   };
   return (
     <View style={[styles.place, style]}>
       <Touchable ref={button} aria-expanded={isOpen} aria-label={placeholder} onPress={open} style={styles.button}>
-        <TaveText numberOfLines={1} style={[styles.label, !chosen && styles.placeholder]}>
-          {chosen?.button ?? chosen?.label ?? placeholder}
+        <TaveText numberOfLines={1} style={[styles.label, !chosen && !several?.chosen.length && styles.placeholder]}>
+          {several?.text ?? chosen?.button ?? chosen?.label ?? placeholder}
         </TaveText>
         <Icon name={isOpen ? "chevron-up" : "chevron-down"} size={16} color={COLORS.TEXT_DARK_GRAY} />
       </Touchable>
@@ -76,21 +81,22 @@ export function Dropdown<Value>(props: Props<Value>) {
             {searchPlaceholder ? (
               <SearchBox m={SPACE.S} value={search} onChange={setSearch} placeholder={searchPlaceholder} />
             ) : null}
-            <View role="radiogroup" aria-label={placeholder} style={{ height: heightOf(listed) }}>
+            <View role={several ? "group" : "radiogroup"} aria-label={placeholder} style={{ height: heightOf(listed) }}>
               <FlashList
                 data={listed}
                 keyExtractor={(item) => String(item.value)}
                 keyboardShouldPersistTaps="always"
                 renderItem={({ item }) => (
                   <Touchable
-                    role="radio"
-                    aria-checked={item.value === value}
+                    role={several ? "checkbox" : "radio"}
+                    aria-checked={isChosen(item)}
                     onPress={() => choose(item)}
-                    style={[styles.row, item.value === value && styles.chosen]}
+                    style={[styles.row, isChosen(item) && styles.chosen]}
                   >
                     <TaveText numberOfLines={1} style={styles.label}>
                       {item.label}
                     </TaveText>
+                    {several && isChosen(item) && <Icon name="check" size={16} color={COLORS.ACCENT} />}
                   </Touchable>
                 )}
               />
@@ -110,14 +116,17 @@ interface Box {
 }
 
 /** Where a list of this height is seen whole, also above the keyboard. */
-function usePlace(button: Box | null, height: number): ViewStyle {
+function usePlace(button: Box | null, height: number, upward = false): ViewStyle {
   const window = useWindowDimensions();
   const keyboard = useKeyboard();
   if (!button) return { opacity: 0 };
   const lowest = window.height - keyboard.height - height - SPACE.S;
   const below = button.top + TOUCH + SPACE.XS;
   const above = button.top - SPACE.XS - height;
-  return { ...button, top: below <= lowest ? below : Math.max(SPACE.S, Math.min(above, lowest)) };
+  return {
+    ...button,
+    top: below <= lowest && !(upward && above >= SPACE.S) ? below : Math.max(SPACE.S, Math.min(above, lowest)),
+  };
 }
 
 const ROW = 48;

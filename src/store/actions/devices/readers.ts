@@ -44,12 +44,13 @@ const pingReader = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const reader = dispatch(fetchFrontReader());
   if (!getState().hardware.connected || !reader) return;
   const ping = { UNIQUE_ID: `ping_${randomSecureString()}`, DATE_CREATED: Date.now() };
+  // Before it leaves: its answer can overtake the reply.
+  dispatch(updateReaderPings({ ...getState().connection.readerPings, [ping.UNIQUE_ID]: ping }));
   try {
     await request(`readers/ping/${reader.ID}`, "POST", ping);
   } catch {
-    return;
+    return dispatch(forgetPing(ping));
   }
-  dispatch(updateReaderPings({ ...getState().connection.readerPings, [ping.UNIQUE_ID]: ping }));
   await asyncTimeout(PING_PERIOD);
 
   // The answer comes as an event, which takes the ping off the list.
@@ -59,6 +60,13 @@ const pingReader = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const wasSlow = connection.readerStatus === READER_SLOW_CONNECTION;
   dispatch(updateReaderStatus(wasSlow ? READER_DISCONNECTED : READER_SLOW_CONNECTION));
 };
+
+const forgetPing =
+  ({ UNIQUE_ID }: ReaderPing): Thunk =>
+  (dispatch, getState) => {
+    const { [UNIQUE_ID]: _, ...unanswered } = getState().connection.readerPings ?? {};
+    dispatch(updateReaderPings(unanswered));
+  };
 
 /** What a reader answers to a ping. */
 export interface ReaderPong extends ReaderPing {
@@ -71,10 +79,8 @@ export interface ReaderPong extends ReaderPing {
 export const takePong =
   (pong: ReaderPong): Thunk =>
   (dispatch, getState) => {
-    const { shop, connection } = getState();
-    if (pong.DEVICE_ID !== shop.device?.ID) return;
-    const { [pong.UNIQUE_ID]: _, ...unanswered } = connection.readerPings ?? {};
-    dispatch(updateReaderPings(unanswered));
+    if (pong.DEVICE_ID !== getState().shop.device?.ID) return;
+    dispatch(forgetPing(pong));
     const now = Date.now();
     request(`readers/ponged/${pong.READER_ID}`, "POST", { DATE_CONFIRMED: now, ...pong }).catch(ignore);
     dispatch(updateReaderStatus(gradeLink(now - pong.DATE_CREATED, { good: 2000, decent: 5000, slow: 10_000 })));

@@ -1,21 +1,23 @@
 import { reconcile, reconcileFields } from "../../reconcile";
 import type { RootState, Thunk } from "../../reducer";
 import { setDelivery } from "../../slices/delivery";
+import { updatePrinters } from "../../slices/hardware";
 import { updateInventory } from "../../slices/inventory";
 import { updateProducts } from "../../slices/menu";
+import { updateReceipt } from "../../slices/receipt";
 import { updateShop } from "../../slices/shop";
 import { updateSupplyData } from "../../slices/supply";
 import { reloadChecklists } from "../staff/checklists";
 import { updateManagement } from "../staff/staff";
-import { fetchLocationCache } from "./loadLocation";
+import { fetchLocationCache, fetchReceiptCache } from "./loadLocation";
 
 /**
- * Reads what came by no event while the line was down: settings, texts, stock, staff and deliveries, all from one reply.
+ * Reads what came by no event while the line was down: settings, texts, stock, staff, deliveries and printers.
  * What has changed on this device since the request left is newer than the reply, and stays.
  */
 export const catchUp = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const before = getState();
-  const cache = await dispatch(fetchLocationCache());
+  const [cache, receipts] = await Promise.all([dispatch(fetchLocationCache()), dispatch(fetchReceiptCache())]);
   const now = getState();
   const list = <Item extends { ID: unknown }>(of: (state: RootState) => Item[], loaded: Item[] | undefined) =>
     loaded ? reconcile(of(before), of(now), loaded) : of(now);
@@ -29,6 +31,15 @@ export const catchUp = (): Thunk<Promise<void>> => async (dispatch, getState) =>
       deviceSettings: map(({ shop }) => shop.deviceSettings, cache.deviceSettings),
       devices: list(({ shop }) => shop.devices, cache.devices),
       supportTexts: list(({ shop }) => shop.supportTexts, cache.supportTexts),
+    }),
+  );
+  dispatch(updatePrinters(list(({ hardware }) => hardware.printers, cache.printers)));
+  dispatch(
+    updateReceipt({
+      receipts: list(({ receipt }) => receipt.receipts, receipts.receipts),
+      printers: list(({ receipt }) => receipt.printers, receipts.printers),
+      devices: list(({ receipt }) => receipt.devices, receipts.devices),
+      drawers: list(({ receipt }) => receipt.drawers, receipts.drawers),
     }),
   );
   dispatch(updateProducts(list(({ menu }) => menu.products, cache.products)));

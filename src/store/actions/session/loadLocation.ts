@@ -87,9 +87,12 @@ export const loadLegacyData = (): Thunk<Promise<void>> => async (dispatch, getSt
 export const fetchLocationCache = (): Thunk<Promise<Partial<LocationCache>>> => async (_, getState) =>
   (await whileBound(getState, request<Partial<LocationCache> | undefined>("partner/cache?FORCE_FULL=true"))) ?? {};
 
+export const fetchReceiptCache = (): Thunk<Promise<Partial<ReceiptState>>> => async (_, getState) =>
+  (await whileBound(getState, request<Partial<ReceiptState> | undefined>("receipts/cache"))) ?? {};
+
 /** Loads what prints receipt templates where. */
-export const fetchReceiptData = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  const cache = (await whileBound(getState, request<Partial<ReceiptState> | undefined>("receipts/cache"))) ?? {};
+export const fetchReceiptData = (): Thunk<Promise<void>> => async (dispatch) => {
+  const cache = await dispatch(fetchReceiptCache());
   dispatch(updateReceipt(pick(cache, ["receipts", "printers", "devices", "drawers"])));
 };
 

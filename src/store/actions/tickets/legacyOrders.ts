@@ -1,26 +1,17 @@
 import type { LegacyOrder, LegacyOrderItem } from "@/records/legacyOrders";
-import { change, hasId, remove, wholeNumber } from "@/store/changeList";
+import { change, hasId, remove, upsert, wholeNumber } from "@/store/changeList";
 import type { Thunk } from "@/store/reducer";
 import {
-  addOrder,
-  hasOrder,
   removeOrder,
   updateDailyTab,
   updateDailyTabs,
   updateOrder,
   updateOrders,
+  updateTabs,
 } from "@/store/slices/tickets";
 import { ignore } from "@/values/ignore";
 
 // What the back office tells of orders and daily tabs of the older model. Those that aren't held are passed over.
-
-/** An order was placed, or changed since. */
-export const putOrder =
-  (order: LegacyOrder): Thunk =>
-  (dispatch) => {
-    if (dispatch(hasOrder(order.ID))) dispatch(changeOrder(order.ID, order));
-    else dispatch(addOrder(order));
-  };
 
 export const changeOrder =
   (id: number | string, fields: Partial<LegacyOrder>): Thunk =>
@@ -39,12 +30,53 @@ export const completeOrders = (): Thunk => (dispatch, getState) => {
   dispatch(updateOrders(change(getState().tickets.orders, isDue, complete)));
 };
 
+/** One line of an order or, with the `TYPE` "TAB", of a daily tab. */
+export interface LegacyLine {
+  ID: number | string;
+  ORDER: number | string;
+  TYPE?: string;
+}
+
+export const changeLine =
+  ({ ID, ORDER, TYPE }: LegacyLine, fields: Partial<LegacyOrderItem>): Thunk =>
+  (dispatch, getState) => {
+    const { orders, dailyTabs } = getState().tickets;
+    const [list, key, update] =
+      TYPE === "TAB" ? ([dailyTabs, "ITEM_ID", updateDailyTabs] as const) : ([orders, "ID", updateOrders] as const);
+    const isLine = (line: LegacyOrderItem) => line[key] === wholeNumber(ID);
+    const holdsIt = (order: LegacyOrder) => order.ID === wholeNumber(ORDER) && order.ITEMS?.some(isLine);
+    const changed = (order: LegacyOrder) => ({
+      ...order,
+      ITEMS: change(order.ITEMS, isLine, (line) => ({ ...line, ...fields })),
+    });
+    if (list.some(holdsIt)) dispatch(update(change(list, holdsIt, changed)));
+  };
+
+/** A payment on a tab. It counts once, also when it is told twice. */
+export const addTally =
+  (payment: LegacyOrder): Thunk =>
+  (dispatch, getState) => {
+    const { tabs } = getState().tickets;
+    const add = (tab: LegacyOrder) => ({ ...tab, TALLIES: upsert(tab.TALLIES ?? [], { ...payment, PAYOFF_ID: null }) });
+    if (tabs.some(hasId(payment.TAB_ID))) dispatch(updateTabs(change(tabs, hasId(payment.TAB_ID), add)));
+  };
+
+export const markDailyTab =
+  (id: number | string, fields: Partial<LegacyOrder>): Thunk =>
+  (dispatch) =>
+    void dispatch(updateDailyTab(id, fields)).catch(ignore);
+
 export const addDailyTab =
   (tab: LegacyOrder): Thunk =>
   (dispatch, getState) => {
     const { dailyTabs } = getState().tickets;
     if (!dailyTabs.some(hasId(tab.ID))) dispatch(updateDailyTabs([...dailyTabs, tab]));
   };
+
+/** All that an update changes of a daily tab, beside its lines and its delivery's group. */
+const UPDATED =
+  `DATE_SENT DATE_COMPLETED DATE_STARTED DELIVERY_ID DELIVERY_GROUP_NAME LINE_ONE LINE_TWO CITY STATE ZIPCODE
+  DELIVERY_NOTES LATITUDE LONGITUDE EMPLOYEE_ID EMPLOYEE_NAME DATE_DELIVERED DATE_ESTIMATE TICKET_NUMBER`.split(/\s+/);
 
 /** A line that came after the tab was first sent is marked from then on, and keeps when it was sent and started. */
 export const changeDailyTab =
@@ -58,7 +90,10 @@ export const changeDailyTab =
       const { NEW_ITEM, DATE_SENT, DATE_STARTED } = known;
       return NEW_ITEM ? { ...line, NEW_ITEM, DATE_SENT, DATE_STARTED } : line;
     };
-    dispatch(updateDailyTab(tab.ID, { ...tab, ITEMS: tab.ITEMS.map(takeLine) }));
+    const fields = Object.fromEntries(UPDATED.map((name) => [name, tab[name]]));
+    const DELIVERY = held.DELIVERY &&
+      tab.DELIVERY && { ...held.DELIVERY, DELIVERY_GROUP_ID: tab.DELIVERY.DELIVERY_GROUP_ID };
+    dispatch(markDailyTab(tab.ID, { ...fields, ...(DELIVERY && { DELIVERY }), ITEMS: tab.ITEMS.map(takeLine) }));
   };
 
 export const removeDailyTab =

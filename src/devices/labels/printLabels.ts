@@ -1,0 +1,57 @@
+import { quantityOf } from "@/pricing/rollUp";
+import { CUSTOMIZATION_TYPES, type Product } from "@/records/menu";
+import type { ItemLabelTexts, Labeler } from "@/records/printers";
+import type { LineItem, LineItemSelection, TicketRecord } from "@/records/tickets";
+import { getStore } from "@/running";
+import { dayjs } from "@/values/dates";
+import { parseFilter, passesFilter } from "@/values/filter";
+import { getItemCustomizations } from "../printing/makeTicket";
+import { getItems } from "../printing/printerFilters";
+import { startDrawing } from "../printing/printJob";
+
+/** Prints a label for every cup of the ticket, on those of this device's label printers that want it. */
+export async function printLabels(ticket: TicketRecord): Promise<void> {
+  const { label, shop, menu } = getStore()!.getState();
+  for (const labeler of label.devices) {
+    if (labeler.DEVICE_ID !== shop.device?.ID) continue;
+    for (const texts of composeLabels(labeler, ticket, menu.products)) {
+      startDrawing(labeler, { kind: "item label", texts }, `the labels of #${ticket.TICKET_NUMBER}`);
+    }
+  }
+}
+
+const canPrinterLabel = ({ PRINT_PRODUCTS, TICKET_TYPES }: Labeler, ticket: TicketRecord) =>
+  PRINT_PRODUCTS && passesFilter(parseFilter(TICKET_TYPES), ticket.TICKET_TYPE_ID);
+
+/** One for each unit of the lines that pass the printer's filters. */
+export function composeLabels(labeler: Labeler, ticket: TicketRecord, products: Product[]): ItemLabelTexts[] {
+  if (!canPrinterLabel(labeler, ticket)) return [];
+  const lines = getItems(ticket, products, labeler.CATEGORIES);
+  const units = lines.flatMap((line) => Array<LineItem>(Math.ceil(quantityOf(line))).fill(line));
+  const time = dayjs(ticket.DATE_SCHEDULED ?? ticket.DATE_CREATED).format("ddd MMMM Do h:mma");
+  return units.map((line, at) => ({
+    count: `Item (${at + 1} of ${units.length})`,
+    customer: `${ticket.NAME ?? ""} (${ticket.TICKET_NUMBER})`,
+    ...describe(line),
+    order: `${ticket.TICKET_TYPE_NAME ?? ""} - ${time}`,
+  }));
+}
+
+function describe(line: LineItem): Pick<ItemLabelTexts, "item" | "options"> {
+  const groups = getItemCustomizations(line);
+  const variant = groups.find(isVariant)?.[0];
+  const option = ({ OPTION_NAME, QUANTITY }: LineItemSelection) =>
+    `${OPTION_NAME ?? ""}${QUANTITY > 1 ? ` (${QUANTITY})` : ""}`;
+  return {
+    item: `${line.QUANTITY > 1 ? `(x${line.QUANTITY}) ` : ""}${line.NAME}${variant ? ` - ${variant.OPTION_NAME}` : ""}`,
+    options: groups
+      .filter((group) => !isVariant(group))
+      .sort((a, b) => placeOf(a) - placeOf(b))
+      .map((group) => group.map(option).join(", ")),
+  };
+}
+
+const isVariant = ([first]: LineItemSelection[]) => first?.MODIFIER_TYPE === CUSTOMIZATION_TYPES.VARIANT;
+
+/** Groups without a place come after the others, and before the notes. */
+const placeOf = ([first]: LineItemSelection[]) => first?.SEQ || Number.MAX_SAFE_INTEGER;

@@ -1,0 +1,93 @@
+import { useMemo } from "react";
+import { StyleSheet, View } from "react-native";
+import type { Product } from "@/records/menu";
+import { COLORS } from "@/ui/colors";
+import { Dropdown } from "@/ui/fields/Dropdown";
+import { SPACE, TOUCH } from "@/ui/sizes";
+import { Icon } from "@/ui/text/Icon";
+import { TaveText } from "@/ui/text/TaveText";
+import type { Choice } from "./fields";
+
+/** The ids that pass a filter. None: all do. */
+export type Chosen = (number | string)[];
+
+interface Props {
+  /** What the picker is called. */
+  label: string;
+  /** Stands for the empty list: "All Categories". */
+  all: string;
+  /** Of several with one value, the last names it. */
+  choices: Choice[];
+  /** One that isn't among the choices has no row, and stays. */
+  chosen: Chosen;
+  onChange: (change: (chosen: Chosen) => Chosen) => void;
+}
+
+/** From so many choices on they can be searched. */
+const MANY = 12;
+const ALL = -1;
+
+/** A picker that adds to a filter, above a row for each thing in it. */
+export function ChoiceList({ label, all, choices, chosen, onChange }: Props) {
+  const names = useMemo(() => new Map<unknown, string>(choices.map((one) => [one.value, one.label])), [choices]);
+  const items = useMemo(() => {
+    const places = choices.flatMap((one, at) => (chosen.includes(one.value) ? [] : [{ label: one.label, value: at }]));
+    return [{ label: all, value: ALL }, ...places];
+  }, [all, choices, chosen]);
+  const without = (id: unknown) => (ids: Chosen) => ids.filter((other) => other !== id);
+  const add = (at: number | null) => {
+    const id = choices[at ?? ALL]?.value;
+    onChange((ids) => (id === undefined ? [] : [...without(id)(ids), id]));
+  };
+  return (
+    <View>
+      <Dropdown<number | null>
+        items={items}
+        value={null}
+        onChange={add}
+        placeholder={label}
+        searchPlaceholder={choices.length > MANY ? "Search" : undefined}
+      />
+      {chosen.length === 0 && (
+        <View style={styles.row}>
+          <TaveText style={styles.name}>{all}</TaveText>
+        </View>
+      )}
+      {chosen
+        .filter((id) => names.has(id))
+        .map((id) => (
+          <View key={id} style={styles.row}>
+            <TaveText style={styles.name}>{names.get(id)}</TaveText>
+            <Icon name="times" label={`Remove ${names.get(id)}`} {...cross} onTouch={() => onChange(without(id))} />
+          </View>
+        ))}
+    </View>
+  );
+}
+
+const modifiers = new WeakMap<Product[], Choice[]>();
+
+/** Every modifier group of every product. A large menu has thousands: they are listed once. */
+export function modifierChoices(products: Product[]): Choice[] {
+  const choices =
+    modifiers.get(products) ??
+    products.flatMap(({ NAME, CUSTOMIZATIONS }) =>
+      (CUSTOMIZATIONS ?? []).map((group) => ({ label: `${group.NAME} - ${NAME}`, value: group.ID })),
+    );
+  modifiers.set(products, choices);
+  return choices;
+}
+
+const cross = { size: 18, color: COLORS.TEXT_DARK_GRAY, width: TOUCH, height: TOUCH };
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: TOUCH,
+    flexDirection: "row",
+    alignItems: "center",
+    paddingLeft: SPACE.L,
+    borderBottomWidth: 1,
+    borderColor: COLORS.BORDER,
+  },
+  name: { flex: 1, fontSize: 18, fontWeight: "400" },
+});

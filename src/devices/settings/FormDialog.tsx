@@ -1,0 +1,67 @@
+import type { FormikProps, FormikValues } from "formik";
+import { Component, createRef, type ReactNode } from "react";
+import { StyleSheet } from "react-native";
+import type { ObjectSchema } from "yup";
+import { FullModal } from "@/ui/dialogs/FullModal";
+import { Submission } from "@/ui/dialogs/Submission";
+import { TaveForm } from "@/ui/fields/TaveForm";
+import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
+
+interface State<Item> {
+  /** Null: a new one. */
+  item: Item | null;
+  /** Each opening has a form of its own. */
+  openings: number;
+}
+
+/** A full-screen dialog around the form for one record. Whatever fails, the form keeps what was typed. */
+export abstract class FormDialog<Props, Item, Values extends FormikValues> extends Component<Props, State<Item>> {
+  private readonly modal = createRef<FullModal>();
+  protected readonly saving = new Submission();
+  protected readonly removing = new Submission(this);
+
+  override state: State<Item> = { item: null, openings: 0 };
+
+  protected abstract readonly title: string;
+  protected schema?(): ObjectSchema<object>;
+  protected abstract startValues(item: Item | null): Values;
+  /** The dialog's button spins until it has ended. */
+  protected abstract submit(values: Values): unknown;
+  protected abstract renderFields(form: FormikProps<Values>): ReactNode;
+  /** How the frame differs from the usual one. */
+  protected frame?(form: FormikProps<Values>): Partial<FullModal["props"]>;
+
+  open = (item: Item | null = null) => {
+    this.saving.abandon();
+    this.removing.abandon();
+    this.setState(
+      ({ openings }) => ({ item, openings: openings + 1 }),
+      () => this.modal.current?.open(),
+    );
+  };
+
+  close = () => this.modal.current?.close();
+
+  override render() {
+    const { item, openings } = this.state;
+    if (!openings) return null;
+    return (
+      <TaveForm
+        key={openings}
+        values={this.startValues(item)}
+        schema={this.schema?.()}
+        onSubmit={(values) => this.submit(values)}
+      >
+        {({ options }) => (
+          <FullModal ref={this.modal} title={this.title} onPress={options.submitForm} {...this.frame?.(options)}>
+            {() => (
+              <KeyboardScrollView contentContainerStyle={styles.form}>{this.renderFields(options)}</KeyboardScrollView>
+            )}
+          </FullModal>
+        )}
+      </TaveForm>
+    );
+  }
+}
+
+const styles = StyleSheet.create({ form: { paddingHorizontal: 48, paddingBottom: 48 } });

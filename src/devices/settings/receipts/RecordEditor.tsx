@@ -1,0 +1,53 @@
+import type { FormikValues } from "formik";
+import { createRef } from "react";
+import { archiveReceiptRecord, type ReceiptFamily, saveReceiptRecord } from "@/backoffice/receipts";
+import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
+import { FormDialog } from "../FormDialog";
+import { notDeleted, notSaved } from "../failures";
+import { RemoveButton } from "../fields";
+
+/** Adds, changes or deletes a printer, a link or a route. It leaves the store alone: the back office's event comes. */
+export abstract class RecordEditor<Props, Item extends { ID: number }, Values extends FormikValues> extends FormDialog<
+  Props,
+  Item,
+  Values
+> {
+  private readonly confirm = createRef<ConfirmModal>();
+
+  protected abstract readonly family: ReceiptFamily;
+  /** What a record is called in a sentence. */
+  protected abstract readonly what: string;
+  protected abstract readonly deletion: readonly [button: string, title: string, question: string];
+  protected abstract bodyOf(values: Values): object;
+
+  protected override submit(values: Values) {
+    return this.saving.run({
+      send: () => saveReceiptRecord(this.family, this.state.item?.ID, this.bodyOf(values)),
+      done: this.close,
+      failed: notSaved(this.what),
+    });
+  }
+
+  private readonly archive = async () => {
+    const { item } = this.state;
+    const [, title, question] = this.deletion;
+    if (!item || !(await this.confirm.current?.open(title, question))) return;
+    await this.removing.run({
+      send: () => archiveReceiptRecord(this.family, item.ID),
+      done: this.close,
+      failed: notDeleted(this.what),
+    });
+  };
+
+  protected renderDelete() {
+    if (!this.state.item) return null;
+    return (
+      <>
+        <RemoveButton loading={this.removing.isBusy} onPress={this.archive}>
+          {this.deletion[0]}
+        </RemoveButton>
+        <ConfirmModal ref={this.confirm} hideLogo />
+      </>
+    );
+  }
+}

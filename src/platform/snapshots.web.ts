@@ -1,0 +1,29 @@
+import type { Snapshots } from "./contracts";
+
+export const snapshots: Snapshots = {
+  density: () => 1,
+  async take(view) {
+    const [{ domToCanvas }] = await Promise.all([import("modern-screenshot"), document.fonts.ready]);
+    const canvas = await domToCanvas(view as unknown as HTMLElement, {
+      scale: 1,
+      timeout: 4000,
+      includeStyleProperties: STYLES,
+      features: { copyScrollbar: false },
+    });
+    return canvas.getContext("2d")!.getImageData(0, 0, canvas.width, canvas.height);
+  },
+};
+
+const sides = (name: string) => ["top", "right", "bottom", "left"].map((side) => name.replace("*", side));
+
+/** All that a view can set. Copying the browser's several hundred others takes most of a snapshot's time. */
+const STYLES = [
+  ...["*", "margin-*", "padding-*", "border-*-width", "border-*-style", "border-*-color"].flatMap(sides),
+  ...["top-left", "top-right", "bottom-right", "bottom-left"].map((corner) => `border-${corner}-radius`),
+  ...`display position box-sizing width height min-width min-height max-width max-height overflow-x overflow-y
+    flex-direction flex-wrap flex-grow flex-shrink flex-basis align-items align-self align-content justify-content
+    row-gap column-gap transform transform-origin opacity visibility z-index object-fit
+    color background-color background-image background-size background-position background-repeat
+    font-family font-size font-style font-weight line-height letter-spacing text-align text-decoration-line
+    text-transform text-overflow white-space overflow-wrap -webkit-line-clamp -webkit-box-orient`.split(/\s+/),
+];

@@ -1,0 +1,66 @@
+import { Component, createRef } from "react";
+import { StyleSheet, View } from "react-native";
+import { TaveButton } from "@/ui/buttons/TaveButton";
+import { TabModal } from "@/ui/dialogs/TabModal";
+import { focusSoon } from "@/ui/fields/focusSoon";
+import { ModalText } from "@/ui/fields/ModalText";
+import { SPACE } from "@/ui/sizes";
+
+interface Props {
+  title: string;
+  placeholder: string;
+  onSubmit: (pin: string) => void;
+  onClosed: () => void;
+}
+
+/** Takes a PIN, and shows dots for it. Its owner judges it. */
+export class PinPrompt extends Component<Props, { pin: string }> {
+  private readonly modal = createRef<TabModal>();
+  private readonly field = createRef<ModalText>();
+
+  override state = { pin: "" };
+
+  open() {
+    this.setState({ pin: "" });
+    this.modal.current?.open();
+    focusSoon(this.field, 100);
+  }
+
+  close() {
+    this.modal.current?.close();
+  }
+
+  private readonly submit = () => this.props.onSubmit(this.state.pin);
+
+  override render() {
+    const { title, placeholder, onClosed } = this.props;
+    return (
+      <TabModal ref={this.modal} tabs={[{ label: title, value: 0 }]} height={300} onClosed={onClosed}>
+        <View style={styles.form}>
+          <ModalText
+            ref={this.field}
+            label="Settings Pin"
+            placeholder={placeholder}
+            secureTextEntry
+            autoComplete="off"
+            keyboardType="number-pad"
+            value={this.state.pin}
+            onChangeText={(pin) => this.setState({ pin })}
+            onSubmitEditing={this.submit}
+            containerStyle={styles.field}
+            labelStyle={styles.label}
+            textInputStyle={styles.box}
+          />
+          <TaveButton onPress={this.submit}>Submit</TaveButton>
+        </View>
+      </TabModal>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  form: { gap: SPACE.L, paddingHorizontal: SPACE.XXL },
+  field: { marginTop: 0 },
+  label: { fontSize: 18 },
+  box: { marginTop: SPACE.S },
+});

@@ -1,0 +1,36 @@
+import { request } from "@/backoffice/request";
+import type { CardReader } from "@/records/readers";
+import { hasId } from "@/store/changeList";
+import type { Thunk } from "@/store/reducer";
+import { upsertCardReader } from "@/store/slices/hardware";
+import { updateDeviceSettings } from "@/store/slices/shop";
+import { whileBound } from "@/store/whileBound";
+import { ignore } from "@/values/ignore";
+import { catchUp } from "../session/catchUp";
+
+/** Simple mode: binds the internet reader that shows this code straight to this device, without a record. */
+export const pairSimpleReader =
+  (CODE: string): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const body = { CODE, LABEL: getState().shop.location?.NAME };
+    const WIFI_READER = await whileBound(getState, request<string>("partner/reader", "POST", body));
+    dispatch(updateDeviceSettings({ ...getState().shop.deviceSettings, WIFI_READER }));
+  };
+
+export const removeSimpleReader = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  await whileBound(getState, request("partner/reader", "DELETE", {}));
+  dispatch(updateDeviceSettings({ ...getState().shop.deviceSettings, WIFI_READER: null }));
+};
+
+/**
+ * A reader was paired, changed or removed. Where it is or was the one that takes this device's payments, the back office
+ * has changed `WIFI_READER` with it, and no event tells a device's settings.
+ */
+export const takeCardReader =
+  (reader: CardReader): Thunk =>
+  (dispatch, getState) => {
+    const { hardware, shop } = getState();
+    const isOwn = (one?: CardReader) => one?.MODE === "POS" && one.TARGET_DEVICE_ID === shop.device?.ID;
+    dispatch(upsertCardReader(reader));
+    if (isOwn(reader) || isOwn(hardware.readers.find(hasId(reader.ID)))) dispatch(catchUp()).catch(ignore);
+  };
