@@ -20,5 +20,5 @@ export const TopLink = ({ onPress, color = COLORS.ACCENT, disabled, children }: 
 
 const styles = StyleSheet.create({
   link: { minHeight: TOUCH, justifyContent: "center", paddingHorizontal: SPACE.S, marginHorizontal: -SPACE.S },
-  text: { fontSize: 20, fontWeight: "500" },
+  text: { fontSize: 20, fontWeight: "500", textAlign: "right" },
 });

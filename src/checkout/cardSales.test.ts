@@ -185,11 +185,11 @@ function openCounter() {
 
   /** The next thing that the cashier does, at the step that shows. */
   async function cashier() {
-    const { step, offline, stepParams } = getState().checkout;
+    const { step, offline, stepParams, isProcessing } = getState().checkout;
     if (step === "PAYMENT" || step === "SPLIT") await pay(offline);
     else if (step === "MANUAL_CARD") await keyIn();
     else if (step === "CARD" && (stepParams?.errorTitle === "Error" || roll(20) === 0)) goBack();
-    else if (step === "TIP") {
+    else if (step === "TIP" && !isProcessing) {
       if (roll(4) === 0) goBack();
       else if (await actions.settleTip(questions)) actions.applyTip(pick([0, 200]));
     } else if (step === "ERROR") {

@@ -159,6 +159,19 @@ describe("a promotion", () => {
     expect(getState().checkout.step).toBe("RECEIPT");
   });
 
+  test("on a saved ticket can be taken off at another register, which knows only its ids", async () => {
+    const first = await openSale({ isSaved: true });
+    const full = first.actions.fetchTotal();
+    await first.typeCoupon("HALFCUP");
+    const { actions, getState } = openRegister(demo);
+    actions.putTicket(first.held());
+    actions.openTicket(first.held());
+    await actions.chargeCart();
+    expect(actions.fetchTotalCouponDiscount()).toBe(238);
+    await actions.takePromotionOff(getState().ticket.promotions[0]!);
+    expect([actions.fetchSourceAmount(), first.held().PROMOTION_USAGES]).toEqual([full, []]);
+  });
+
   test("whose answer comes while a card is asked for changes nothing", async () => {
     const { actions, source, held } = await openSale({ isSaved: true });
     const before = { source: source(), TOTAL: held().PAYMENT_INTENT.TOTAL };

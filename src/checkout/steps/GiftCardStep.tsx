@@ -157,6 +157,7 @@ export class GiftCardStep extends CheckoutStep<State> {
           hideHeader
           label="Card number"
           placeholder="Search by last 8 digits"
+          autoComplete="off"
           value={search}
           onChangeText={this.search}
           textInputStyle={styles.field}
@@ -233,8 +234,8 @@ function rememberLast<Given extends unknown[], Result>(work: (...given: Given) =
 }
 
 const styles = StyleSheet.create({
-  search: { width: 500, flexDirection: "row", alignItems: "center", gap: SPACE.L },
-  field: { height: 60, marginTop: 0, paddingVertical: 0, paddingHorizontal: 20 },
+  search: { width: 456, flexDirection: "row", alignItems: "center", gap: SPACE.L },
+  field: { height: 60, marginTop: 0, paddingVertical: 0, paddingHorizontal: SPACE.L },
   body: { flex: 1, width: STANDARD_STEP_WIDTH, marginTop: SPACE.L },
   link: { marginTop: SPACE.L },
 });

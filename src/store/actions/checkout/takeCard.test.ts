@@ -1,7 +1,12 @@
 import { systemAlert } from "@/platform/alert";
 import { fileStorage } from "@/platform/fileStorage";
+import { useReaderSdk } from "@/platform/readerSdk.web";
+import { exampleReader } from "@/records/examples/devices";
 import { exampleLine } from "@/records/examples/tickets";
 import type { DeviceSettings, LocationSettings } from "@/records/settings";
+import { setRunning } from "@/running";
+import type { HardwareState } from "@/store/slices/hardware";
+import { authorise } from "../../../../demo/counter/cardReader";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { openRegister } from "../../../../tests/openRegister";
 import type { CardVisit } from "./takeCard";
@@ -215,4 +220,46 @@ describe("after a restart", () => {
     const settle = await restart({ isPaid: true });
     expect(await settle()).toEqual(["succeeded", 0, []]);
   });
+});
+
+const front = { ...exampleReader, MODE: "FRONT" } as const;
+
+test.each<[string, DeviceSettings, Partial<HardwareState>]>([
+  ["front", { CARD_READER_V2: "1" }, { readers: [front], wifiReader: true, reader: true }],
+  ["internet", {}, { readers: [front], wifiReader: true, reader: true }],
+  ["bluetooth", {}, { readers: [front], reader: true }],
+  ["front", {}, { readers: [front] }],
+])("one reader of several asks for the card: the %s one, with %j", async (kind, deviceSettings, hardware) => {
+  const { actions, payments, checkout } = openCheckout({}, deviceSettings);
+  actions.updateCardReaders(hardware.readers ?? []);
+  actions.updateWifiReader(!!hardware.wifiReader);
+  actions.updateReader(!!hardware.reader);
+  const asked = new Set<string>();
+  setRunning({
+    peerServer: {
+      write: async (key: string, value: unknown) => key === "collect" && value && asked.add("front"),
+    } as never,
+  });
+  const sdk = { ...useReaderSdk(), collectPaymentMethod: () => new Promise<never>(() => asked.add("bluetooth")) };
+  actions.updateCheckoutStep("CARD");
+  visit = actions.takeCard({ tell: async () => {}, askName: async () => null, bluetooth: { sdk, onMessage() {} } });
+  await until(() => {
+    if (payments().some(({ id }) => id === demo.reader().action?.payment)) asked.add("internet");
+    return asked.size;
+  });
+  setRunning({ peerServer: null });
+  expect([[...asked], payments().map(({ id }) => id)]).toEqual([[kind], [checkout().source.CONTENT]]);
+});
+
+test.each([
+  ["1", "RECEIPT"],
+  ["0", "CARD"],
+])("a payment that the customer's side brings counts only with a front-facing reader: %s", async (isOn, step) => {
+  const { actions, showCardStep, checkout } = openCheckout({}, { FRONT_FACING_READER: isOn, WIFI_READER: "" });
+  const visit = showCardStep();
+  const { data } = await demo.ask("POST", "terminal/checkout/wifi/v2", { TOTAL: actions.fetchTotal() });
+  authorise(demo.office, data, "plain");
+  actions.updateCheckoutStripePaymentIntent(data);
+  await visit.look();
+  await until(() => checkout().step === step);
 });
