@@ -7,6 +7,7 @@ import { parseArgs } from "node:util";
 import { exampleEmployees } from "@/records/examples";
 import { buildSite } from "./build";
 import { format } from "./pages/messages";
+import { seedDeliveries } from "./seed/deliveries";
 import { seedHistory } from "./seed/history";
 import { openAccounts } from "./seed/openAccounts";
 import { addReaderRegisters } from "./seed/readerRegisters";
@@ -39,6 +40,7 @@ async function main() {
   seedSavedOrders(demo.office);
   openAccounts(demo.office);
   seedStaffHistory(demo.office);
+  seedDeliveries(demo.office);
   if (quiet) return console.log(demo.url);
   await buildSite();
   console.log(welcome(demo.url, demo.port, demo.phone));

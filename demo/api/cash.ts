@@ -1,9 +1,6 @@
-// Cash drawers, drivers' banks and tip buckets.
-import { TRANSACTION_TYPES } from "@/backoffice/constants";
 import type { Cents } from "@/records/common";
 import { isEmployeePermitted } from "@/records/permissions";
-import { type DriverBankOrder, TIP_PERMISSIONS } from "@/records/staff";
-import type { TicketRecord } from "@/records/tickets";
+import { TIP_PERMISSIONS } from "@/records/staff";
 import { type Call, Refusal, type Routes } from "../call";
 import {
   activeDrawer,
@@ -93,17 +90,6 @@ export const cashRoutes: Routes = {
     });
   },
 
-  /** What a driver carried between two times. */
-  "POST delivery/driver/bank/:employee": ({ office, location, param, number }) =>
-    office.tickets
-      .filter(({ LOCATION_ID, DELIVERY, DATE_VOIDED }) => {
-        if (LOCATION_ID !== location.ID || DATE_VOIDED || DELIVERY?.EMPLOYEE_ID !== Number(param("employee")))
-          return false;
-        const left = DELIVERY.DATE_STARTED;
-        return left != null && left >= number("DATE_START") && left <= number("DATE_END");
-      })
-      .map(toDriverOrder),
-
   "POST operations/buckets": (call) => addBucket(call, null),
   "POST storebanks/tip": (call) => addBucket(call, findOwn(call, call.office.banks, call.body.STORE_BANK_ID).ID),
   "PATCH tips/bucket/update/:id": (call) =>
@@ -165,17 +151,4 @@ function addBucket(call: Call, STORE_BANK_ID: number | null) {
   });
   tell("TIP_BUCKET_INSERT", bucket);
   return bucket;
-}
-
-function toDriverOrder({ ID, NAME, DELIVERY, PAYMENT_INTENT }: TicketRecord): DriverBankOrder {
-  const isCash = PAYMENT_INTENT.PAYMENTS.every(({ TYPE }) => TYPE === "CASH");
-  return {
-    ID,
-    NAME: NAME ?? "",
-    TOTAL: PAYMENT_INTENT.TOTAL,
-    TIP: PAYMENT_INTENT.AMOUNT_TIP,
-    DELIVERY_COMPENSATION: 0,
-    PAY_AT_DOOR: isCash && DELIVERY?.PAY_AT_DOOR && DELIVERY.DATE_DELIVERED ? 1 : 0,
-    TRANSACTION_TYPE: isCash ? TRANSACTION_TYPES.CASH : TRANSACTION_TYPES.CARD,
-  };
 }

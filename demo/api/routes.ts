@@ -11,7 +11,9 @@ import { clockRoutes } from "./clock";
 import { customerRoutes } from "./customers";
 import { dashboardRoutes } from "./dashboards";
 import { deliveryRoutes } from "./delivery";
+import { dispatchRoutes } from "./dispatch";
 import { displayRecordRoutes } from "./displays";
+import { driverRoutes } from "./drivers";
 import { employeeRoutes } from "./employees";
 import { giftCardRoutes } from "./giftCards";
 import { labelRoutes } from "./labels";
@@ -29,6 +31,7 @@ import { savedTicketRoutes } from "./savedTickets";
 import { settingsRoutes } from "./settings";
 import { supportRoutes } from "./support";
 import { ticketRoutes } from "./tickets";
+import { zoneRoutes } from "./zones";
 
 /** Their handlers ask themselves for whom they need. */
 const open = [loginRoutes, displayRoutes];
@@ -45,6 +48,8 @@ const forDevices = [
   dashboardRoutes,
   displayRecordRoutes,
   deliveryRoutes,
+  dispatchRoutes,
+  driverRoutes,
   employeeRoutes,
   giftCardRoutes,
   labelRoutes,
@@ -61,6 +66,7 @@ const forDevices = [
   settingsRoutes,
   supportRoutes,
   ticketRoutes,
+  zoneRoutes,
 ];
 
 const guard =

@@ -12,6 +12,7 @@ import { findHeldCard } from "../counter/cardSetups";
 import { announceAccounts } from "../office/billing";
 import { bookSale } from "../office/cash";
 import { freeTable } from "../office/checks";
+import { isDispatched, toDelivery } from "../office/delivery";
 import { earnPoints, findPatron, withLoyalty, withPatron } from "../office/loyalty";
 import { sendMessage } from "../office/messages";
 import { pay } from "../office/payments";
@@ -40,7 +41,7 @@ function save(call: Call, ticket: TicketRecord, event = "TICKET_UPDATE"): Ticket
 
 export const ticketRoutes: Routes = {
   "GET tickets": ({ office, location }) =>
-    office.tickets.filter((ticket) => ticket.LOCATION_ID === location.ID && isOpen(ticket)),
+    office.tickets.filter((ticket) => ticket.LOCATION_ID === location.ID && (isOpen(ticket) || isDispatched(ticket))),
   "GET tickets/:id": (call) => withLoyalty(call.office, ticketOf(call)),
   "GET tickets/:id/events": (call) => ticketOf(call).BATCHES.map(({ DATE_SENT }) => ({ TYPE: "SENT", DATE_SENT })),
   "GET tickets/completed/:count": ({ office, location, param }) =>
@@ -285,8 +286,8 @@ function create(call: Call): object {
     PAYMENT_INTENT: { ...intent, PRE_AUTHORIZATION_ID: body.PRE_AUTHORIZATION_ID ?? null },
     BATCHES: [],
     PROMPT_RESPONSES: answers(body.PROMPT_RESPONSES),
-    DELIVERY: delivery(ID, body.DELIVERY),
     PROMOTION_USAGES: toUsages(office, body.PROMOTIONS ?? []),
+    DELIVERY: delivery(call, { LOCATION_ID: location.ID, DATE_SCHEDULED: body.DATE_SCHEDULED ?? null, DELIVERY: null }),
     REDEEM_RULES: body.REDEEM_RULES ?? [],
   };
   const ticket = withLines(
@@ -346,8 +347,7 @@ function patch(call: Call): object {
   if (changes.NAME === null || changes.NAME === "") changes.NAME = "Register Order";
   if (body.TICKET_TYPE_ID != null) Object.assign(changes, typeFields(orderType(body.TICKET_TYPE_ID)));
   // One that is under way keeps its driver and its steps; one of another type has no address any more.
-  if (body.DELIVERY && ticket.DELIVERY) changes.DELIVERY = { ...ticket.DELIVERY, ...call.record("DELIVERY") };
-  else if ("DELIVERY" in body) changes.DELIVERY = delivery(ticket.ID, body.DELIVERY);
+  if ("DELIVERY" in body) changes.DELIVERY = delivery(call, { ...ticket, ...changes });
   else if (changes.TICKET_TYPE_TYPE && changes.TICKET_TYPE_TYPE !== "DELIVERY") changes.DELIVERY = null;
   if ("EMPLOYEE_ID" in body) {
     const employee = findEmployee(body.EMPLOYEE_ID);
@@ -374,21 +374,5 @@ const answers = (given: TicketPayload["PROMPT_RESPONSES"] = []): TicketRecord["P
     Prompts: { FULL_NAME: examplePrompt.PROMPT.FULL_NAME, SHORT_NAME: examplePrompt.PROMPT.SHORT_NAME },
   }));
 
-/** A register sends the address and who pays at the door; the rest is the driver's. */
-const delivery = (ticket: number, asked: unknown): Delivery | null =>
-  asked
-    ? {
-        DATE_ESTIMATE: null,
-        DATE_STARTED: null,
-        DATE_ARRIVED: null,
-        DATE_DELIVERED: null,
-        EMPLOYEE_ID: null,
-        EMPLOYEE_NAME: null,
-        DELIVERY_GROUP_ID: null,
-        DELIVERY_GROUP_NAME: null,
-        DELIVERY_RUN_ID: null,
-        DRIVE: null,
-        ...(asked as Pick<Delivery, "ADDRESS" | "PAY_AT_DOOR">),
-        ID: ticket,
-      }
-    : null;
+const delivery = ({ office, body }: Call, ticket: Parameters<typeof toDelivery>[1]): Delivery | null =>
+  body.DELIVERY ? toDelivery(office, ticket, body.DELIVERY as Delivery) : null;

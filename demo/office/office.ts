@@ -9,7 +9,7 @@ import { checklistTables } from "./checklists";
 import { checkTables } from "./checks";
 import { customerCache, customerTables } from "./customers";
 import type { Database } from "./database";
-import { deliveryCache } from "./delivery";
+import { deliveryCache, deliveryTables } from "./delivery";
 import { displayTables } from "./displays";
 import { giftCardTables } from "./giftCards";
 import { legacyOrderCache, legacyOrderTables } from "./legacyOrders";
@@ -37,6 +37,7 @@ export const openOffice = (db: Database) => ({
   ...displayTables(db),
   ...giftCardTables(db),
   ...legacyOrderTables(db),
+  ...deliveryTables(db),
   ...menuTables(db),
   ...messageTables(db),
   ...pairingTables(db),

@@ -19,4 +19,5 @@ export const screens: { name: keyof DrawerRoutes; getComponent: () => ComponentT
   { name: "Settings", getComponent: () => require("@/settings/SettingsScreen").default },
   { name: "Tickets", getComponent: () => require("@/orders/kitchen/KitchenScreen").default },
   { name: "Transactions", getComponent: () => require("@/orders/transactions/TransactionsScreen").default },
+  { name: "Delivery", getComponent: () => require("@/delivery/dispatch/DeliveryScreen").default },
 ];

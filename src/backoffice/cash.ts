@@ -1,12 +1,11 @@
 // What is read of drawers and banks without landing in the store.
+import type { DriverBank } from "@/records/delivery";
 import type { CashDrawer, CashDrawerEvent, DriverBankOrder, StoreBankTemplate } from "@/records/staff";
 import { request } from "./request";
 
 export const fetchOpenDrawers = () => request<CashDrawer[]>("cashboxManagement/active/all");
 
 export const fetchBankTemplates = () => request<StoreBankTemplate[]>("storebanks/templates");
-
-export type DriverBank = CashDrawer & { ORDERS: DriverBankOrder[] };
 
 /** With its events, and the orders that the driver carried while it was open. */
 export async function fetchDriverBank(ID: number): Promise<DriverBank> {

@@ -1,5 +1,17 @@
 import type { Cents, Flag, Time } from "./common";
-import type { TicketRecord } from "./tickets";
+import type { CashDrawer, DriverBankOrder } from "./staff";
+import type { Delivery, TicketRecord } from "./tickets";
+
+export type DeliveryOrder = TicketRecord & { DELIVERY: Delivery };
+
+export const isDeliveryOrder = (ticket: TicketRecord): ticket is DeliveryOrder => !!ticket.DELIVERY;
+
+/** What the dispatch screen can show in the place of its map, beside a ticket. */
+export const DELIVERY_CARD_TYPES = { SETTINGS: "teehee-settings-teehee" } as const;
+export type DeliveryCard = (typeof DELIVERY_CARD_TYPES)["SETTINGS"];
+
+/** The cash that a driver carries, with what they have delivered since they got it. */
+export type DriverBank = CashDrawer & { ORDERS: DriverBankOrder[] };
 
 export interface DeliveryZone {
   ID: number;

@@ -30,6 +30,7 @@ export type DrawerRoutes = {
   Loyalty: undefined;
   Messaging: undefined;
   Settings: undefined;
+  Delivery: undefined;
   Tickets: undefined;
   Transactions: undefined;
 };

@@ -43,6 +43,8 @@ export interface Timesheet {
   AMOUNT_TIPS: Cents;
   AMOUNT_TIPS_PAYED: Cents;
   DATE_BLESSED: Time | null;
+  /** A driver's: six hexadecimal digits without "#". */
+  COLOR?: string;
   APPROVED?: Flag;
   BREAKS?: Break[];
   /** 1: works as a delivery driver. */

@@ -1,4 +1,6 @@
 import type { ComponentType } from "react";
+import { DeliverySettings } from "@/delivery/settings/DeliverySettings";
+import { MobileSettings } from "@/delivery/settings/MobileSettings";
 import LabelPrinterSettings from "@/devices/settings/labels/LabelPrinterSettings";
 import { ReaderSettings } from "@/devices/settings/readers/ReaderSettings";
 import ReceiptPrinterSettings from "@/devices/settings/receipts/ReceiptPrinterSettings";
@@ -36,7 +38,11 @@ const sections: Record<string, Page[]> = {
     [10, "Global Ticket Options", GlobalTicketSettings],
     [11, "Device Ticket Options", DeviceTicketSettings],
   ],
-  "Order Platforms": [[22, "Table Service Options", TableSettings]],
+  "Order Platforms": [
+    [22, "Table Service Options", TableSettings],
+    [20, "Delivery Options", DeliverySettings],
+    [21, "Mobile Ordering", MobileSettings],
+  ],
   Hardware: [
     [30, "Card Readers", ReaderSettings],
     [32, "Printer Settings", ReceiptPrinterSettings],

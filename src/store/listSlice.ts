@@ -16,6 +16,8 @@ export interface ListSliceState<Row, Entry = Row> {
 
 export interface Section<Row> {
   title: string;
+  /** Where two sections can have one title. */
+  key?: string;
   data: Row[];
 }
 

@@ -1,7 +1,7 @@
 import { useRef, useState } from "react";
-import { updates } from "@/platform/updates";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import type { Message } from "@/ui/dialogs/Submission";
+import { RestartQuestion } from "@/ui/settings/RestartQuestion";
 import { SettingsGroup } from "@/ui/settings/SettingsGroup";
 import { SettingsInput } from "@/ui/settings/SettingsInput";
 import { SettingsItem, SettingsItems, type SwitchRow } from "@/ui/settings/SettingsItem";
@@ -10,15 +10,11 @@ import { useSetting } from "@/ui/settings/useSetting";
 import { numberToBoolean } from "@/values/flags";
 
 export function TableSettings() {
-  const question = useRef<ConfirmModal>(null);
+  const restart = useRef<RestartQuestion>(null);
   const alert = useRef<ConfirmModal>(null);
   const isAlerting = useRef(false);
   const [hasGratuity] = useSetting("AUTO_GRATUITY_ENABLED");
 
-  const offerRestart = async () => {
-    const text = "A restart is required for this change to go into affect. We you like to restart now?";
-    if (await question.current?.open("Restart Required", text)) await updates.restart();
-  };
   const refuse = async (message: Message) => {
     if (isAlerting.current) return; // the alert itself has taken the focus from the next field
     isAlerting.current = true;
@@ -36,7 +32,7 @@ export function TableSettings() {
           iKey="TABLE_SERVICE_ENABLED"
           text="Enable Table Service"
           description="Allows the ability to create tables and manage checks."
-          onToggled={offerRestart}
+          onToggled={() => restart.current?.open()}
         />
         <SettingsItems rows={switches} />
         {renderField(zoom)}
@@ -49,7 +45,7 @@ export function TableSettings() {
         />
         {numberToBoolean(hasGratuity) && gratuity.map(renderField)}
       </SettingsSection>
-      <ConfirmModal ref={question} />
+      <RestartQuestion ref={restart} />
       <ConfirmModal ref={alert} alert />
     </SettingsGroup>
   );

@@ -1,7 +1,8 @@
 import { Component } from "react";
 import { View } from "react-native";
-import { type DriverBank, fetchDriverBank } from "@/backoffice/cash";
+import { fetchDriverBank } from "@/backoffice/cash";
 import { TRANSACTION_TYPES } from "@/backoffice/constants";
+import type { DriverBank } from "@/records/delivery";
 import type { CashDrawer, DriverBankOrder } from "@/records/staff";
 import { TextLink } from "@/ui/buttons/TextLink";
 import { ColumnHeads, ColumnRow } from "@/ui/table/Columns";

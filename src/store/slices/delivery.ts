@@ -1,25 +1,26 @@
 import { createAction, createReducer } from "@reduxjs/toolkit";
-import type { DeliveryGroup, DeliveryZone, DriverRun } from "@/records/delivery";
+import type { Region } from "@/platform/map";
+import type { DeliveryCard, DeliveryGroup, DeliveryZone, DriverRun } from "@/records/delivery";
 import type { Timesheet } from "@/records/staff";
 import type { TicketRecord } from "@/records/tickets";
-import { change, hasId, merge, remove, replace, wholeNumber } from "../changeList";
+import { change, hasId, merge, remove, replace, upsert, wholeNumber } from "../changeList";
 import type { Thunk } from "../reducer";
 
 /** The location's own deliveries, and how the delivery screen shows them. */
 export interface DeliveryState {
   /** The `ID`s of the deliveries picked. */
-  selectedOrders: (number | string)[];
+  selectedOrders: number[];
   /** The open time cards of the drivers on shift. */
   activeDrivers: Timesheet[];
   groups: DeliveryGroup[];
   zones: DeliveryZone[];
   runs: DriverRun[];
   /** What stands open on the screen. */
-  card: number | string | null;
+  card: DeliveryCard | null;
   /** The order shown in detail. */
   order: TicketRecord | null;
   /** The part of the map shown last. */
-  region: unknown;
+  region: Region | null;
   showDrivers: boolean;
   /** "unassigned", "groups", "routed", "delivered", "5", "10" or "20". */
   filter: string;
@@ -46,24 +47,24 @@ export const updateDeliveryRuns = createAction<DriverRun[]>("UPDATE_DELIVERY_RUN
 export const setActiveDrivers = createAction<Timesheet[]>("SET_ACTIVE_DRIVERS");
 export const updateDeliveryFilter = createAction<string>("UPDATE_DELIVERY_FILTER");
 export const updateDeliveryOrder = createAction<TicketRecord | null>("UPDATE_DELIVERY_ORDER");
-export const updateDeliveryRegion = createAction<unknown>("UPDATE_DELIVERY_REGION");
+export const updateDeliveryRegion = createAction<Region>("UPDATE_DELIVERY_REGION");
 export const updateDeliveryShowDrivers = createAction<boolean>("UPDATE_DELIVERY_SHOW_DRIVERS");
-export const updateDeliveryCard = createAction<number | string | null>("UPDATE_DELIVERY_CARD");
-const byId = (orderId: number | string) => ({ payload: { orderId } });
+export const updateDeliveryCard = createAction<DeliveryCard | null>("UPDATE_DELIVERY_CARD");
+const byId = (orderId: number) => ({ payload: { orderId } });
 export const selectOrder = createAction("SELECT_ORDER", byId);
 export const deselectOrder = createAction("DESELECT_ORDER", byId);
 export const clearSelectedOrders = createAction("CLEAR_SELECTED_ORDERS");
 
-/** Takes the delivery's own `ID`: as text it would be picked a second time. */
+/** Takes the delivery's own `ID`, not its ticket's. */
 export const toggleOrder =
-  (orderId: number | string): Thunk =>
+  (orderId: number): Thunk =>
   (dispatch, getState) =>
     dispatch((getState().delivery.selectedOrders.includes(orderId) ? deselectOrder : selectOrder)(orderId));
 
 export const addDeliveryZone =
   (zone: DeliveryZone): Thunk =>
   (dispatch, getState) =>
-    dispatch(updateDeliveryZones([...getState().delivery.zones, zone]));
+    dispatch(updateDeliveryZones(upsert(getState().delivery.zones, zone)));
 
 export const saveDeliveryZone =
   (zone: DeliveryZone): Thunk =>
@@ -84,8 +85,10 @@ export const removeGroup =
 
 export const addDeliveryRun =
   (run: DriverRun): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateDeliveryRuns([...getState().delivery.runs, run]));
+  (dispatch, getState) => {
+    const { runs } = getState().delivery;
+    if (!runs.some(hasId(run.ID))) dispatch(updateDeliveryRuns([...runs, run]));
+  };
 
 /** Changes fields of a run. Its orders can be marked delivered with it, once the driver is back. */
 export const saveDeliveryRun =

@@ -127,8 +127,8 @@ const comparisons: [name: string, action: Thunk<unknown>, finds: boolean][] = [
   ["updateDailyTab '12'", tickets.updateDailyTab("12", { NAME: "new" }), true],
   ["removeGroup '12'", delivery.removeGroup({ ID: "12" }), true],
   ["updateStock '12'", inventory.updateStock({ ID: "12", QUANTITY: 3 }), true],
-  ["toggleOrder '12'", delivery.toggleOrder("12"), true], // picks it a second time
-  ["deselectOrder '12'", (dispatch) => dispatch(delivery.deselectOrder("12")), true],
+  ["toggleOrder '12'", delivery.toggleOrder("12" as never), true], // picks it a second time
+  ["deselectOrder '12'", (dispatch) => dispatch(delivery.deselectOrder("12" as never)), true],
   ["savePrinter '12'", hardware.savePrinter(record({ ID: "12" })), false],
 ];
 

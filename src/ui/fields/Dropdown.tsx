@@ -29,12 +29,14 @@ interface Props<Value> {
   several?: { chosen: readonly Value[]; text: string };
   /** Opens above, where there is room. */
   upward?: boolean;
+  /** How many show before the list scrolls. */
+  rows?: number;
   style?: StyleProp<ViewStyle>;
 }
 
 /** A choice from a list that opens below it, or above it near the window's end, over whatever lies there. */
 export function Dropdown<Value>(props: Props<Value>) {
-  const { items, value, onChange, placeholder, searchPlaceholder, several, upward, style } = props;
+  const { items, value, onChange, placeholder, searchPlaceholder, several, upward, rows = MOST_ROWS, style } = props;
   const button = useRef<View>(null);
   const sheet = useRef<Sheet>(null);
   const [isOpen, setOpen] = useState(false);
@@ -45,6 +47,7 @@ export function Dropdown<Value>(props: Props<Value>) {
     const part = search.trim().toLowerCase();
     return part ? items.filter(({ label }) => label.toLowerCase().includes(part)) : items;
   }, [items, search]);
+  const heightOf = ({ length }: readonly unknown[]) => Math.min(length, rows) * ROW;
   const place = usePlace(box, heightOf(items) + (searchPlaceholder ? SEARCH_HEIGHT : 0), upward);
   const isChosen = (item: Item<Value>) => (several ? several.chosen.includes(item.value) : item.value === value);
 
@@ -52,7 +55,7 @@ export function Dropdown<Value>(props: Props<Value>) {
     setOpen(true);
     setSearch("");
     setBox(null);
-    button.current?.measureInWindow((left, top, width) => setBox({ left, top, width }));
+    button.current?.measureInWindow((left, top, width, height) => setBox({ left, top, width, height }));
     sheet.current?.open();
   };
   const choose = (item: Item<Value>) => {
@@ -113,6 +116,7 @@ interface Box {
   left: number;
   top: number;
   width: number;
+  height: number;
 }
 
 /** Where a list of this height is seen whole, also above the keyboard. */
@@ -121,10 +125,11 @@ function usePlace(button: Box | null, height: number, upward = false): ViewStyle
   const keyboard = useKeyboard();
   if (!button) return { opacity: 0 };
   const lowest = window.height - keyboard.height - height - SPACE.S;
-  const below = button.top + TOUCH + SPACE.XS;
+  const below = button.top + button.height + SPACE.XS;
   const above = button.top - SPACE.XS - height;
   return {
-    ...button,
+    left: button.left,
+    width: button.width,
     top: below <= lowest && !(upward && above >= SPACE.S) ? below : Math.max(SPACE.S, Math.min(above, lowest)),
   };
 }
@@ -132,8 +137,6 @@ function usePlace(button: Box | null, height: number, upward = false): ViewStyle
 const ROW = 48;
 const MOST_ROWS = 5.5;
 const SEARCH_HEIGHT = TOUCH + 2 * SPACE.S;
-
-const heightOf = (items: readonly unknown[]) => Math.min(items.length, MOST_ROWS) * ROW;
 
 const styles = StyleSheet.create({
   place: { height: TOUCH },

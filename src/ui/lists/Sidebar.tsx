@@ -68,6 +68,8 @@ interface Props<Row extends ListRecord> extends ListProps {
   header?: ReactNode;
   /** Above the rows. */
   toggle?: ReactNode;
+  /** Below them. */
+  footer?: ReactNode;
   filterData?(list: readonly object[]): readonly object[];
   /** Takes the place of choosing the record. */
   onClick?: (record: Row) => void;
@@ -90,7 +92,7 @@ type Entry<Row> = { row: Row } | { header: Section<Row> };
 export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
   const { sliceName, route, renderItem, data, section, sectionReduce, sectionMap, renderHeader, ...rest } = props;
   const { reverseData, useListData, header, toggle, filterData, onClick, onClickSoft, ignoreClick, ...others } = rest;
-  const { ignoreReset, followsRows, onRefresh, isValidating, ref, ...listProps } = others;
+  const { ignoreReset, followsRows, onRefresh, isValidating, footer, ref, ...listProps } = others;
 
   const dispatch = useDispatch();
   const slice = useSelector((state: RootState) => getListSlice(state, sliceName));
@@ -184,6 +186,7 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
       <View style={styles.box}>
         {toggle}
         {renderBody()}
+        {footer}
       </View>
     </View>
   );
@@ -226,7 +229,7 @@ const flatten = <Row,>(sections: Section<Row>[]): Entry<Row>[] =>
 
 /** A row may be a list of records that belong together. */
 const keyOf = <Row extends ListRecord>(entry: Entry<Row>) => {
-  if ("header" in entry) return `section ${entry.header.title}`;
+  if ("header" in entry) return `section ${entry.header.key ?? entry.header.title}`;
   return String([entry.row].flat()[0]?.ID);
 };
 

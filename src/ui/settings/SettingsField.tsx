@@ -3,13 +3,15 @@ import { type SettingValue, settingText } from "@/records/settings";
 import { SettingsInput, type SettingsInputProps } from "./SettingsInput";
 import { useSetting } from "./useSetting";
 
-interface Props extends Omit<SettingsInputProps, "value" | "onChangeText" | "onSubmitEditing" | "onLeave"> {
+interface Props extends Omit<SettingsInputProps, "value" | "onChangeText" | "onSubmitEditing" | "onEnter" | "onLeave"> {
   /** The setting it shows and saves. */
   iKey: string;
   /** Of this device instead of the location. */
   device?: boolean;
   /** Saves whenever typing ends, and not only on the submit key. */
   savesOnLeave?: boolean;
+  /** A tap into it empties it, for a new text. */
+  emptiesOnFocus?: boolean;
   /** How the stored value is written in the field. */
   toText?: (stored: SettingValue | undefined) => string;
   /** Whether a text may be typed; else the field keeps the one it has. */
@@ -21,7 +23,17 @@ interface Props extends Omit<SettingsInputProps, "value" | "onChangeText" | "onS
 
 /** A setting that is typed. It starts with the stored value; changes made elsewhere leave its text alone. */
 export function SettingsField(props: Props) {
-  const { iKey, device, savesOnLeave, toText = settingText, takes, toValue = String, onSaved, ...input } = props;
+  const {
+    iKey,
+    device,
+    savesOnLeave,
+    emptiesOnFocus,
+    toText = settingText,
+    takes,
+    toValue = String,
+    onSaved,
+    ...input
+  } = props;
   const [stored, save] = useSetting(iKey, device);
   const [text, setText] = useState(() => toText(stored));
   const submit = async () => {
@@ -32,6 +44,7 @@ export function SettingsField(props: Props) {
     <SettingsInput
       {...input}
       value={text}
+      onEnter={emptiesOnFocus ? () => setText("") : undefined}
       onChangeText={(typed) => (takes?.(typed) ?? true) && setText(typed)}
       // Never both: the submit key leaves the field, too.
       {...(savesOnLeave ? { onLeave: submit } : { onSubmitEditing: submit })}

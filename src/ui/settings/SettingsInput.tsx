@@ -9,12 +9,13 @@ import { SettingsRow } from "./SettingsRow";
 export interface SettingsInputProps extends Omit<MaskedInputProps, "onFocus" | "onBlur" | "style"> {
   label: string;
   description?: string;
+  onEnter?: () => void;
   /** Typing has ended: by the submit key, a tap elsewhere, or the keyboard's going away. */
   onLeave?: () => void;
 }
 
 /** The look of a text field on a settings page. Whoever draws it keeps its text. */
-export function SettingsInput({ label, description, onLeave, ...props }: SettingsInputProps) {
+export function SettingsInput({ label, description, onEnter, onLeave, ...props }: SettingsInputProps) {
   const input = useRef<MaskedInput>(null);
   const [isFocused, setFocused] = useState(false);
   const hasKeyboard = useKeyboard().height > 0;
@@ -31,7 +32,10 @@ export function SettingsInput({ label, description, onLeave, ...props }: Setting
         autoComplete="off"
         autoCorrect={false}
         {...props}
-        onFocus={() => setFocused(true)}
+        onFocus={() => {
+          setFocused(true);
+          onEnter?.();
+        }}
         onBlur={() => {
           setFocused(false);
           onLeave?.();

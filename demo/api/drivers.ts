@@ -1,0 +1,39 @@
+// Who drives, and the cash that they carry.
+import { Refusal, type Routes } from "../call";
+import { bankOf, findDriver, listBankOrders, openBank, openRunOf, settleBank } from "../office/drivers";
+import { settingsOf } from "../office/settings";
+import { byPin, findEmployee, openCardOf } from "../office/staff";
+import { colorOf } from "./dispatch";
+
+export const driverRoutes: Routes = {
+  "POST delivery/driver": (call) => {
+    const { office, location, body, tell } = call;
+    const employee = byPin(String(body.PIN));
+    if (!employee) throw new Refusal("EMPLOYEE_INVALID", "Nobody has this PIN.");
+    const card = openCardOf(office, employee.ID);
+    if (card?.LOCATION_ID !== location.ID) throw new Refusal("TIMESHEET_INVALID");
+    if (card.DELIVERY) throw new Refusal("DRIVER_ACTIVE", `${card.FULL_NAME} is a driver already.`);
+    if (String(settingsOf(office, location.ID).DRIVER_BANKING) === "1") openBank(call, card);
+    tell("DRIVER_CLOCK_IN", office.timesheets.put({ ...card, DELIVERY: 1, COLOR: colorOf(call) }));
+  },
+
+  /** With a bank it takes two calls: the first one only says what there is to settle. */
+  "DELETE delivery/driver": (call) => {
+    const { office, body, tell } = call;
+    const driver = findDriver(call, findEmployee(body.PIN).ID);
+    if (openRunOf(office, driver)) throw new Refusal("RUN_ACTIVE", `${driver.FULL_NAME} is still on a run.`);
+    const bank = bankOf(call, driver);
+    if (bank && body.AMOUNT === undefined) {
+      return {
+        NEEDS_CASH: true,
+        DRAWER: { ...bank, ORDERS: listBankOrders(call, driver.EMPLOYEE_ID, bank.DATE_OPEN!) },
+      };
+    }
+    if (bank) settleBank(call, bank);
+    tell("DRIVER_CLOCK_OUT", office.timesheets.put({ ...driver, DELIVERY: 0 }));
+    return { NEEDS_CASH: false };
+  },
+
+  "POST delivery/driver/bank/:employee": (call) =>
+    listBankOrders(call, Number(call.param("employee")), call.number("DATE_START"), call.number("DATE_END")),
+};

@@ -1,0 +1,47 @@
+// Where the café delivers to, and whether it takes orders from its website.
+import type { DeliveryZone } from "@/records/delivery";
+import { type Call, Refusal, type Routes } from "../call";
+import { FIRST_ID, findOwn } from "../office/located";
+import { settingsOf } from "../office/settings";
+import { colorOf } from "./dispatch";
+
+export const zoneRoutes: Routes = {
+  "POST delivery/zones": (call) => {
+    const { office, location } = call;
+    const ID = office.db.next("delivery zone", FIRST_ID);
+    return office.deliveryZones.put({
+      ID,
+      LOCATION_ID: location.ID,
+      COLOR: colorOf(call),
+      POINTS: [],
+      ...fields(call),
+    });
+  },
+  "PATCH delivery/zones/:id": (call) => call.office.deliveryZones.put({ ...zoneOf(call), ...fields(call) }),
+  "POST delivery/zones/:id/points": (call) => {
+    const POINTS = call.list<DeliveryZone["POINTS"][number] | null>("POINTS").map((point) => {
+      const { LATITUDE, LONGITUDE } = point ?? {};
+      if (typeof LATITUDE === "number" && typeof LONGITUDE === "number") return { LATITUDE, LONGITUDE };
+      throw new Refusal("REQUEST_INVALID", "A point needs its degrees");
+    });
+    call.office.deliveryZones.put({ ...zoneOf(call), POINTS });
+  },
+
+  "PATCH hours/mobile-ordering": ({ office, location, text, tell }) => {
+    const changed = { MOBILE_ORDERS_TEMP_DISABLED: text("MOBILE_ORDERS_TEMP_DISABLED") === "1" ? "1" : "0" };
+    office.settings.put({ ID: location.ID, SETTINGS: { ...settingsOf(office, location.ID), ...changed } });
+    tell("SETTING_UPDATE", changed);
+  },
+};
+
+const zoneOf = (call: Call) => findOwn(call, call.office.deliveryZones);
+
+const fields = ({ text, number }: Call) => ({
+  NAME: text("NAME"),
+  ENABLED: number("ENABLED") ? (1 as const) : (0 as const),
+  MIN_ORDER: number("MIN_ORDER"),
+  DELIVERY_FEE: number("DELIVERY_FEE"),
+  DELIVERY_FEE_MILE: number("DELIVERY_FEE_MILE"),
+  MILE_COMPENSATION: number("MILE_COMPENSATION"),
+  DELIVERY_COMPENSATION: number("DELIVERY_COMPENSATION"),
+});

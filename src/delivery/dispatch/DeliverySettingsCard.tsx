@@ -1,0 +1,82 @@
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { useDispatch, useSelector } from "react-redux";
+import { deleteGroup } from "@/backoffice/delivery";
+import { systemAlert } from "@/platform/alert";
+import { confirmAlert } from "@/platform/confirmAlert";
+import type { DeliveryGroup, DeliveryOrder } from "@/records/delivery";
+import { settingText } from "@/records/settings";
+import type { RootState } from "@/store/reducer";
+import { updateDeliveryCard } from "@/store/slices/delivery";
+import { TaveButton } from "@/ui/buttons/TaveButton";
+import { COLORS } from "@/ui/colors";
+import { showAlert } from "@/ui/dialogs/alerts";
+import { ModalText } from "@/ui/fields/ModalText";
+import { useSetting } from "@/ui/settings/useSetting";
+import { ColumnHeads, ColumnRow } from "@/ui/table/Columns";
+import { Icon } from "@/ui/text/Icon";
+import { TaveText } from "@/ui/text/TaveText";
+import { dayjs } from "@/values/dates";
+import { ignore } from "@/values/ignore";
+import { GroupPill } from "./GroupPill";
+
+/** The options of the dispatch screen: how long a delivery takes, and the groups that wait. */
+export function DeliverySettingsCard({ orders }: { orders: DeliveryOrder[] }) {
+  const dispatch = useDispatch();
+  const groups = useSelector(({ delivery }: RootState) => delivery.groups);
+  const [stored, save] = useSetting("DELIVERY_ESTIMATE");
+  const [time, setTime] = useState(() => settingText(stored));
+
+  const saveSettings = async () => {
+    if (!/^\d*$/.test(time)) return systemAlert("Invalid Number of Minutes", "Please enter whole minutes.");
+    if (await save(time)) dispatch(updateDeliveryCard(null));
+  };
+  return (
+    <>
+      <View style={styles.top}>
+        <TaveText style={styles.title}>Delivery Settings</TaveText>
+        <TaveButton onPress={saveSettings}>Save</TaveButton>
+      </View>
+      <ModalText
+        label="Delivery Estimate (minutes)"
+        placeholder="Ex. 30"
+        keyboardType="number-pad"
+        value={time}
+        onChangeText={setTime}
+      />
+      <TaveText>Open Delivery Groups</TaveText>
+      <View>
+        <ColumnHeads cells={["Group Name", "Time created", "# orders", "Delete?"]} />
+        {groups.map((group) => (
+          <ColumnRow
+            key={group.ID}
+            cells={[
+              <GroupPill key="name" group={group} />,
+              dayjs(group.DATE_CREATED).format("h:mma MMM Do"),
+              orders.filter(({ DELIVERY }) => DELIVERY.DELIVERY_GROUP_ID === group.ID).length,
+              <Icon
+                key="delete"
+                name="trash-alt"
+                size={20}
+                color={COLORS.TICKET_BACK}
+                label={`Delete ${group.NAME}`}
+                onTouch={() => askToDelete(group)}
+              />,
+            ]}
+          />
+        ))}
+      </View>
+    </>
+  );
+}
+
+const askToDelete = ({ ID, NAME }: DeliveryGroup) =>
+  confirmAlert("Delete Group", `Are you sure you want to delete the ${NAME} delivery group?`).then(
+    () => deleteGroup(ID).catch(() => showAlert("Error", "The group could not be deleted.")),
+    ignore,
+  );
+
+const styles = StyleSheet.create({
+  top: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
+  title: { fontSize: 32 },
+});

@@ -1,0 +1,97 @@
+import { Component, createRef } from "react";
+import { attachOrders, createGroup } from "@/backoffice/delivery";
+import type { DeliveryGroup } from "@/records/delivery";
+import { Submission } from "@/ui/dialogs/Submission";
+import { TabModal } from "@/ui/dialogs/TabModal";
+import { Dropdown } from "@/ui/fields/Dropdown";
+import { ModalText } from "@/ui/fields/ModalText";
+import { fetchRandomColor } from "../colors";
+import { INTERNAL_ERROR } from "../messages";
+import { SubmitForm, tight } from "../SubmitForm";
+import { type Selection, takeSelection } from "./selection";
+
+interface State {
+  name: string;
+  group: number | null;
+}
+
+const tabs = [
+  { label: "New Group", value: 0 },
+  { label: "Existing Group", value: 1 },
+];
+
+/** Puts the selected orders into a new group, or into one that is there. */
+export class GroupModal extends Component<Selection & { groups: DeliveryGroup[] }, State> {
+  private readonly dialog = createRef<TabModal>();
+  private readonly grouping = new Submission(this);
+  /** The groups made in this opening, by name: a second try only fills the one that is there. */
+  private made = new Map<string, number>();
+
+  override state: State = { name: "", group: null };
+
+  open = () => {
+    this.grouping.abandon();
+    this.made = new Map();
+    this.setState({ name: "", group: null });
+    this.dialog.current?.open();
+  };
+
+  createGroup = () => {
+    const { made } = this;
+    const { name } = this.state;
+    this.attachTo(async () => {
+      if (!made.has(name)) made.set(name, (await createGroup(name, fetchRandomColor().slice(1))).ID);
+      return made.get(name)!;
+    });
+  };
+
+  submitGroup = () => {
+    const { group } = this.state;
+    if (group !== null) this.attachTo(async () => group);
+  };
+
+  private attachTo(getGroup: () => Promise<number>) {
+    const send = async () => {
+      const orders = takeSelection(this.props);
+      if (orders) await attachOrders(await getGroup(), orders);
+      this.props.clearSelectedOrders();
+    };
+    this.grouping.run({ send, done: () => this.dialog.current?.close(), failed: INTERNAL_ERROR });
+  }
+
+  override render() {
+    return (
+      <TabModal ref={this.dialog} height={300} tabs={tabs}>
+        {(tab) => (tab === 0 ? this.renderNew() : this.renderExisting())}
+      </TabModal>
+    );
+  }
+
+  private renderNew() {
+    return (
+      <SubmitForm isBusy={this.grouping.isBusy} onSubmit={this.createGroup}>
+        <ModalText
+          containerStyle={tight}
+          label="Name new group:"
+          placeholder="Click to select"
+          value={this.state.name}
+          onChangeText={(name) => this.setState({ name })}
+          onSubmitEditing={this.createGroup}
+        />
+      </SubmitForm>
+    );
+  }
+
+  private renderExisting() {
+    return (
+      <SubmitForm label="Select a group:" isBusy={this.grouping.isBusy} onSubmit={this.submitGroup}>
+        <Dropdown<number | null>
+          placeholder="Click to select"
+          items={this.props.groups.map(({ NAME, ID }) => ({ label: NAME, value: ID }))}
+          value={this.state.group}
+          onChange={(group) => this.setState({ group })}
+        />
+      </SubmitForm>
+    );
+  }
+}

@@ -1,0 +1,20 @@
+import { StyleSheet, View } from "react-native";
+import type { DeliveryGroup } from "@/records/delivery";
+import { COLORS, WHITE } from "@/ui/colors";
+import { RADIUS, SPACE } from "@/ui/sizes";
+import { TaveText } from "@/ui/text/TaveText";
+
+export const GroupPill = ({ group }: { group: DeliveryGroup | undefined }) => (
+  <View style={[styles.pill, { backgroundColor: colorOf(group) }]}>
+    <TaveText numberOfLines={1} style={styles.name}>
+      {group ? group.NAME || " " : "No Group"}
+    </TaveText>
+  </View>
+);
+
+export const colorOf = (group: DeliveryGroup | undefined) => (group ? `#${group.COLOR}` : COLORS.TEXT_DARK_GRAY);
+
+const styles = StyleSheet.create({
+  pill: { maxWidth: "100%", paddingHorizontal: SPACE.S, paddingVertical: 2, borderRadius: RADIUS },
+  name: { fontSize: 13, color: WHITE },
+});

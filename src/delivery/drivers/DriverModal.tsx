@@ -1,0 +1,103 @@
+import { Component, createRef } from "react";
+import { addDriver, removeDriver } from "@/backoffice/delivery";
+import { refusalCode } from "@/backoffice/transport";
+import { CashDrawerSelector } from "@/orders/refunds/CashDrawerSelector";
+import { settingText } from "@/records/settings";
+import type { RootState } from "@/store/reducer";
+import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
+import { type Message, Submission } from "@/ui/dialogs/Submission";
+import { TabModal } from "@/ui/dialogs/TabModal";
+import { ModalText } from "@/ui/fields/ModalText";
+import { ignore } from "@/values/ignore";
+import { fetchRandomColor } from "../colors";
+import { INTERNAL_ERROR, messageOf } from "../messages";
+import { SubmitForm, tight } from "../SubmitForm";
+import { DriverShiftSummaryModal } from "./DriverShiftSummaryModal";
+
+export const ADD_DRIVER = 0;
+export const REMOVE_DRIVER = 1;
+
+const tabs = [
+  { label: "Add Driver", value: ADD_DRIVER },
+  { label: "Remove Driver", value: REMOVE_DRIVER },
+];
+
+const pick = ({ shop }: RootState) => ({ isBanking: settingText(shop.settings.DRIVER_BANKING) === "1" });
+
+/** Makes an employee on shift a driver, and ends that, by their PIN. */
+class DriverModal extends Component<ReturnType<typeof pick> & WithActions, { pin: string }> {
+  private readonly dialog = createRef<TabModal>();
+  private readonly drawers = createRef<CashDrawerSelector>();
+  private readonly summary = createRef<DriverShiftSummaryModal>();
+  private readonly sending = new Submission(this);
+
+  override state = { pin: "" };
+
+  open = (tab: number) => {
+    this.sending.abandon();
+    this.setState({ pin: "" });
+    this.dialog.current?.setTab(tab);
+    this.dialog.current?.open();
+  };
+
+  private readonly close = () => this.dialog.current?.close();
+
+  addDriver = () => {
+    const driver = { PIN: this.state.pin, COLOR: fetchRandomColor().slice(1) };
+    const add = (DRAWER_ID?: number) =>
+      this.sending.run({ send: () => addDriver({ ...driver, DRAWER_ID }), done: this.close, failed: whyNotAdded });
+    if (this.sending.isBusy) return;
+    if (this.props.isBanking) this.drawers.current?.open(true).then(add, ignore);
+    else add();
+  };
+
+  removeDriver = () => {
+    const PIN = this.state.pin;
+    this.sending.run({
+      send: () => removeDriver({ PIN }),
+      done: (reply) => {
+        this.setState({ pin: "" });
+        if (reply?.NEEDS_CASH && reply.DRAWER) this.summary.current?.open(PIN, reply.DRAWER);
+        else this.close();
+      },
+      failed: INTERNAL_ERROR,
+    });
+  };
+
+  override render() {
+    return (
+      <>
+        <TabModal ref={this.dialog} height={300} tabs={tabs}>
+          {(tab) => this.renderForm(tab, tab === ADD_DRIVER ? this.addDriver : this.removeDriver)}
+        </TabModal>
+        <CashDrawerSelector ref={this.drawers} />
+        <DriverShiftSummaryModal ref={this.summary} isBanking={this.props.isBanking} onSuccess={this.close} />
+      </>
+    );
+  }
+
+  private renderForm(tab: number, submit: () => void) {
+    return (
+      <SubmitForm key={tab} isBusy={this.sending.isBusy} onSubmit={submit}>
+        <ModalText
+          containerStyle={tight}
+          label="Enter employee pin"
+          placeholder="Ex. 12345"
+          autoFocus
+          secureTextEntry
+          keyboardType="number-pad"
+          value={this.state.pin}
+          onChangeText={(pin) => this.setState({ pin })}
+          onSubmitEditing={submit}
+        />
+      </SubmitForm>
+    );
+  }
+}
+
+const whyNotAdded = (failure: unknown): Message =>
+  refusalCode(failure) === "TIMESHEET_INVALID"
+    ? ["Time card required", "Please clock in on the time clock screen before adding yourself as a driver"]
+    : ["Clock in error", messageOf(failure)];
+
+export default setupReduxConnection(pick)(DriverModal);

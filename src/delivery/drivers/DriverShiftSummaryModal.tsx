@@ -1,0 +1,104 @@
+import { Component, createRef } from "react";
+import { ScrollView, StyleSheet } from "react-native";
+import { removeDriver } from "@/backoffice/delivery";
+import { CashDrawerSelector } from "@/orders/refunds/CashDrawerSelector";
+import type { DriverBank } from "@/records/delivery";
+import type { DriverBankOrder } from "@/records/staff";
+import { CashEmployeeCard } from "@/staff/cash/CashEmployeeCard";
+import { ManagerModal } from "@/staff/clock/ManagerModal";
+import { FullModal } from "@/ui/dialogs/FullModal";
+import { Submission } from "@/ui/dialogs/Submission";
+import { SPACE } from "@/ui/sizes";
+import { TaveText } from "@/ui/text/TaveText";
+import { toDollars } from "@/values/money";
+import { sum } from "@/values/sum";
+
+interface State {
+  pin: string;
+  drawer: DriverBank | null;
+  /** The driver's orders as the card shows them; null until it has them. */
+  loaded: DriverBankOrder[] | null;
+}
+
+/** Settles the bank of a driver who stops driving. */
+export class DriverShiftSummaryModal extends Component<{ isBanking: boolean; onSuccess: () => void }, State> {
+  private readonly dialog = createRef<FullModal>();
+  private readonly manager = createRef<ManagerModal>();
+  private readonly drawers = createRef<CashDrawerSelector>();
+  private readonly settling = new Submission();
+
+  override state: State = { pin: "", drawer: null, loaded: null };
+
+  open = (pin: string, drawer: DriverBank) => {
+    this.settling.abandon();
+    this.setState({ pin, drawer, loaded: null });
+    this.dialog.current?.open();
+  };
+
+  apply = async () => {
+    const { pin, drawer } = this.state;
+    if (!drawer) return;
+    let DRAWER_ID: number | undefined;
+    try {
+      await this.manager.current?.open();
+      if (this.props.isBanking) DRAWER_ID = await this.drawers.current?.open(true);
+    } catch {
+      return; // given up, or refused, which has been said
+    }
+    await this.settling.run({
+      send: () => removeDriver({ PIN: pin, AMOUNT: getPayBack(drawer), DRAWER_ID }),
+      done: () => {
+        this.dialog.current?.close();
+        this.props.onSuccess();
+      },
+      failed: ["Error", "The pay-back was not recorded. Please go back and remove the driver again."],
+      unanswered: ["No Answer", "The pay-back may have been recorded. It has, if the driver is no longer listed."],
+    });
+  };
+
+  override render() {
+    const { drawer, loaded } = this.state;
+    return (
+      <>
+        <FullModal
+          ref={this.dialog}
+          title="Shift Summary"
+          buttonText={drawer ? `Pay Back $${toDollars(getPayBack(drawer))}` : ""}
+          buttonDisabled={!loaded}
+          onPress={this.apply}
+        >
+          {() => drawer && this.renderBank(drawer)}
+        </FullModal>
+        <ManagerModal ref={this.manager} />
+        <CashDrawerSelector ref={this.drawers} />
+      </>
+    );
+  }
+
+  private renderBank(drawer: DriverBank) {
+    const ORDERS = this.state.loaded ?? [];
+    const atDoors = sum(ORDERS.map(({ PAY_AT_DOOR, TOTAL }) => (PAY_AT_DOOR ? TOTAL : 0)));
+    const inAll = atDoors + getPayBack({ ...drawer, ORDERS });
+    return (
+      <>
+        <ScrollView contentContainerStyle={styles.card}>
+          <CashEmployeeCard drawer={drawer} onLoad={(loaded) => this.setState({ loaded })} />
+        </ScrollView>
+        {atDoors > 0 && (
+          <TaveText style={styles.collect}>
+            {`Also collect ${toDollars(atDoors, true)} paid at the door: ${toDollars(inAll, true)} in all.`}
+          </TaveText>
+        )}
+      </>
+    );
+  }
+}
+
+/** The starting cash less what the driver has earned. Cash taken at the doors is no part of it: that pays its tickets. */
+const getPayBack = ({ AMOUNT_OPEN, ORDERS = [] }: DriverBank) =>
+  AMOUNT_OPEN - sum(ORDERS.map(({ TIP, DELIVERY_COMPENSATION }) => (TIP ?? 0) + (DELIVERY_COMPENSATION ?? 0)));
+
+const styles = StyleSheet.create({
+  card: { paddingHorizontal: 48, paddingBottom: SPACE.XL },
+  collect: { padding: SPACE.XL, textAlign: "center" },
+});
