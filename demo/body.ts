@@ -1,9 +1,17 @@
 import type { IncomingMessage } from "node:http";
 
+/** In bytes. A cart with its products travels whole. */
+export const MAX_BODY = 20_000_000;
+
 /** What a request carries, as a record; null when it can't be read. An upload has its picture under "file". */
 export async function readBody(request: IncomingMessage): Promise<Record<string, unknown> | null> {
   const chunks: Buffer[] = [];
-  for await (const chunk of request) chunks.push(chunk);
+  let size = 0;
+  for await (const chunk of request) {
+    size += chunk.length;
+    if (size <= MAX_BODY) chunks.push(chunk); // the rest is let through, so that the refusal arrives
+  }
+  if (size > MAX_BODY) return null;
   const bytes = Buffer.concat(chunks);
   const type = request.headers["content-type"] ?? "";
   if (type.startsWith("multipart/form-data")) return { file: readFile(bytes, type) };

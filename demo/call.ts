@@ -42,12 +42,15 @@ export class Call {
     return accounts.find(({ ID }) => ID === session.ACCOUNT)!;
   }
 
-  /** The registered device that speaks: its token has to belong to the location that it names. */
+  /** The registered device that speaks: its token has to belong to the location that it names, and so has the account. */
   get device(): OfficeDevice {
     const token = this.headers["device-token"];
     const device = this.office.devices.find(({ UNIQUE_ID }) => UNIQUE_ID === token);
     if (!device || Number(device.STATUS) !== 1 || String(device.LOCATION_ID) !== this.headers.location) {
       throw new Refusal("DEVICE_INVALID");
+    }
+    if (!this.account.LOCATIONS.some(({ ID }) => ID === device.LOCATION_ID)) {
+      throw new Refusal("DEVICE_INVALID", "This account doesn't belong to the location");
     }
     return device;
   }

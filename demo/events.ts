@@ -1,7 +1,9 @@
 // What the back office tells the devices by itself, and who hears it. A change goes to every device of the location,
 // the one that caused it included.
+
 import type { Server as HttpServer } from "node:http";
 import { Server } from "socket.io";
+import { MAX_BODY } from "./body";
 import { findPaired } from "./office/displays";
 import type { Office } from "./office/office";
 
@@ -27,25 +29,27 @@ export interface News {
 export function openEvents(server: HttpServer, office: Office) {
   const io = new Server(server, {
     cors: { origin: true },
-    // A cart with its products travels whole.
-    maxHttpBufferSize: 20_000_000,
+    maxHttpBufferSize: MAX_BODY,
   });
 
   // A client that has gone while it polled would keep a closing back office alive for half a minute.
   io.engine.on("connection", ({ transport }) => Object.assign(transport, { closeTimeout: 500 }));
 
   io.on("connection", (socket) => {
-    socket.on("device", ({ LOCATION, TOKEN }: { LOCATION: number; TOKEN: string }) => {
+    /** Anybody can send anything. */
+    const on = (event: string, hear: (payload: Record<string, unknown>) => void) =>
+      socket.on(event, (payload) => hear(payload ?? {}));
+    on("device", ({ LOCATION, TOKEN }) => {
       const device = office.devices.find(({ UNIQUE_ID }) => UNIQUE_ID === TOKEN);
       if (!device || device.LOCATION_ID !== LOCATION || Number(device.STATUS) !== 1) return socket.disconnect(true);
       socket.data.device = device.ID;
       socket.join(`location ${LOCATION}`);
     });
-    socket.on("join-device-room", ({ DEVICE_ID }: { DEVICE_ID: number }) => {
-      if (DEVICE_ID === socket.data.device) socket.join(`device ${DEVICE_ID}`);
+    on("join-device-room", ({ DEVICE_ID }) => {
+      if (DEVICE_ID && DEVICE_ID === socket.data.device) socket.join(`device ${DEVICE_ID}`);
     });
-    socket.on("display", (pairing: { UNIQUE_ID: string; SECRET_ID: string }) => {
-      const display = findPaired(office, pairing ?? {});
+    on("display", (pairing) => {
+      const display = findPaired(office, pairing);
       if (display) socket.join(`display ${display.ID}`);
       else socket.disconnect(true);
     });

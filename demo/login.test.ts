@@ -41,7 +41,7 @@ test("refuses whoever it doesn't know", async () => {
     ["DEVICE_INVALID", "GET", "partner/valid/v2", undefined, nobody],
     ["SESSION_INVALID", "GET", "partner/valid/v2", undefined, { ...good, token: "user_x" }],
     ["DEVICE_INVALID", "GET", "tickets", undefined, { ...good, location: 13 }],
-    ["DEVICE_INVALID", "GET", "tickets", undefined, { ...good, device: exampleDevices.retired.UNIQUE_ID }],
+    ["DEVICE_INVALID", "GET", "tickets", undefined, demo.signedIn(exampleDevices.retired)],
     ["EMPLOYEE_INVALID", "POST", "employees/device/pin", { PIN: "9999" }, good],
     ["DISPLAY_DISABLED", "POST", "displays/validate", { UNIQUE_ID: "display_example1", SECRET_ID: "x" }, nobody],
   ];

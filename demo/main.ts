@@ -3,9 +3,9 @@
 import { mkdirSync } from "node:fs";
 import { networkInterfaces } from "node:os";
 import { dirname, join } from "node:path";
-import { parseArgs } from "node:util";
 import { exampleEmployees } from "@/records/examples";
 import { buildSite } from "./build";
+import { readOptions, USAGE } from "./options";
 import { format } from "./pages/messages";
 import { seedDeliveries } from "./seed/deliveries";
 import { seedHistory } from "./seed/history";
@@ -16,17 +16,10 @@ import { seedStaffHistory } from "./seed/staffHistory";
 import { startMorning } from "./seed/startMorning";
 import { startDemo } from "./server";
 
-const { values } = parseArgs({
-  options: {
-    port: { type: "string", default: "6969" },
-    data: { type: "string" },
-    fresh: { type: "boolean", default: false },
-    quiet: { type: "boolean", default: false },
-  },
-});
-
 async function main() {
-  const { port, fresh, quiet } = values;
+  const values = readOptions(process.argv.slice(2));
+  const { port, fresh, quiet, help } = values;
+  if (help) return console.log(USAGE);
   // Two that run side by side must not write into one file.
   const data = values.data ?? join(__dirname, `../dist/back-office-${port}.jsonl`);
   mkdirSync(dirname(data), { recursive: true });
@@ -41,6 +34,8 @@ async function main() {
   openAccounts(demo.office);
   seedStaffHistory(demo.office);
   seedDeliveries(demo.office);
+  // Every change is written whole or not at all: whatever a stranger still gets to throw, the café can go on.
+  process.on("uncaughtException", (error) => console.error(error));
   if (quiet) return console.log(demo.url);
   await buildSite();
   console.log(welcome(demo.url, demo.port, demo.phone));
@@ -57,6 +52,7 @@ function welcome(url: string, port: number, phone: string) {
   Sign in   ${format(phone)}, the code arrives at ${url}/messages
   PINs      ${pins.join(", ")}
   Counter   ${url}/reader takes cards, ${url}/printers shows the receipts
+  Tablets   one tab runs the app; http://kitchen.localhost:${port} and the like are further ones
   Trouble   ${url}/faults makes things fail
 
   Stop with Ctrl+C. Everything is kept; npm start -- --fresh begins anew.

@@ -25,6 +25,8 @@ import { Database } from "./office/database";
 import { openOffice } from "./office/office";
 import { readerOf } from "./office/readers";
 import { scanOf } from "./office/scans";
+import { newToken } from "./office/secrets";
+import { isOnThisMachine } from "./ownPage";
 import { servePage } from "./pages/pages";
 import { accounts } from "./seed/accounts";
 import { serveSite } from "./site";
@@ -115,7 +117,7 @@ export async function startDemo({ port = 0, data, fresh = false, host = "127.0.0
     const { method = "GET", headers } = request;
     // The same page may also come from the bundler, on another port of this machine.
     const { origin = "" } = headers;
-    if (URL.canParse(origin) && new URL(origin).hostname === headers.host?.split(":")[0]) {
+    if (isOnThisMachine(origin)) {
       response.setHeader("access-control-allow-origin", origin);
       response.setHeader("access-control-allow-headers", headers["access-control-request-headers"] ?? "*");
       response.setHeader("access-control-allow-methods", "GET, POST, PUT, PATCH, DELETE");
@@ -175,8 +177,8 @@ export async function startDemo({ port = 0, data, fresh = false, host = "127.0.0
 
   /** What a register that is already set up keeps in its `auth` slice. */
   function signedIn(device: { ID: number } = exampleDevices.front) {
-    const { db, sessions, devices } = running.office;
-    const { ID: token } = sessions.put({ ID: `user_test${db.next("session")}`, ACCOUNT: 1 });
+    const { sessions, devices } = running.office;
+    const { ID: token } = sessions.put({ ID: newToken("user"), ACCOUNT: 1 });
     const { UNIQUE_ID, LOCATION_ID: location } = devices.get(device.ID)!;
     return { token, device: UNIQUE_ID, location };
   }

@@ -3,6 +3,7 @@ import type { Page } from "playwright-core";
 import { exampleEmployees } from "@/records/examples";
 import { openApp } from "./harness";
 import { typeInto, typePin } from "./signIn";
+import { restart, see, tap, until } from "./steps";
 
 /** As when the tablet is taken up again. */
 const comeBack = (page: Page) => page.evaluate(() => document.dispatchEvent(new Event("visibilitychange")));
@@ -77,5 +78,33 @@ test("a screen that can't be drawn gives way to an apology, and a reload brings 
   await page.unrouteAll();
   await page.getByRole("button", { name: "Reload" }).click();
   await page.getByText("Enter Employee Pin").waitFor();
+  await close();
+});
+
+test("a second tab doesn't run the app until it takes over, and then the first one stops", async () => {
+  const { page, context, demo, errors, close } = await openApp();
+  const second = await context.newPage();
+  await second.goto(demo.url);
+  await see(second, "The app is open in another tab");
+  await restart(page); // it keeps the app
+  await tap(second, "Use It Here");
+  await typePin(second);
+  await see(page, "The app is open in another tab");
+
+  await page.goto(`http://kitchen.localhost:${demo.port}`); // another tablet
+  await see(page, "Login");
+  expect(errors).toEqual([]);
+  await close();
+});
+
+test("an error report that is made without a connection is sent later", async () => {
+  const { page, context, demo, close } = await openApp({ signedIn: false });
+  await see(page, "Login");
+  await context.setOffline(true);
+  const failed = page.waitForEvent("requestfailed", (request) => request.url().endsWith("/errors"));
+  await page.evaluate(() => reportError(new Error("Made offline")));
+  await failed;
+  await context.setOffline(false);
+  await until(() => demo.office.reports.find(({ REPORT }) => REPORT.message === "Made offline"));
   await close();
 });

@@ -1,19 +1,18 @@
 // From a phone number to a registered device.
 
-import { randomInt, randomUUID } from "node:crypto";
+import { randomInt } from "node:crypto";
 import { DEVICE_TYPES, type Location } from "@/records/shop";
 import { type Call, Refusal, type Routes } from "../call";
 import type { OfficeDevice } from "../office/access";
 import { sendMessage } from "../office/messages";
 import type { Office } from "../office/office";
 import { firstPrinters } from "../office/printing";
+import { newToken } from "../office/secrets";
 import { firstSettings } from "../office/settings";
 import { accounts } from "../seed/accounts";
 
 const CODE_LIFETIME = 10 * 60_000;
 const MAX_TRIES = 5;
-
-const newToken = (kind: string) => `${kind}_${randomUUID().replaceAll("-", "")}`;
 
 function sendCode({ office, text }: Call, write: (code: string, phone: string) => [to: string, content: string]) {
   const phone = text("PHONE");

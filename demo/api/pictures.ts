@@ -8,10 +8,19 @@ import type { Office } from "../office/office";
 
 /** The one part of an upload, as the server has read it. */
 export function keepPicture(office: Office, file: unknown): string {
-  const { type, content } = (file ?? {}) as { type?: string; content?: string };
-  if (!content || !type?.startsWith("image/")) throw new Refusal("REQUEST_INVALID", "No picture in it");
-  return office.pictures.put({ ID: `${randomUUID()}.jpg`, TYPE: type, CONTENT: content }).ID;
+  const CONTENT = String((file as { content?: string } | null)?.content);
+  const start = Buffer.from(CONTENT.slice(0, 16), "base64").toString("latin1");
+  const [TYPE] = KINDS.find(([, mark]) => mark.test(start)) ?? [];
+  if (!TYPE) throw new Refusal("REQUEST_INVALID", "No PNG, JPEG or WebP picture in it");
+  return office.pictures.put({ ID: `${randomUUID()}.jpg`, TYPE, CONTENT }).ID;
 }
+
+/** Known by their first bytes, not by what the sender says: other kinds can hold a script. */
+const KINDS = [
+  ["image/png", /^\x89PNG/],
+  ["image/jpeg", /^\xff\xd8\xff/],
+  ["image/webp", /^RIFF.{4}WEBP/s],
+] as const;
 
 const DRAWN = join(__dirname, "../pictures");
 

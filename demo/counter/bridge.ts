@@ -4,10 +4,13 @@
 // "taken" comes back for each message that has gone to the printer.
 //
 // Nor can it take connections in: /tcp/listen?port=12398 does so for it, where a companion on this machine reaches it.
+
 import type { Server as HttpServer, IncomingMessage } from "node:http";
 import { type AddressInfo, connect, createServer, type Socket } from "node:net";
 import type { Duplex } from "node:stream";
 import WebSocket, { type WebSocketServer } from "ws";
+import { MAX_BODY } from "../body";
+import { isOwnPage } from "../ownPage";
 
 const PRINTER_PORT = "9100";
 const COMPANION_PORT = "12398";
@@ -19,14 +22,14 @@ const { Server } = WebSocket as unknown as { Server: typeof WebSocketServer };
 type FindPrinter = (address: string) => number | undefined;
 
 export function openBridge(server: HttpServer, findPrinter: FindPrinter) {
-  const sockets = new Server({ noServer: true });
+  const sockets = new Server({ noServer: true, maxPayload: MAX_BODY });
   /** Where a companion reaches the page that began to listen last. */
   let companionPort: number | undefined;
 
   server.on("upgrade", (request: IncomingMessage, client: Duplex, head: Buffer) => {
-    const { pathname, searchParams } = new URL(request.url ?? "/", "http://localhost");
-    if (!pathname.startsWith("/tcp")) return; // the real-time events have their own path
     client.on("error", () => {});
+    if (!request.url?.startsWith("/tcp")) return; // the real-time events have their own path, and end all others
+    const { pathname, searchParams } = new URL(request.url, "http://localhost");
     const refuse = (status: string) => client.end(`HTTP/1.1 ${status}\r\nConnection: close\r\n\r\n`);
 
     if (!isOwnPage(request)) return refuse("403 Not This App's Page");
@@ -42,21 +45,13 @@ export function openBridge(server: HttpServer, findPrinter: FindPrinter) {
     const printer = connect(port, "127.0.0.1");
     printer.once("error", () => refuse("502 Printer Unreachable"));
     printer.once("connect", () => {
-      printer.removeAllListeners("error");
+      printer.removeAllListeners("error").on("error", () => {});
+      client.on("close", () => printer.end()); // also when the handshake fails
       sockets.handleUpgrade(request, client, head, (socket) => join(socket, printer));
     });
   });
 
   return { getCompanionPort: () => companionPort, close: () => sockets.close() };
-}
-
-/** Only a page that came from this very server may print. Programs outside a browser send no origin: not they. */
-export function isOwnPage({ headers }: IncomingMessage): boolean {
-  try {
-    return new URL(headers.origin ?? "").host === headers.host;
-  } catch {
-    return false;
-  }
 }
 
 function join(socket: WebSocket, printer: ReturnType<typeof connect>) {
@@ -72,7 +67,7 @@ function join(socket: WebSocket, printer: ReturnType<typeof connect>) {
     if (!isText) printer.write(message, () => socket.send("taken"));
     else if (String(message) === "end") printer.end();
   });
-  socket.on("close", () => printer.end());
+  socket.on("error", () => socket.terminate());
 }
 
 /** Resolves with the port. Where another register on this machine has the usual one, a free one stands for it. */
@@ -88,9 +83,11 @@ function listen(socket: WebSocket): Promise<number> {
     client.on("close", () => tell(null));
   });
   socket.on("message", (message) => {
-    const [id, text] = JSON.parse(String(message)) as [number, string];
-    clients[id]?.write(text);
+    const [id, text] = readList(String(message));
+    if (typeof id === "number" && typeof text === "string") clients[id]?.write(text);
+    else socket.terminate();
   });
+  socket.on("error", () => socket.terminate());
   socket.on("close", () => {
     server.close();
     for (const client of clients) client.destroy();
@@ -103,4 +100,12 @@ function listen(socket: WebSocket): Promise<number> {
       resolve(port);
     }),
   );
+}
+
+function readList(text: string): unknown[] {
+  try {
+    return [JSON.parse(text)].flat();
+  } catch {
+    return [];
+  }
 }

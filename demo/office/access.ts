@@ -4,6 +4,7 @@ import type { Time } from "@/records/common";
 import { exampleDevices, exampleLocation } from "@/records/examples";
 import type { Device } from "@/records/shop";
 import type { Database } from "./database";
+import { seededTokens } from "./secrets";
 
 export type OfficeDevice = Device & { LOCATION_ID: number };
 
@@ -12,7 +13,11 @@ export const accessTables = (db: Database) => ({
   sessions: db.table<{ ID: string; ACCOUNT: number; EXPIRED?: boolean }>("sessions", []),
   /** Codes that were sent and not yet typed. */
   logins: db.table<{ ID: string; PHONE: string; CODE: string; TRIES: number; DATE: Time }>("logins", []),
-  devices: db.table<OfficeDevice>("devices", Object.values(exampleDevices).map(inLocation)),
+  devices: db.table<OfficeDevice>("devices", firstDevices(db)),
 });
 
-const inLocation = (device: Device): OfficeDevice => ({ ...device, LOCATION_ID: exampleLocation.ID });
+function firstDevices(db: Database): OfficeDevice[] {
+  const tokenOf = seededTokens(db, "device");
+  const { ID: LOCATION_ID } = exampleLocation;
+  return Object.values(exampleDevices).map((device) => ({ ...device, UNIQUE_ID: tokenOf(device.ID), LOCATION_ID }));
+}

@@ -1,4 +1,5 @@
 // How each location and each device is set.
+
 import { exampleDeviceSettings, exampleDevices, exampleLocation, exampleSettings } from "@/records/examples";
 import type { Settings } from "@/records/settings";
 import { exampleSecondLocation } from "../seed/accounts";

@@ -24,7 +24,7 @@ ${faults.list().map(
 <input name="error" placeholder="Error code" aria-label="Error code" style="width: 150px">
 <button class="main">Add</button></p></form></section>
 <section class="box" style="flex: 1 1 260px"><h2>Everything</h2>
-<p>${connectedSockets()} devices are connected.</p>
+<p>${connectedSockets()} ${connectedSockets() === 1 ? "device is" : "devices are"} connected.</p>
 <form action="/demo/faults/drop" method="post"><p><button>Cut their connections</button></p></form>
 <form action="/demo/faults/restart" method="post"><p><button>Restart the back office</button></p></form>
 <form action="/demo/faults/expire" method="post"><p><button class="danger">Let all sign-ins expire</button></p></form>

@@ -1,5 +1,7 @@
 // The look that the counter's pages share. They work without a script; with it they follow what happens by themselves.
+
 import { escapeHtml } from "../counter/paper";
+import { isLocalhost } from "../ownPage";
 
 /** Markup: what a template inserts is escaped unless it is markup itself. */
 export class Html {
@@ -28,7 +30,18 @@ const links = [
   ["/faults", "Trouble"],
 ];
 
-export const page = (path: string, title: string, body: Html): string =>
+const tablets = { register: "Second Register", kitchen: "Kitchen", display: "Display", kiosk: "Kiosk" };
+
+/** To a browser, every address is a device of its own. These lead here only on the machine that the café runs on. */
+function moreTablets(host: string): Html | false {
+  const [name = "", port = "80"] = host.split(":");
+  const links = Object.entries(tablets).map(
+    ([tablet, label]) => html`<a href="http://${tablet}.localhost:${port}/" target="${tablet}">${label}</a>`,
+  );
+  return isLocalhost(name) && html`<span class="tablets">More tablets:${links}</span>`;
+}
+
+export const page = (path: string, title: string, body: Html, host = ""): string =>
   html`<!doctype html>
 <html lang="en">
 <head>
@@ -40,7 +53,7 @@ export const page = (path: string, title: string, body: Html): string =>
 <body>
 <nav><b>Marigold Café</b>${links.map(
     ([to, label]) => html`<a href="${to}" ${path === to && new Html('aria-current="page"')}>${label}</a>`,
-  )}</nav>
+  )}${moreTablets(host)}</nav>
 <main>${body}</main>
 </body>
 </html>`.text;
@@ -83,6 +96,8 @@ nav { display: flex; flex-wrap: wrap; gap: 4px 20px; align-items: center; paddin
 nav b { margin-right: 12px; }
 nav a { padding: 6px 0; color: var(--soft); text-decoration: none; }
 nav a[aria-current] { color: var(--accent); font-weight: 600; box-shadow: 0 2px var(--accent); }
+nav .tablets { display: flex; gap: 14px; align-items: center; margin-left: auto; color: var(--soft); font-size: 14px; }
+nav .tablets a { color: var(--accent); }
 main { max-width: 1180px; margin: 0 auto; padding: 28px; }
 h1 { margin: 0 0 4px; font-size: 26px; }
 h2 { margin: 0; font-size: 18px; }
@@ -149,10 +164,10 @@ pre { overflow: auto; max-height: 300px; margin: 8px 0 0; font-size: 13px; white
 .tabs a[aria-current] { background: var(--ink); color: white; }
 
 .printer { flex: 1 1 340px; min-width: 0; max-height: 76vh; overflow-y: auto; }
-.printer header { display: flex; align-items: center; justify-content: space-between; gap: 12px; padding: 14px 18px;
+.printer header { display: grid; gap: 10px; padding: 14px 18px;
   background: #2c2e36; border-radius: 14px 14px 6px 6px; color: white; }
 .printer header small { color: #b6b8c2; }
-.printer select { max-width: 150px; color: var(--ink); }
+.printer select { width: 100%; color: var(--ink); }
 .slot { height: 8px; margin: 0 18px; background: #14151a; border-radius: 0 0 4px 4px; }
 .strip { margin: 0 18px 22px; padding: 16px 14px 22px; background: #fffefa; color: #222; container-type: inline-size; }
 .strip.cut { clip-path: polygon(0 0, 100% 0, 100% calc(100% - 6px), 95% 100%, 90% calc(100% - 6px), 85% 100%,

@@ -3,8 +3,8 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { readBody } from "../body";
 import { Refusal } from "../call";
-import { isOwnPage } from "../counter/bridge";
 import { askHandheld } from "../counter/otherReaders";
+import { isOwnPage } from "../ownPage";
 import type { Demo } from "../server";
 import { couponsPage } from "./coupons";
 import { errorActions, errorsPage } from "./errors";
@@ -47,6 +47,8 @@ const files: Record<string, [type: string, text: string]> = {
   "/demo/follow.js": ["text/javascript", script],
 };
 
+const MAX_REPORTS = 100;
+
 /** Answers whether the request was for one of these pages. */
 export async function servePage(
   demo: Demo,
@@ -57,7 +59,10 @@ export async function servePage(
   if (request.method === "POST" && pathname === "/errors") {
     const report = await readBody(request);
     const { db, reports } = demo.office;
-    if (report) db.change(() => reports.put({ ID: db.next("report"), REPORT: report }));
+    db.change(() => {
+      if (report) reports.put({ ID: db.next("report"), REPORT: report });
+      for (const { ID } of reports.list().slice(0, -MAX_REPORTS)) reports.remove(ID);
+    });
     response.writeHead(204).end();
     return true;
   }
@@ -67,7 +72,7 @@ export async function servePage(
       response.writeHead(403).end();
       return true;
     }
-    const form = (await readBody(request)) as Query;
+    const form = ((await readBody(request)) ?? {}) as Query;
     const next = await Promise.resolve(actions[pathname](demo, form)).catch((error) => {
       if (error instanceof Refusal) return pathname.replace("/demo/", "/").replace(/\/[^/]+$/, "");
       throw error;
@@ -118,7 +123,7 @@ export async function servePage(
   const shown = pages[pathname];
   if (shown) {
     const body = shown[1](demo, Object.fromEntries(searchParams));
-    response.writeHead(200, { "content-type": "text/html" }).end(page(pathname, shown[0], body));
+    response.writeHead(200, { "content-type": "text/html" }).end(page(pathname, shown[0], body, request.headers.host));
   }
   return Boolean(file ?? shown);
 }

@@ -7,15 +7,17 @@ import { request } from "@/backoffice/request";
 import { CardProcessor } from "@/platform/CardProcessor";
 import { device } from "@/platform/device";
 import { errorReports } from "@/platform/errorReports";
+import { claimDevice } from "@/platform/onlyInstance";
 import { appWindow } from "@/platform/window";
 import { PeerSocketContainer } from "@/realtime/PeerSocketContainer";
-import { setupPersistStore } from "@/store/savedState";
+import { saveAll, setupPersistStore } from "@/store/savedState";
 import type { Store } from "@/store/setupStore";
 import { SheetLayer } from "@/ui/dialogs/SheetLayer";
 import { loadFonts } from "@/ui/fonts";
 import { ignore } from "@/values/ignore";
 import { AppLayout } from "./AppLayout";
 import { ErrorBoundary } from "./ErrorBoundary";
+import { OtherTab } from "./OtherTab";
 import { SignedIn } from "./SignedIn";
 
 appWindow.forceLight();
@@ -38,8 +40,15 @@ export const App = () => (
 
 const fetchTokenProvider = async () => (await request<{ secret: string }>("terminal/token", "POST", {})).secret;
 
+let tellTaken: (takeOver: () => void) => void;
+/** Resolves when the app turns out to run in another tab. */
+const taken = new Promise<() => void>((resolve) => {
+  tellTaken = resolve;
+});
+
 async function restore(): Promise<Store> {
   const fonts = loadFonts().catch(ignore); // the system's own serve, too
+  await claimDevice({ onTaken: (takeOver) => fonts.then(() => tellTaken(takeOver)), beforeLeaving: saveAll });
   const store = await setupPersistStore();
   const { device, display } = store.getState().auth;
   if (device || display) await SignedIn.load().catch(ignore); // it is what shows next
@@ -52,9 +61,12 @@ const restored = restore(); // begun at once: the device reads while the first e
 /** Nothing shows, and nothing starts, before the saved state is there. */
 function RestoredApp() {
   const [store, setStore] = useState<Store>();
+  const [takeOver, setTakeOver] = useState<() => void>();
   useEffect(() => {
     restored.then(setStore);
+    taken.then((way) => setTakeOver(() => way));
   }, []);
+  if (!store && takeOver) return <OtherTab onTakeOver={takeOver} />;
   return (
     store && (
       <Provider store={store}>

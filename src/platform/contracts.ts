@@ -155,6 +155,15 @@ export interface TcpClient {
   write(text: string): void;
 }
 
+/**
+ * Resolves once this is the only running app with the device's saved state: two would write over each other's sales.
+ * While another one has it, `onTaken` gets the way to take over. `beforeLeaving` comes when that is done to this one.
+ */
+export type ClaimDevice = (options: {
+  onTaken: (takeOver: () => void) => void;
+  beforeLeaving: () => Promise<unknown>;
+}) => Promise<void>;
+
 /** The picture that covers the app while it starts. */
 export interface LaunchScreen {
   hide(): void;

@@ -1,3 +1,4 @@
+import { fileStorage } from "@/platform/fileStorage";
 import { ignore } from "@/values/ignore";
 import type { Breadcrumb, ErrorReports, Severity } from "./contracts";
 import { knownSecrets } from "./knownSecrets";
@@ -30,6 +31,8 @@ export const errorReports: ErrorReports = {
   start(options) {
     setup = options;
     if (typeof document === "undefined") return;
+    timer = setTimeout(postUnsent, 5000); // not while the app starts
+    addEventListener("online", postUnsent);
     addEventListener("error", ({ error }) => error && errorReports.sendException(error, { level: "error" }));
     addEventListener("unhandledrejection", ({ reason }) => {
       if (reason instanceof Error) errorReports.sendException(reason, { level: "error" });
@@ -66,8 +69,42 @@ function send(
     distribution,
     time: Date.now(),
   };
-  const headers = { "Content-Type": "application/json" };
-  return fetch("/errors", { method: "POST", headers, body: JSON.stringify(body) }).then(({ status }) => {
-    if (status !== 204) throw new Error(`The report was answered with ${status}`); // a plain web server takes none
+  post(JSON.stringify(body));
+}
+
+// --- Reports that got no answer wait on the device, the latest ones
+
+const UNSENT = "error-reports";
+const MAX_UNSENT = 30;
+const PAUSE = 30_000;
+
+let timer: ReturnType<typeof setTimeout> | undefined;
+let changing: Promise<unknown> = Promise.resolve();
+
+function post(body: string): void {
+  fetch("/errors", { method: "POST", headers: { "Content-Type": "application/json" }, body }).catch(() => {
+    if (typeof document === "undefined") return;
+    changeUnsent((unsent) => [...unsent, body].slice(-MAX_UNSENT));
+    timer ??= setTimeout(postUnsent, PAUSE);
   });
+}
+
+function postUnsent(): void {
+  clearTimeout(timer);
+  timer = undefined;
+  changeUnsent((unsent) => {
+    unsent.forEach(post);
+    return [];
+  });
+}
+
+/** One change after the other. A report is a line: its JSON has no line break. */
+function changeUnsent(change: (unsent: string[]) => string[]): void {
+  changing = changing
+    .then(async () => {
+      const before = (await fileStorage.get(UNSENT)) ?? "";
+      const after = change(before.split("\n").filter(Boolean)).join("\n");
+      if (after !== before) await fileStorage.set(UNSENT, after);
+    })
+    .catch(ignore);
 }

@@ -98,6 +98,9 @@ export function saveNow(slice: SavedSlice): Promise<void> {
   return writer.next;
 }
 
+/** Before the app ends. Never rejects. */
+export const saveAll = (): Promise<unknown> => Promise.allSettled(getStore() ? slices.map(saveNow) : []);
+
 function saveSoon(slice: SavedSlice, wait = WAIT[slice]): void {
   const writer = writers[slice];
   if (writer.timer || writer.next) return;
