@@ -1,5 +1,5 @@
 import { openApp } from "./harness";
-import { until } from "./steps";
+import { tap, until } from "./steps";
 
 test("the register can be worked with a keyboard, and no key presses twice", async () => {
   const { page, errors, close } = await openApp();
@@ -25,16 +25,25 @@ test("the register can be worked with a keyboard, and no key presses twice", asy
   await button("Discounts and fees").press("Enter");
   await page.getByText("Custom Product").click();
   const price = page.getByLabel("Product Price");
-  await price.focus();
+  await price.fill("0");
+  await price.click({ position: { x: 44, y: 25 } }); // within the "$0.00"
   await page.keyboard.type("1234");
   await page.keyboard.press("ArrowLeft");
-  await page.keyboard.press("Backspace");
   await page.keyboard.type("5");
-  expect(await price.inputValue()).toBe("$12.54");
+  expect(await price.inputValue()).toBe("$123.45"); // money enters at the right
   const tax = page.getByRole("switch", { name: "Enable Tax" });
   const before = await tax.getAttribute("aria-checked");
   await tax.press("Space");
   await until(async () => (await tax.getAttribute("aria-checked")) !== before);
   expect(errors).toEqual([]);
+  await close();
+});
+
+test("what is typed as soon as an amount dialog shows is all there", async () => {
+  const { page, close } = await openApp();
+  await tap(page, "Latte");
+  await tap(page, "Add Percent Discount");
+  await page.keyboard.type("15");
+  expect(await page.getByRole("dialog").last().getByRole("textbox").inputValue()).toBe("15");
   await close();
 });

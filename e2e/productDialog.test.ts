@@ -1,4 +1,6 @@
+import { exampleProducts } from "@/records/examples/products";
 import { openApp } from "./harness";
+import { newestDevice, restart } from "./steps";
 
 test("a cashier sells a latte with oat milk, makes it two large ones, and takes them off again", async () => {
   const { page, errors, close } = await openApp();
@@ -16,5 +18,37 @@ test("a cashier sells a latte with oat milk, makes it two large ones, and takes 
   await press("Remove");
   await page.getByText("Start by adding items to order").waitFor();
   expect(errors).toEqual([]);
+  await close();
+});
+
+test("letting go of a long press taps nothing in the dialog that it has opened", async () => {
+  const { page, context, close } = await openApp();
+  const touch = await context.newCDPSession(page);
+  await touch.send("Emulation.setTouchEmulationEnabled", { enabled: true });
+  const { x, y } = (await page.getByRole("button", { name: "Latte", exact: true }).boundingBox())!;
+  await page.evaluate(() => document.addEventListener("click", () => Object.assign(document, { title: "Tapped" })));
+  await touch.send("Input.dispatchTouchEvent", { type: "touchStart", touchPoints: [{ x: x + 20, y: y + 20 }] });
+  await page.getByRole("dialog").waitFor();
+  await touch.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [] });
+  await page.waitForTimeout(300);
+  expect(await page.title()).not.toBe("Tapped");
+  await close();
+});
+
+test("the tabbed dialog leaves room for the options, whatever else a product has", async () => {
+  const { page, demo, close } = await openApp({ viewport: { width: 1024, height: 768 } });
+  const { products, deviceSettings } = demo.office;
+  const latte = products.get(exampleProducts.latte.ID)!;
+  const presets = [1, 2, 3].map((ID) => ({ ...exampleProducts.croissant.PRODUCT_DISCOUNTS[0]!, ID, DISCOUNT_ID: ID }));
+  products.put({ ...latte, VARIABLE: 1, PRODUCT_DISCOUNTS: presets });
+  const own = deviceSettings.get(newestDevice(demo).ID)!;
+  deviceSettings.put({ ...own, SETTINGS: { ...own.SETTINGS, PRODUCT_MODAL_V2_ENABLED: "1" } });
+  await restart(page);
+  await page.getByRole("button", { name: "Latte", exact: true }).click();
+  await page.getByLabel("Variable Price").waitFor();
+  const large = page.getByRole("checkbox", { name: "Large" });
+  await large.hover();
+  const [option, notes] = [await large.boundingBox(), await page.getByLabel("Custom Notes").boundingBox()];
+  expect(notes!.y - option!.y).toBeGreaterThan(option!.height);
   await close();
 });

@@ -1,5 +1,7 @@
 import type { Page } from "playwright-core";
 import { openApp } from "./harness";
+import { typeInto, typePin } from "./signIn";
+import { see, tap, until } from "./steps";
 
 /** Types as fast as a scanner, and ends as most do. */
 async function scan(page: Page, code: string) {
@@ -41,5 +43,34 @@ test("a scanned product is sold, an unknown code is given to one, and a sale bei
   await scan(page, "50100001");
   await page.getByText("Not Added").waitFor();
   expect(errors).toEqual([]);
+  await close();
+});
+
+test("the one lock keeps the keys, and nothing is scanned behind it", async () => {
+  const { page, demo, errors, close } = await openApp();
+  const field = page.locator('input[aria-label="Employee pin"]');
+  await page.getByText("Cashier:").click();
+  await tap(page, "Lock Device");
+  demo.dropSockets();
+  await until(() => demo.connectedSockets() === 0);
+  await until(() => demo.connectedSockets() === 1);
+  await see(page, "Online");
+
+  for (const code of ["50100001", "4006381333931"]) {
+    // As if the field had lost them.
+    await page.evaluate((keys) => {
+      (document.activeElement as HTMLElement).blur();
+      for (const key of keys) dispatchEvent(new KeyboardEvent("keydown", { key }));
+    }, code);
+    await typeInto(page, "Employee pin", () => "9999");
+    await see(page, /Could not find an employee/);
+    await page.keyboard.press("Enter");
+    await page.keyboard.press("Tab");
+    await page.waitForTimeout(150); // a scan ends with a silence
+  }
+  expect(await field.count()).toBe(1);
+  await typePin(page);
+  await see(page, "Start by adding items to order");
+  expect([await page.getByRole("dialog").count(), errors]).toEqual([0, []]);
   await close();
 });

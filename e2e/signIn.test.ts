@@ -110,6 +110,8 @@ test("a set-up that fails half way goes on where it stopped", async () => {
   await tap("Back");
 
   await tap("New Device");
+  await tap("Continue");
+  await see("Please enter a name for this device");
   await page.getByLabel("Device Name").fill("Terrace");
   demo.faults.add({ kind: "garble", path: "partner/cache*", count: 1 });
   await tap("Continue");

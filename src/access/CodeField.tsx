@@ -12,6 +12,7 @@ interface Props {
   value: string;
   onChange(value: string): void;
   onSubmit?(): void;
+  onBlur?(): void;
   /** Typed where customers can look on. */
   secret?: boolean;
   /** Shows a spinner in place of the boxes; the keyboard stays. */
@@ -19,7 +20,7 @@ interface Props {
 }
 
 /** A code typed digit by digit: boxes to look at, over a hidden field that has the keyboard. */
-export function CodeField({ ref, label, length, value, onChange, onSubmit, secret = false, isLoading }: Props) {
+export function CodeField({ ref, label, length, value, onChange, onSubmit, onBlur, secret = false, isLoading }: Props) {
   const field = useRef<TextInput>(null);
   const [focus, setFocus] = useState(false);
   const focusField = () => field.current?.focus();
@@ -49,7 +50,11 @@ export function CodeField({ ref, label, length, value, onChange, onSubmit, secre
         onChangeText={(text) => onChange(text.replace(/\D/g, "").slice(0, length))}
         onSubmitEditing={onSubmit}
         onFocus={() => setFocus(true)}
-        onBlur={() => setFocus(false)}
+        onBlur={() => {
+          setFocus(false);
+          onBlur?.();
+        }}
+        blurOnSubmit={false}
         keyboardType="number-pad"
         inputMode="numeric"
         maxLength={length}

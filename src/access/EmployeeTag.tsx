@@ -1,27 +1,20 @@
-import { type ComponentRef, memo, useRef } from "react";
+import { memo } from "react";
 import { StyleSheet, View } from "react-native";
 import { useSelector } from "react-redux";
 import type { RootState } from "@/store/reducer";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { MarlText } from "@/ui/text/MarlText";
-import PinProtectModal from "./PinProtectModal";
+import { openPinLock } from "./PinLock";
 import { shortName } from "./shortName";
 
 /** Who is signed in at the register. A tap lets somebody else take over. */
 export const EmployeeTag = memo(function EmployeeTag() {
   const employee = useSelector(({ shop }: RootState) => shop.employee);
-  const modal = useRef<ComponentRef<typeof PinProtectModal>>(null);
+  if (!employee) return <View style={styles.empty} />;
   return (
-    <>
-      {employee ? (
-        <Touchable style={styles.tag} onPress={() => modal.current?.open()}>
-          <MarlText dm style={styles.text}>{`Cashier: ${shortName(employee.FULL_NAME)}`}</MarlText>
-        </Touchable>
-      ) : (
-        <View style={styles.empty} />
-      )}
-      <PinProtectModal ref={modal} />
-    </>
+    <Touchable style={styles.tag} onPress={openPinLock}>
+      <MarlText dm style={styles.text}>{`Cashier: ${shortName(employee.FULL_NAME)}`}</MarlText>
+    </Touchable>
   );
 });
 

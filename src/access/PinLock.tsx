@@ -12,6 +12,7 @@ export class PinLock extends Component {
   private stops: (() => void)[] = [];
 
   override componentDidMount() {
+    mounted = this;
     this.stops = [setPinProtect(this.showPinModal), onTouch(this.waitForInactivity)];
     this.waitForInactivity();
     getStore()!.dispatch(updateEmployee(null)); // whoever comes to the register signs in anew
@@ -36,17 +37,22 @@ export class PinLock extends Component {
   };
 
   private readonly lock = () => {
-    if (!isLockable() || this.modal.current?.isOpen()) return;
+    if (!isLockable()) return;
     getStore()!.dispatch(updateEmployee(null));
     this.open();
   };
 
   /** A lock that is open stays as it is, with the digits typed so far. */
-  private readonly open = () => {
+  readonly open = () => {
     if (this.modal.current?.isOpen() === false) this.modal.current.open();
   };
 
   override render() {
-    return <PinProtectModal ref={this.modal} onClose={this.waitForInactivity} />;
+    return <PinProtectModal ref={this.modal} isLock onClose={this.waitForInactivity} />;
   }
 }
+
+let mounted: PinLock | undefined;
+
+/** Lets another employee take over, or the cashier lock the register. There is only this one lock. */
+export const openPinLock = () => mounted?.open();

@@ -20,6 +20,8 @@ interface Props extends Connected<"shop" | "management" | "hardware"> {
   isReturnEmployee?: boolean;
   /** Neither a tap outside nor the back button closes it. */
   isForceStay?: boolean;
+  /** It is the register's lock: no dialog opens above it. */
+  isLock?: boolean;
   /** After an accepted PIN. */
   onClose?: () => void;
 }
@@ -56,6 +58,11 @@ class PinProtectModal extends Component<Props, State> {
 
   private readonly focus = () => this.field.current?.focus();
 
+  /** While it has no buttons, the keys belong to its field: neither Tab nor a dialog below it takes them away. */
+  private readonly keepKeys = () => {
+    setTimeout(() => this.sheet.current?.isOpen() && !this.props.shop.employee && this.focus());
+  };
+
   private type(pin: string) {
     if (this.state.isLoading) return;
     this.setState({ pin, error: null });
@@ -82,7 +89,7 @@ class PinProtectModal extends Component<Props, State> {
   private validateOffline(pin: string) {
     const employee = this.props.management.employees.find(({ PIN }) => String(PIN) === pin);
     if (employee) this.accept(employee);
-    else this.setState({ error: UNKNOWN_PIN });
+    else this.setState({ pin: "", error: UNKNOWN_PIN });
   }
 
   private accept(employee: Employee) {
@@ -108,6 +115,7 @@ class PinProtectModal extends Component<Props, State> {
         backdropOpacity={0.8}
         animated={false}
         isLocked={isForceStay}
+        staysOnTop={this.props.isLock}
         onBackdropPress={this.focus}
         label="Employee pin"
         onClosed={() => this.onReject?.()}
@@ -138,6 +146,7 @@ class PinProtectModal extends Component<Props, State> {
           value={pin}
           onChange={(typed) => this.type(typed)}
           isLoading={isLoading}
+          onBlur={this.keepKeys}
         />
         {error && <ErrorLine center>{error}</ErrorLine>}
         {employee && (

@@ -45,6 +45,7 @@ class SetupScreen extends Component<Props, State> {
     device: null,
   };
   private readonly existing = createRef<TaveButton>();
+  private readonly name = createRef<ModalText>();
   private readonly submit = createRef<TaveButton>();
   /** What the last binding gave, by what was chosen for it: a second try after a failed load must not bind again. */
   private bound: { choice: string; token: string } | null = null;
@@ -76,7 +77,8 @@ class SetupScreen extends Component<Props, State> {
 
   private readonly bind = () =>
     this.whileLoading(this.submit.current, async (isWanted) => {
-      const { step, location } = this.state;
+      const { step, location, name } = this.state;
+      if (step === "new" && !name.trim()) return this.name.current?.setError("Please enter a name for this device");
       const choice = this.fetchChoice();
       if (this.bound?.choice !== choice) {
         const token = step === "new" ? await this.bindNew() : await this.bindExisting();
@@ -180,12 +182,16 @@ class SetupScreen extends Component<Props, State> {
         return (
           <>
             <ModalText
+              ref={this.name}
               label="Device Name"
               containerStyle={styles.name}
               autoFocus
               placeholder="Front Register A"
               value={name}
-              onChangeText={(typed: string) => this.setState({ name: typed })}
+              onChangeText={(typed: string) => {
+                this.name.current?.clearError();
+                this.setState({ name: typed });
+              }}
               onSubmitEditing={this.bind}
             />
             <TaveButton ref={this.submit} onPress={this.bind}>

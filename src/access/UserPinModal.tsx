@@ -2,9 +2,11 @@ import { createRef, PureComponent } from "react";
 import { StyleSheet, View } from "react-native";
 import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
+import { isRefusal } from "@/backoffice/transport";
 import { systemAlert } from "@/platform/alert";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { TabModal } from "@/ui/dialogs/TabModal";
+import { focusSoon } from "@/ui/fields/focusSoon";
 import { ModalText } from "@/ui/fields/ModalText";
 
 interface Props {
@@ -44,7 +46,7 @@ export class UserPinModal extends PureComponent<Props, { pin: string }> {
     this.wanted = { action, permissions, message };
     this.setState({ pin: "" });
     this.modal.current!.open();
-    setTimeout(() => this.field.current?.focus(), 250);
+    focusSoon(this.field, 250);
     return new Promise((resolve) => {
       this.settle = resolve;
     });
@@ -65,7 +67,9 @@ export class UserPinModal extends PureComponent<Props, { pin: string }> {
     try {
       answer = await request(path, "POST", { PIN: pin, PERMISSIONS: permissions });
     } catch (failure) {
-      return logConsole("Error", failure);
+      logConsole("Error", failure);
+      const reason = isRefusal(failure) ? "did not check the PIN" : "could not be reached";
+      return systemAlert("PIN Not Checked", `The back office ${reason}. Please try again.`);
     }
     if (answer) {
       action(pin);

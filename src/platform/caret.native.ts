@@ -1,2 +1,7 @@
+import type { TextInput } from "react-native";
+
 /** A tablet keeps the caret in its place by itself. */
 export const keepCaret = (_input: unknown, _before: string, _after: string): void => {};
+
+export const moveCaret = (input: unknown, place: number): void =>
+  (input as TextInput | null)?.setSelection(place, place);

@@ -11,3 +11,7 @@ export function keepCaret(input: unknown, before: string, after: string): void {
     input.setSelectionRange(place, place);
   });
 }
+
+export function moveCaret(input: unknown, place: number): void {
+  if (input instanceof HTMLInputElement) input.setSelectionRange(place, place);
+}

@@ -49,7 +49,7 @@ export function updateCartItem({ items, discounts, cartItem, removeItem = false,
   if (openDiscounts.length > 0) priceLines(lines, openDiscounts);
   else {
     priceLines(lines.filter((line) => !isDone(line)));
-    for (const line of lines) pricedAlone.add(line);
+    for (const line of lines) pricedAlone.add(process.env.NODE_ENV === "production" ? line : freeze(line));
   }
 
   return {
@@ -60,9 +60,16 @@ export function updateCartItem({ items, discounts, cartItem, removeItem = false,
 
 /**
  * Lines as they were priced without a ticket discount. Such a line depends on nothing but itself: to price it again, at
- * every tap and with a hundred others, would change nothing. So it is given back as it is.
+ * every tap and with a hundred others, would change nothing. So it is given back as it is, and nobody may
+ * change it in place: outside a shipped build, that throws.
  */
 const pricedAlone = new WeakSet<LineItem>();
+
+function freeze<Value>(value: Value): Value {
+  if (typeof value !== "object" || value === null || Object.isFrozen(value)) return value;
+  for (const [key, part] of Object.entries(value)) if (key !== "product") freeze(part);
+  return Object.freeze(value);
+}
 
 /** The ticket's discounts may reorder the lines and split some, in this list. */
 function priceLines(lines: LineItem[], ticketDiscounts: TicketDiscount[] = []): void {

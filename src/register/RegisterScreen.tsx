@@ -7,11 +7,12 @@ import { ScannerKeys } from "@/platform/ScannerKeys";
 import type { Product } from "@/records/menu";
 import type { RegisterRoutes } from "@/records/routes";
 import { getStore } from "@/running";
+import { isLocked } from "@/store/pinProtect";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { COLORS } from "@/ui/colors";
 import { showAlert, showConfirm } from "@/ui/dialogs/alerts";
-import { topSheet } from "@/ui/dialogs/openSheets";
+import { isLockOpen, topSheet } from "@/ui/dialogs/openSheets";
 import { tellNotSent } from "@/ui/dialogs/tellNotSent";
 import { SPACE } from "@/ui/sizes";
 import CartPanel from "./cart/CartPanel";
@@ -44,10 +45,10 @@ class RegisterScreen extends Component<Props> {
     this.stopAnnouncing?.();
   }
 
-  /** A code from the scanner on the counter, which works as long as the register is in front, in checkout too. */
+  /** A code from the scanner on the counter, which works as long as the register is in front and sells, in checkout too. */
   private scan(code: string) {
     const isInFront = this.props.navigation.getParent()?.isFocused() ?? true;
-    if (!isInFront) return;
+    if (!isInFront || isLockOpen() || isLocked() || getStore()!.getState().menu.edit) return;
     if (!canSaleGrow()) {
       return showAlert("Not Added", "This sale is being paid. Finish it, then scan the product again.");
     }

@@ -42,6 +42,7 @@ export const maskDollars: Mask = (text) => {
   return digits && `$${formatNumberCommas(toDollars(digits))}`;
 };
 
+export const maskQuantity = maskPattern("9999");
 export const maskZipCode = maskPattern("99999-9999");
 export const maskCard = maskPattern("9999 9999 9999 9999");
 export const maskAmexCard = maskPattern("9999 999999 99999");

@@ -118,7 +118,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderColor: COLORS.BORDER,
   },
-  fill: { flex: 1 },
+  fill: { flex: 1, minWidth: 0 },
   newTicket: { minHeight: TOUCH, flexDirection: "row", alignItems: "center", gap: SPACE.S },
   name: { fontSize: 20, lineHeight: 25, fontWeight: "700", color: COLORS.TEXT_LIGHT_BLACK },
   link: { color: COLORS.ACCENT },

@@ -5,10 +5,11 @@ import { COLORS } from "@/ui/colors";
 import { textStyle } from "@/ui/fonts";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { MarlText } from "@/ui/text/MarlText";
+import { maskQuantity } from "@/values/masks";
 
 interface Props {
   value: number;
-  /** Gets the next number from the buttons, and the text as it stands from the field. Nothing is limited here. */
+  /** Gets the next number from the buttons, and up to four digits from the field. */
   onChange: (value: number | string) => void;
   /** The number can be typed, too. */
   editable?: boolean;
@@ -26,7 +27,7 @@ interface Props {
 
 /** How many: a minus, the number and a plus. */
 export function Counter({ value, onChange, editable, isWrong, label = "Quantity", ...props }: Props) {
-  // While somebody types, the field shows what they typed, whatever that counts as: "1." on the way to "1.5" is no "1".
+  // While somebody types, the field shows what they typed, whatever that counts as: an empty field is no "0".
   const [typed, setTyped] = useState<string | null>(null);
   const change = (next: number | string) => {
     setTyped(typeof next === "string" ? next : null);
@@ -50,7 +51,7 @@ export function Counter({ value, onChange, editable, isWrong, label = "Quantity"
       {editable ? (
         <TextInput
           value={typed ?? String(value)}
-          onChangeText={change}
+          onChangeText={(text) => change(maskQuantity(text))}
           onBlur={() => setTyped(null)}
           aria-label={label}
           keyboardType="number-pad"
@@ -65,7 +66,7 @@ export function Counter({ value, onChange, editable, isWrong, label = "Quantity"
           </MarlText>
         </View>
       )}
-      {button("plus", "More", value + 1)}
+      {button("plus", "More", Math.min(value + 1, 9999))}
     </View>
   );
 }
@@ -75,7 +76,7 @@ const styles = StyleSheet.create({
   count: { minWidth: 44, fontSize: 24, textAlign: "center", color: COLORS.TEXT_LIGHT_BLACK },
   field: {
     ...textStyle({ fontSize: 24, color: COLORS.TEXT_LIGHT_BLACK }),
-    width: 64,
+    width: 72,
     height: 44,
     marginHorizontal: SPACE.S,
     textAlign: "center",

@@ -23,10 +23,18 @@ class EnhancedProductModal extends ProductDialog {
   protected findShortage = ({ product, quantity }: LineDraft) =>
     product.INVENTORY != null && product.INVENTORY < quantity ? OUT_OF_STOCK : null;
 
-  protected showGroup = ({ ID }: Customization) => this.tabs.current?.setTab(ID);
-  protected showWeight = () => this.scrollView.current?.scrollTo({ y: 0 });
+  protected showGroup = ({ ID }: Customization) => {
+    this.tabs.current?.setTab(ID);
+    this.showTop();
+  };
+  protected showWeight = () => this.showTop();
 
-  private readonly moveNext = () => this.tabs.current?.moveNext();
+  private readonly showTop = () => this.scrollView.current?.scrollTo({ y: 0 });
+
+  private readonly moveNext = () => {
+    this.tabs.current?.moveNext();
+    this.showTop();
+  };
 
   private readonly toggleDescription = () => {
     this.isDescriptionExpanded = !this.isDescriptionExpanded;
@@ -38,24 +46,28 @@ class EnhancedProductModal extends ProductDialog {
     return (
       <>
         {this.renderHeader(draft)}
-        <View style={styles.block}>
-          {this.renderPrice(draft)}
-          {this.renderWeight(draft)}
-          {product.DESCRIPTION ? (
-            <Touchable onPress={this.toggleDescription} style={styles.description}>
-              <MarlText dm numberOfLines={this.isDescriptionExpanded ? undefined : 1} style={styles.text}>
-                {product.DESCRIPTION}
-              </MarlText>
-            </Touchable>
-          ) : null}
-        </View>
-        <KeyboardScrollView ref={this.scrollView} style={styles.groups}>
-          {this.renderGroups(draft)}
+        <KeyboardScrollView ref={this.scrollView} style={styles.body} contentContainerStyle={styles.grow}>
+          <View style={styles.block}>
+            {this.renderPrice(draft)}
+            {this.renderWeight(draft)}
+            {product.DESCRIPTION ? (
+              <Touchable onPress={this.toggleDescription} style={styles.description}>
+                <MarlText dm numberOfLines={this.isDescriptionExpanded ? undefined : 1} style={styles.text}>
+                  {product.DESCRIPTION}
+                </MarlText>
+              </Touchable>
+            ) : null}
+          </View>
+          <View style={styles.grow}>{this.renderGroups(draft)}</View>
+          <View style={[styles.block, styles.foot]}>
+            {this.renderNotes(draft)}
+            <LineDiscounts
+              presets={product.PRODUCT_DISCOUNTS}
+              discounts={productDiscounts}
+              update={this.setDiscounts}
+            />
+          </View>
         </KeyboardScrollView>
-        <View style={[styles.block, styles.foot]}>
-          {this.renderNotes(draft)}
-          <LineDiscounts presets={product.PRODUCT_DISCOUNTS} discounts={productDiscounts} update={this.setDiscounts} />
-        </View>
       </>
     );
   }
@@ -91,7 +103,8 @@ const styles = StyleSheet.create({
   foot: { paddingBottom: SPACE.M },
   description: { minHeight: TOUCH, justifyContent: "center" },
   text: { fontSize: 16, color: COLORS.TEXT_DARK_GRAY },
-  groups: { flex: 1 },
+  body: { flex: 1 },
+  grow: { flexGrow: 1 },
 });
 
 export default setupReduxConnection(pickSettings)(EnhancedProductModal);

@@ -126,9 +126,10 @@ export function SelectionRange({ modifier, isMissing, capitalized }: RangeProps)
 }
 
 const styles = StyleSheet.create({
-  price: { fontSize: 20, fontWeight: "700", color: COLORS.TEXT_LIGHT_BLACK },
-  required: { fontSize: 16, fontWeight: "700", color: COLORS.RED },
+  price: { flexShrink: 0, fontSize: 20, fontWeight: "700", color: COLORS.TEXT_LIGHT_BLACK },
+  required: { flexShrink: 0, fontSize: 16, fontWeight: "700", color: COLORS.RED },
   limit: {
+    flexShrink: 0,
     paddingVertical: 4,
     paddingHorizontal: 10,
     borderRadius: 6,

@@ -113,12 +113,7 @@ export abstract class ProductDialog extends Component<Props> {
   protected readonly setNotes = (notes: string) => this.change({ notes });
   protected readonly setPrice = (price: string) => this.change({ price });
 
-  /** Whole numbers only; what can't be read changes nothing. */
-  protected readonly setQuantity = (typed: number | string) => {
-    const quantity = Math.trunc(Number(typed));
-    if (Number.isFinite(quantity)) this.change({ quantity: Math.max(0, quantity) });
-  };
-
+  protected readonly setQuantity = (typed: number | string) => this.change({ quantity: Math.max(0, Number(typed)) });
   protected readonly setSelections = (customizations: LineItemSelection[]) => this.change({ customizations });
   protected readonly setDiscounts = (productDiscounts: LineItemDiscount[]) => this.change({ productDiscounts });
 

@@ -88,10 +88,12 @@ describe.each([
     expect(sold()).toEqual(["1 Espresso 325", "1 Espresso 325", "1 Pour Over 725"]);
   });
 
-  test("takes whole quantities: none of a line removes it", async () => {
+  test("takes four digits as a quantity: none of a line removes it", async () => {
     await open(espresso, null, true);
     const type = (text: string) => fireEvent.changeText(screen.getByLabelText("Quantity"), text);
-    for (const text of ["2", "x", "2.", "2.5"]) type(text);
+    type("4006381333931");
+    expect(screen.getByLabelText("Quantity").props.value).toBe("4006");
+    type("2e");
     await press("Add $6.50");
     const [line] = getState().cart.items;
     await open(espresso, line);

@@ -19,6 +19,7 @@ import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { ProductSetting } from "@/ui/settings/ProductSetting";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
+import { maskQuantity } from "@/values/masks";
 
 interface State {
   /** The line that is being changed; null for a new one. */
@@ -108,7 +109,7 @@ class CustomItemModal extends Component<WithActions, State> {
             keyboardType="number-pad"
             value={form.quantity}
             onFocus={() => this.change({ quantity: "" })}
-            onChangeText={(quantity) => this.change({ quantity })}
+            onChangeText={(typed) => this.change({ quantity: maskQuantity(typed) })}
           />
         </View>
         <View style={styles.row}>

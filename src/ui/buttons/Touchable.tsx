@@ -1,5 +1,6 @@
 import type { ReactNode, Ref } from "react";
 import { Pressable, type StyleProp, StyleSheet, View, type ViewProps, type ViewStyle } from "react-native";
+import { ignoreRelease } from "@/platform/longPress";
 import { TOUCH } from "../sizes";
 import { isStray } from "./strayTaps";
 
@@ -25,7 +26,13 @@ export function Touchable({ onPress, onLongPress, purpose, still, room, style, c
       role="button"
       {...props}
       onPress={onPress && ((event) => isStray(event, purpose) || onPress())}
-      onLongPress={onLongPress && (() => onLongPress())}
+      onLongPress={
+        onLongPress &&
+        (() => {
+          ignoreRelease();
+          onLongPress();
+        })
+      }
       style={still ? style : ({ pressed }) => [style, pressed && styles.pressed]}
     >
       {room && <View style={styles.room} />}

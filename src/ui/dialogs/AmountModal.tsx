@@ -34,7 +34,6 @@ export class AmountModal extends Component<object, { question: AmountQuestion | 
   open = (question: AmountQuestion) => {
     this.setState({ question, text: question.value ?? "" });
     this.sheet.current?.open();
-    if (!question.remove) setTimeout(() => this.field.current?.focus(), 250);
   };
 
   close = () => this.sheet.current?.close();
@@ -76,7 +75,8 @@ export class AmountModal extends Component<object, { question: AmountQuestion | 
           placeholder={placeholder}
           dollars={dollars}
           keyboardType="decimal-pad"
-          selectTextOnFocus
+          autoFocus
+          selectTextOnFocus={this.state.text !== ""} // a browser selects a moment later, and with it the first key
           blurOnSubmit={false}
           value={this.state.text}
           onChangeText={(text) => {

@@ -20,6 +20,8 @@ export interface SheetProps {
   onBackdropPress?: () => void;
   /** The back button, Escape and a swipe down from the upper edge leave it open, too: for a lock. */
   isLocked?: boolean;
+  /** No other sheet opens above it. */
+  staysOnTop?: boolean;
   /** Comes once the sheet is gone, whatever closed it, and never from within `close()`. */
   onClosed?: () => void;
   /** What it is called, for screen readers. */

@@ -7,7 +7,9 @@ import { updateLayout } from "@/store/slices/layout";
 import { closeModals, showAlert, showConfirm } from "./alerts";
 import { ConfirmModal } from "./ConfirmModal";
 import { FullModal } from "./FullModal";
+import { topSheet } from "./openSheets";
 import { PinModal } from "./PinModal";
+import { Sheet } from "./Sheet";
 import { SheetLayer } from "./SheetLayer";
 import { TabModal } from "./TabModal";
 
@@ -151,3 +153,15 @@ const Content = ({ ownersWidth, onDraw }: { ownersWidth: number; onDraw: (widths
   onDraw(`${ownersWidth} ${useWidth()}`);
   return null;
 };
+
+test("a dialog that opens while the lock is there waits below it", async () => {
+  const lock = createRef<Sheet>();
+  renderApp(<Sheet ref={lock} staysOnTop />);
+  act(() => lock.current!.open());
+  act(() => void showAlert("Later", "Not now"));
+  await wait();
+  expect(topSheet()).toBe(lock.current);
+  act(() => lock.current!.close());
+  await wait();
+  screen.getByText("Later");
+});

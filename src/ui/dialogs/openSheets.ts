@@ -16,7 +16,15 @@ export function onOpenSheets(listener: () => void): () => void {
   return () => listeners.delete(listener);
 }
 
-export const putOnTop = (sheet: Sheet) => setOpen([...open.filter((other) => other !== sheet), sheet]);
+/** On top of all but a lock: what opens while that is there waits below it. */
+export function putOnTop(sheet: Sheet): void {
+  const next = [...open.filter((other) => other !== sheet), sheet];
+  setOpen([...next.filter((each) => !isLock(each)), ...next.filter(isLock)]);
+}
+
+const isLock = (sheet: Sheet) => sheet.props.staysOnTop;
+
+export const isLockOpen = () => open.some(isLock);
 
 export const takeAway = (sheet: Sheet) => {
   if (open.includes(sheet)) setOpen(open.filter((other) => other !== sheet));

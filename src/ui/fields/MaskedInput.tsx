@@ -1,7 +1,7 @@
 import { Component, createRef } from "react";
 import { StyleSheet, TextInput, type TextInputProps } from "react-native";
-import { keepCaret } from "@/platform/caret";
-import type { Mask } from "@/values/masks";
+import { keepCaret, moveCaret } from "@/platform/caret";
+import { type Mask, maskDollars } from "@/values/masks";
 import { COLORS } from "../colors";
 import { textStyle } from "../fonts";
 
@@ -34,11 +34,19 @@ export class MaskedInput extends Component<MaskedInputProps, { text: string }> {
     onChangeText?.(text);
   };
 
+  /** Money fills up from the right, wherever the finger came down. All of it may be chosen, to be typed over. */
+  private readonly keepCaretRight: TextInputProps["onSelectionChange"] = ({ nativeEvent: { selection } }) => {
+    const { length } = this.getText();
+    const isFine = selection.end >= length && (selection.start === 0 || selection.start >= length);
+    if (!isFine) moveCaret(this.input.current, length);
+  };
+
   override render() {
     const { mask, style, ...props } = this.props;
     return (
       <TextInput
         placeholderTextColor={COLORS.TEXT_DARK_GRAY}
+        onSelectionChange={mask === maskDollars ? this.keepCaretRight : undefined}
         {...props}
         ref={this.input}
         value={this.getText()}

@@ -1,9 +1,14 @@
 import { TextInput } from "react-native";
 
-/** Puts the cursor into a dialog's first field once it stands, unless somebody is typing in another one already. */
+/**
+ * Puts the cursor into a dialog's first field, unless somebody is typing in another one already: at once, so that no key
+ * is lost, and again after `wait`, when the dialog stands.
+ */
 export function focusSoon(field: { current: { focus(): void } | null }, wait: number): void {
-  setTimeout(() => {
+  const focus = () => {
     const isTyping = TextInput.State.currentlyFocusedField(); // a browser doesn't know its newer name
     if (!isTyping) field.current?.focus();
-  }, wait);
+  };
+  requestAnimationFrame(focus);
+  setTimeout(focus, wait);
 }

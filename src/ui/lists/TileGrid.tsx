@@ -1,4 +1,4 @@
-import { type ReactNode, useLayoutEffect, useRef, useState } from "react";
+import { createContext, type ReactNode, useLayoutEffect, useRef, useState } from "react";
 import { ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
 import { SPACE } from "../sizes";
 
@@ -14,6 +14,9 @@ interface Props<Item> {
   inset?: number;
 }
 
+/** How wide the tiles of the grid around are; 0 where that isn't known. */
+export const TileWidth = createContext(0);
+
 /** Rows drawn above and below those in view. */
 const SPARE = 2;
 
@@ -25,6 +28,7 @@ export function TileGrid<Item>({ items, columns, rowHeight, renderItem, question
   const scrollView = useRef<ScrollView>(null);
   const window = useWindowDimensions();
   const [height, setHeight] = useState(window.height);
+  const [width, setWidth] = useState(0);
   const [top, setTop] = useState({ row: 0, question });
   // biome-ignore lint/correctness/useExhaustiveDependencies: a change of the question is what moves the list
   useLayoutEffect(() => {
@@ -42,30 +46,35 @@ export function TileGrid<Item>({ items, columns, rowHeight, renderItem, question
       ref={scrollView}
       keyboardShouldPersistTaps="handled"
       scrollEventThrottle={16}
-      onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
+      onLayout={({ nativeEvent: { layout } }) => {
+        setHeight(layout.height);
+        setWidth(layout.width);
+      }}
       onScroll={({ nativeEvent }) => {
         const row = Math.max(0, Math.floor(nativeEvent.contentOffset.y / rowHeight));
         if (row !== top.row) setTop({ row, question });
       }}
       contentContainerStyle={{ height: rowCount * rowHeight + inset }}
     >
-      {rows.map((row) => (
-        // A row that leaves at one end comes back at the other with new tiles, which is cheaper than making them.
-        <View
-          key={row % (inView + 2 * SPARE)}
-          style={[styles.row, { top: row * rowHeight, height: rowHeight, left: inset, right: inset }]}
-        >
-          {Array.from({ length: columns }, (_, column) => {
-            const item = items[row * columns + column];
-            return (
-              // biome-ignore lint/suspicious/noArrayIndexKey: the places are what stays
-              <View key={column} style={styles.place}>
-                {item !== undefined && renderItem(item)}
-              </View>
-            );
-          })}
-        </View>
-      ))}
+      <TileWidth value={width && (width - 2 * inset) / columns - SPACE.M}>
+        {rows.map((row) => (
+          // A row that leaves at one end comes back at the other with new tiles, which is cheaper than making them.
+          <View
+            key={row % (inView + 2 * SPARE)}
+            style={[styles.row, { top: row * rowHeight, height: rowHeight, left: inset, right: inset }]}
+          >
+            {Array.from({ length: columns }, (_, column) => {
+              const item = items[row * columns + column];
+              return (
+                // biome-ignore lint/suspicious/noArrayIndexKey: the places are what stays
+                <View key={column} style={styles.place}>
+                  {item !== undefined && renderItem(item)}
+                </View>
+              );
+            })}
+          </View>
+        ))}
+      </TileWidth>
     </ScrollView>
   );
 }

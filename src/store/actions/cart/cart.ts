@@ -104,11 +104,11 @@ const showOnReader = (): Thunk => (dispatch, getState) => {
 const price = (lists: CartLists, { shop }: RootState): CartLists =>
   updateCartItem({ ...lists, settings: shop.settings });
 
-/** Gives the same lists back when there was none. */
+/** Prices the cart also when there was none: a ticket discount is spread over the lines in the order of the last pricing. */
 function removeRule(lists: CartLists, state: RootState): CartLists {
   const discounts = [...lists.discounts];
   removeAllRuleDiscounts(discounts);
-  return discounts.length === lists.discounts.length ? lists : price({ items: lists.items, discounts }, state);
+  return price({ items: lists.items, discounts }, state);
 }
 
 /** Gives the same lists back when the cart earns no other discount than it has. */

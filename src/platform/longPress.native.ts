@@ -1,0 +1,2 @@
+/** On a tablet a touch belongs to what it began on. */
+export const ignoreRelease = (): void => {};
