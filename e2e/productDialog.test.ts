@@ -39,7 +39,7 @@ test("the tabbed dialog leaves room for the options, whatever else a product has
   const { page, demo, close } = await openApp({ viewport: { width: 1024, height: 768 } });
   const { products, deviceSettings } = demo.office;
   const latte = products.get(exampleProducts.latte.ID)!;
-  const presets = [1, 2, 3].map((ID) => ({ ...exampleProducts.croissant.PRODUCT_DISCOUNTS[0]!, ID, DISCOUNT_ID: ID }));
+  const presets = [1, 2, 3].map((ID) => ({ ...exampleProducts.croissant.PRODUCT_DISCOUNTS![0]!, ID, DISCOUNT_ID: ID }));
   products.put({ ...latte, VARIABLE: 1, PRODUCT_DISCOUNTS: presets });
   const own = deviceSettings.get(newestDevice(demo).ID)!;
   deviceSettings.put({ ...own, SETTINGS: { ...own.SETTINGS, PRODUCT_MODAL_V2_ENABLED: "1" } });

@@ -46,19 +46,31 @@ export const errorReports: ErrorReports = {
     steps.push(step);
     if (steps.length > MAX_STEPS) steps.shift();
   },
-  sendException: (error, details) => void errorReports.deliverException(error, details).catch(ignore),
-  deliverException: ({ name, message, stack }, { level, extra = null, breadcrumbs = [] }) =>
-    send({ name, message, stack: stack ?? null, level, extra, breadcrumbs: [...steps, ...breadcrumbs] }),
+  sendException: (error, details) => send(describe(error, details)),
+  async deliverException(error, details) {
+    const body = compose(describe(error, details));
+    if (!body) throw new Error("Error reports have not been started");
+    const { status } = await post(body);
+    if (status !== 204) throw new Error(`The report was answered with ${status}`); // a plain web server takes none
+  },
   sendMessage: (text) =>
-    void send({ name: text, message: text, stack: null, level: "info", extra: null, breadcrumbs: [...steps] }).catch(
-      ignore,
-    ),
+    send({ name: text, message: text, stack: null, level: "info", extra: null, breadcrumbs: [...steps] }),
 };
 
-function send(
-  report: Pick<ErrorReport, "name" | "message" | "stack" | "level" | "extra" | "breadcrumbs">,
-): Promise<void> {
-  if (!setup) return Promise.reject(new Error("Error reports have not been started"));
+type Report = Pick<ErrorReport, "name" | "message" | "stack" | "level" | "extra" | "breadcrumbs">;
+
+const describe = (
+  { name, message, stack }: Error,
+  { level, extra = null, breadcrumbs = [] }: Parameters<ErrorReports["sendException"]>[1],
+): Report => ({ name, message, stack: stack ?? null, level, extra, breadcrumbs: [...steps, ...breadcrumbs] });
+
+function send(report: Report): void {
+  const body = compose(report);
+  if (body) postOrKeep(body);
+}
+
+function compose(report: Report): string | null {
+  if (!setup) return null;
   const { release, environment, distribution, depth } = setup;
   const secrets = knownSecrets();
   const body: ErrorReport = {
@@ -69,8 +81,11 @@ function send(
     distribution,
     time: Date.now(),
   };
-  post(JSON.stringify(body));
+  return JSON.stringify(body);
 }
+
+const post = (body: string) =>
+  fetch("/errors", { method: "POST", headers: { "Content-Type": "application/json" }, body });
 
 // --- Reports that got no answer wait on the device, the latest ones
 
@@ -81,8 +96,8 @@ const PAUSE = 30_000;
 let timer: ReturnType<typeof setTimeout> | undefined;
 let changing: Promise<unknown> = Promise.resolve();
 
-function post(body: string): void {
-  fetch("/errors", { method: "POST", headers: { "Content-Type": "application/json" }, body }).catch(() => {
+function postOrKeep(body: string): void {
+  post(body).catch(() => {
     if (typeof document === "undefined") return;
     changeUnsent((unsent) => [...unsent, body].slice(-MAX_UNSENT));
     timer ??= setTimeout(postUnsent, PAUSE);
@@ -93,7 +108,7 @@ function postUnsent(): void {
   clearTimeout(timer);
   timer = undefined;
   changeUnsent((unsent) => {
-    unsent.forEach(post);
+    unsent.forEach(postOrKeep);
     return [];
   });
 }
