@@ -2,7 +2,7 @@ import { exampleMenu } from "@/records/examples/menu";
 import { exampleLine, examplePaidTicket } from "@/records/examples/tickets";
 import type { Demo } from "../demo/server";
 import { openScreen } from "../e2e/steps";
-import { type Bench, median, onTablet, shows, slowDown, timeNews } from "./measure";
+import { type Bench, catchRedraw, median, onTablet, shows, slowDown, timeNews } from "./measure";
 
 const TICKETS = 300;
 
@@ -10,7 +10,7 @@ const TICKETS = 300;
 export default () =>
   onTablet(({ page, demo }) => {
     giveTickets(demo);
-    return page.addInitScript(catchRedraw);
+    return page.addInitScript(catchRedraw(15_000));
   }, measure);
 
 async function measure({ page, demo }: Bench) {
@@ -54,18 +54,3 @@ function giveTickets({ office }: Demo) {
     }
   });
 }
-
-/** Nobody waits a quarter of an hour for it: the page's own timer runs when the bench says so. */
-const catchRedraw = `{
-  const { setInterval } = window;
-  let redraw;
-  window.setInterval = (work, pause, ...rest) => {
-    if (pause === 15000) redraw = work;
-    return setInterval(work, pause, ...rest);
-  };
-  window.timeRedraw = () => new Promise((resolve) => requestAnimationFrame(() => {
-    const start = performance.now();
-    redraw();
-    requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - start)));
-  }));
-}`;

@@ -99,3 +99,18 @@ export async function timeTyping(page: Page, field: Locator, word: string): Prom
   await page.waitForTimeout(300);
   return page.evaluate<number>("slowest");
 }
+
+/** Nobody waits for a screen's next redraw: the timer last set with this period runs at the page's `timeRedraw()`. */
+export const catchRedraw = (period: number) => `{
+  const { setInterval } = window;
+  let redraw;
+  window.setInterval = (work, pause, ...rest) => {
+    if (pause === ${period}) redraw = work;
+    return setInterval(work, pause, ...rest);
+  };
+  window.timeRedraw = () => new Promise((resolve) => requestAnimationFrame(() => {
+    const start = performance.now();
+    redraw();
+    requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - start)));
+  }));
+}`;

@@ -34,7 +34,6 @@ jest.mock("@/devices/printing/print", () => ({
 
 const navigation = {
   addListener: () => () => {},
-  getParent: () => ({ getState: () => ({ routeNames: ["Cash"] }) }),
   navigate: jest.fn(),
 } as unknown as ComponentProps<typeof CheckoutScreen>["navigation"];
 

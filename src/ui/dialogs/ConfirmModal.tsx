@@ -12,8 +12,8 @@ interface Props {
   message?: string;
   /** Only tells something: one button, "Confirm". */
   alert?: boolean;
-  /** What the buttons say. Null: there is none to agree. */
-  yes?: string | null;
+  /** What the buttons say. */
+  yes?: string;
   no?: string;
   /** Without the large glyph. */
   hideLogo?: boolean;
@@ -74,11 +74,9 @@ export class ConfirmModal extends PureComponent<Props, State> {
             <TaveButton alt flex onPress={() => this.close(false)} containerStyle={styles.button}>
               {no}
             </TaveButton>
-            {yes && (
-              <TaveButton flex onPress={() => this.close(true)} containerStyle={styles.button}>
-                {yes}
-              </TaveButton>
-            )}
+            <TaveButton flex onPress={() => this.close(true)} containerStyle={styles.button}>
+              {yes}
+            </TaveButton>
           </View>
         )}
       </QuestionSheet>

@@ -1,0 +1,130 @@
+import { DAY, HOUR, MINUTE } from "@/records/common";
+import { exampleDevices, exampleEmployees, exampleLocation } from "@/records/examples";
+import { exampleProducts } from "@/records/examples/products";
+import { exampleLine } from "@/records/examples/tickets";
+import { exampleSecondLocation } from "../seed/accounts";
+import { seedStaffHistory } from "../seed/staffHistory";
+import { type Demo, startDemo } from "../server";
+import { openCardOf } from "./staff";
+
+const { manager, barista, cook } = exampleEmployees;
+const { front, bar } = exampleDevices;
+
+let demo: Demo;
+beforeEach(async () => {
+  demo = await startDemo();
+});
+afterEach(() => demo.close());
+
+/** The reply's data, or the code of the refusal. */
+async function ask(line: string, body?: object, device: { ID: number } = front) {
+  const [method, path] = line.split(" ");
+  const reply = await demo.ask(method!, path!, body, demo.signedIn(device));
+  if (!reply.success) expect(reply.message).toBe(reply.error);
+  return reply.success ? reply.data : reply.error;
+}
+
+function set(changes: Record<string, string>) {
+  const { ID, SETTINGS } = demo.office.settings.get(exampleLocation.ID)!;
+  demo.office.settings.put({ ID, SETTINGS: { ...SETTINGS, ...changes } });
+}
+
+const latte = exampleLine(exampleProducts.latte);
+
+function sell(device: { ID: number }, AMOUNT_TIP = 0) {
+  const SOURCES = [{ TYPE: "CASH", AMOUNT: latte.TOTAL, AMOUNT_TIP, CONTENT: 2000, ITEMS: [] }];
+  const sale = { NAME: "Ada", EMPLOYEE_ID: barista.ID, TICKET_TYPE_ID: 1, ITEMS: [latte], DISCOUNTS: [], SOURCES };
+  return ask("POST tickets", sale, device);
+}
+
+test("an employee has one open card at most, wherever it is, and only in a role of their own", async () => {
+  const elsewhere = demo.office.devices.put({ ...bar, LOCATION_ID: exampleSecondLocation.ID });
+  const asCook = { PIN: cook.PIN, EMPLOYEE_ROLE_ID: 4 };
+  expect(await ask("POST team/clock/in", { ...asCook, PIN: "357" })).toBe("EMPLOYEE_INVALID");
+  expect(await ask("POST team/clock/in", { ...asCook, EMPLOYEE_ROLE_ID: 1 })).toBe("RECORD_NOT_FOUND");
+  const card = await ask("POST team/clock/in", asCook, elsewhere);
+  expect(await demo.ask("POST", "team/clock/in", asCook)).toMatchObject({
+    error: "TIME_CARD_ACTIVE",
+    extra: [{ LOCATION_NAME: exampleSecondLocation.NAME }],
+  });
+  expect(await ask("POST team/clock/out", { TIME_CARD_ID: card.ID, PIN: cook.PIN })).toBe("RECORD_NOT_FOUND");
+});
+
+test("a card is cut at 24 hours, leaves out unpaid breaks, and is changed only by a manager", async () => {
+  const start = Date.now() - 30 * HOUR;
+  const { ID } = await ask("POST team/clock/offline", { PIN: cook.PIN, EMPLOYEE_ROLE_ID: 4, TIMESTAMP: start });
+  const lunch = await ask("POST team/break", { EMPLOYEE_ID: cook.ID, BREAK_OPTION_ID: 2 });
+  expect(await ask("POST team/clock/out", { TIME_CARD_ID: ID, PIN: cook.PIN })).toBe("OPEN_BREAK");
+  await ask(`PATCH team/break/${lunch.ID}`, { DATE_START: start + HOUR, DATE_END: start + HOUR + 30 * MINUTE });
+  const card = await ask("POST team/clock/out", { TIME_CARD_ID: ID, PIN: cook.PIN });
+  expect(card).toMatchObject({ DATE_END: start + DAY, AMOUNT_MINUTES: 1410, DATE_BLESSED: null });
+
+  const times = { DATE_START: start, DATE_END: start + 8 * HOUR };
+  expect(await ask(`PATCH team/timesheet/${ID}`, { ...times, PIN: cook.PIN })).toBe("EMPLOYEE_NOT_ALLOWED");
+  expect(await ask(`PATCH team/timesheet/${ID}`, { ...times, PIN: manager.PIN })).toMatchObject({
+    AMOUNT_MINUTES: 450,
+  });
+});
+
+test("a sale's tip is paid out once, to the cent, and out of the drawer that is named", async () => {
+  await sell(front, 150);
+  const { ID } = openCardOf(demo.office, barista.ID)!;
+  await ask("POST team/clock", { PIN: barista.PIN });
+  const drawer = await ask("GET cashboxManagement/active");
+  const payout = { EMPLOYEE_ID: barista.ID, TIMESHEET_IDS: [ID], TIP_AMOUNT: 150, CASHBOX_MANAGEMENT_ID: drawer.ID };
+  expect(await ask("POST team/timesheets/bless", { ...payout, TIP_AMOUNT: 151 })).toBe("AMOUNT_INVALID");
+  expect(await ask("POST team/timesheets/bless", payout)).toBeNull();
+  expect(await ask("POST team/timesheets/bless", payout)).toBe("TIMESHEET_BLESSED");
+  expect(demo.office.drawers.get(drawer.ID)!.AMOUNT_EXPECTED).toBe(20_000 + latte.TOTAL - 150);
+});
+
+test("cash goes into the register's own drawer before the location's, and into none that is closed", async () => {
+  expect(await ask("POST cashbox/v2", { AMOUNT: 0 })).toBe("CASH_DRAWER_ALREADY_OPEN");
+  set({ LOCATION_BASED_CASH_DRAWERS: "0", REQUIRE_EMPLOYEE_PIN_CASH_DRAWER_EVENT: "1" });
+  expect(await ask("POST cashbox/v2", { AMOUNT: 5000 }, bar)).toBe("EMPLOYEE_INVALID");
+  const { ID } = await ask("POST cashbox/v2", { AMOUNT: 5000, EMPLOYEE_PIN: cook.PIN }, bar);
+  for (const register of [front, bar]) await sell(register);
+
+  const close = (off: number) =>
+    ask(`PATCH cashbox/v2/${ID}`, { AMOUNT: 5000 + latte.TOTAL + off, CASH_REMAINING: 0, EMPLOYEE_PIN: cook.PIN });
+  expect(await close(-1001)).toBe("EMPLOYEE_NOT_ALLOWED_TO_CLOSE");
+  expect(await close(-1000)).toMatchObject({ CLOSE_EMPLOYEE_NAME: cook.FULL_NAME });
+  expect(await close(0)).toBe("CASH_DRAWER_CLOSED");
+  expect(await ask(`POST cashbox/v2/${ID}`, { AMOUNT: 1, EMPLOYEE_PIN: cook.PIN })).toBe("CASH_DRAWER_CLOSED");
+  await sell(bar);
+  await demo.restart();
+  const sales = demo.office.drawers.list().map(({ CASH_SALES }) => CASH_SALES.TOTAL_COLLECTED);
+  expect(sales).toEqual([2 * latte.TOTAL, latte.TOTAL]);
+});
+
+test("a bank takes no drawer that is in use, and no deposit before all is closed", async () => {
+  const { ID } = await ask("POST storebanks/", { TEMPLATE_ID: 1 });
+  expect(await ask("POST storebanks/", { TEMPLATE_ID: 1 })).toBe("EXISTING_DRAWER");
+  expect(await ask(`POST storebanks/v2/deposit/${ID}`, { AMOUNT_DEPOSIT: 0 })).toBe("STORE_BANK_OPEN");
+  expect(await ask("GET cashboxManagement/active/all")).toHaveLength(1); // its drawers aren't opened yet
+});
+
+test("the drawers come in pages, the newest first", async () => {
+  seedStaffHistory(demo.office, 14);
+  const first = await ask("GET cashbox_management/100000000");
+  const second = await ask(`GET cashbox_management/${first.at(-1).ID}`);
+  const opened = [...first, ...second].map(({ DATE_OPEN }) => DATE_OPEN);
+  expect([first.length, second.length]).toEqual([25, 4]);
+  expect(opened).toEqual(opened.toSorted((a, b) => b - a));
+});
+
+test("a checklist is signed by one of its roles, closes only when it is done, and then takes nothing more", async () => {
+  const [, run] = await ask("GET checklists/instances/recent");
+  const path = `POST checklists/instances/${run.ID}`;
+  const tick = (item: number, CONTENT: string, EMPLOYEE_ID: string | null = manager.PIN) =>
+    ask(`${path}/tick/${item}`, { CONTENT, EMPLOYEE_ID });
+  expect(await tick(21, "checked", null)).toBe("EMPLOYEE_INVALID");
+  expect(await tick(21, "checked", cook.PIN)).toBe("EMPLOYEE_NOT_ALLOWED");
+  await tick(21, "checked");
+  await tick(22, "unchecked");
+  expect(await ask(`${path}/close`, {})).toBe("CHECKLIST_INCOMPLETE");
+  await tick(22, "checked");
+  expect(await ask(`${path}/close`, {})).toBeNull();
+  expect(await tick(22, "unchecked")).toBe("CHECKLIST_CLOSED");
+  expect(await ask("GET checklists/instances/recent")).toHaveLength(2);
+});

@@ -1,0 +1,65 @@
+import { fireEvent, screen } from "@testing-library/react-native";
+import type { ChecklistTemplate } from "@/records/checklists";
+import { exampleChecklists, exampleRun, exampleTick } from "@/records/examples/checklists";
+import { alerts, answer, draw, noAnswer, pass, press, refuse, sentTo, submit } from "../../../tests/staffScreens";
+import { Checklist } from "./Checklist";
+
+jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
+jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
+
+const { opening, closing } = exampleChecklists;
+const contents = (path: string) => sentTo(path).map((body) => (body as { CONTENT: string }).CONTENT);
+
+test("a task's answers arrive in the order of the taps, however slow the first is", async () => {
+  const quiet: ChecklistTemplate = { ...opening, ITEMS: [{ ID: 5, NAME: "Delivered?", TYPE: "BOOL" }] };
+  draw(<Checklist instance={exampleRun(quiet)} />);
+  const path = "checklists/instances/1/tick/5";
+  answer({ [path]: () => new Promise((resolve) => setTimeout(resolve, 2000)) });
+  await press("No", "radio");
+  await press("Yes", "radio");
+  await pass(1500);
+  expect(contents(path)).toEqual(["false"]);
+  await pass(3000);
+  expect(contents(path)).toEqual(["false", "true"]);
+});
+
+test("a reading stays when its field is left empty, and comes back when the new one isn't saved", async () => {
+  const run = exampleRun();
+  const { NAME } = opening.ITEMS[6]!;
+  const TICKS = ["35", "37"].map((content, TICK_ID) => exampleTick(run, opening.ITEMS[6]!, content, { TICK_ID }));
+  draw(<Checklist instance={{ ...run, TICKS }} />);
+  const path = "checklists/instances/1/tick/17";
+  answer({ [path]: refuse("SERVER_ERROR") });
+  const field = () => screen.getAllByLabelText(NAME).at(-1)!;
+  for (const [typed, shown] of [
+    ["", "37"],
+    ["warm", "37"],
+    ["41", "41"],
+  ] as const) {
+    fireEvent(field(), "focus");
+    await submit(NAME, typed);
+    fireEvent(field(), "blur");
+    expect(field().props.value).toBe(shown);
+  }
+  await pass(1000);
+  expect([contents(path), field().props.value]).toEqual([["41"], "37"]);
+  expect(alerts()).toEqual([
+    expect.stringMatching(/^Invalid Temperature/),
+    expect.stringMatching(/error occurred saving/),
+  ]);
+});
+
+test.each([
+  ["no PIN", "", { ROLES: [{ ROLE_ID: 1 }] }, /needs an employee PIN/],
+  ["a PIN that can't be looked up", "1/2", noAnswer, /could not be checked/],
+  ["a PIN of another role", "1/2", { ROLES: [{ ROLE_ID: 4 }] }, /does not have permissions/],
+  ["a PIN that would be another address", "..", { ROLES: [{ ROLE_ID: 1 }] }, /does not have permissions/],
+])("nothing is sent with %s", async (_, pin, employee, told) => {
+  draw(<Checklist instance={exampleRun(closing)} />);
+  answer({ [`employees/pin/${encodeURIComponent(pin)}`]: employee, "checklists/2/roles": [{ ROLE_ID: 1 }] });
+  await press("Lock the back door", "checkbox");
+  await pass(500);
+  await submit("Enter employee pin", pin);
+  await pass(1500);
+  expect([alerts(), sentTo("checklists/instances/2/tick/22")]).toEqual([[expect.stringMatching(told)], []]);
+});

@@ -1,0 +1,161 @@
+import { NavigationContainer } from "@react-navigation/native";
+import { act, screen } from "@testing-library/react-native";
+import { createRef } from "react";
+import { HOUR } from "@/records/common";
+import { exampleEmployees } from "@/records/examples";
+import type { LocationSettings } from "@/records/settings";
+import type { Timesheet } from "@/records/staff";
+import { updateSocketConnected } from "@/store/slices/hardware";
+import { storeManagement, updateTimesheet } from "@/store/slices/management";
+import { updateOfflineTimeCards } from "@/store/slices/offline";
+import { updateShop } from "@/store/slices/shop";
+import { alerts, answer, draw, noAnswer, pass, press, refuse, sentTo, submit } from "../../../tests/staffScreens";
+import ConnectedTimeCardModal, { type TimeCardModal } from "./cards/TimeCardModal";
+import TimeScreen from "./TimeScreen";
+
+jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
+jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
+jest.mock("@/ui/lists/SideHeader", () => ({ SideHeader: () => null }));
+jest.mock("@/store/savedState", () => ({ saveNow: async () => {} }));
+
+const { manager, barista } = exampleEmployees;
+const card = (ID: number, more: Partial<Timesheet> = {}) =>
+  ({
+    ...{ ID, EMPLOYEE_ID: barista.ID, FULL_NAME: barista.FULL_NAME, ROLE_ID: 2, ROLE_NAME: "Barista" },
+    ...{ DATE_START: Date.now() - HOUR, DATE_END: null, DATE_BLESSED: null, AMOUNT_TIPS: 0, AMOUNT_TIPS_PAYED: 0 },
+    ...more,
+  }) as Timesheet;
+const validation = (...cards: Timesheet[]) => ({
+  ...{ employee: barista, roles: barista.EMPLOYEE_ROLES, breakOptions: [], shift: null },
+  cards,
+});
+
+function openClock(timesheets: Timesheet[] = [], settings: LocationSettings = {}) {
+  const { dispatch } = draw(
+    <NavigationContainer>
+      <TimeScreen navigation={{ navigate: jest.fn() }} />
+    </NavigationContainer>,
+  );
+  act(() => {
+    dispatch(updateSocketConnected(true));
+    dispatch(updateShop({ settings }));
+    dispatch(storeManagement({ timesheets, employees: [barista] }));
+  });
+  return dispatch;
+}
+
+const punch = () => submit("Enter Employee Pin", barista.PIN);
+
+test("a punch first sends that employee's waiting stamps, and stops when nobody knows what became of them", async () => {
+  const dispatch = openClock();
+  const stamps = [barista, manager].map(({ PIN }) => ({ PIN, EMPLOYEE_ROLE_ID: 2, TIMESTAMP: 5 }));
+  act(() => void dispatch(updateOfflineTimeCards(stamps)));
+  answer({ "team/clock/offline": noAnswer });
+  await punch();
+  expect([alerts(), sentTo("team/clock/validate")]).toEqual([["Error processing time cards."], []]);
+  answer({ "team/clock/offline": card(1), "team/clock/validate": validation(card(1), card(2)) });
+  await punch();
+  expect(sentTo("team/clock/offline")).toEqual([stamps[0], stamps[0]]);
+  screen.getByText("Select Shift");
+});
+
+test("an early clock-in needs a manager, and one that fails is told", async () => {
+  const dispatch = openClock([], { TIME_CARD_CLOCK_IN_PIN: "1" });
+  jest.setSystemTime(new Date(2025, 5, 10, 12));
+  const shifts = [{ EMPLOYEE_ID: barista.ID, EMPLOYEE_ROLE_ID: 2, DATE_START: Date.now() + HOUR, DATE_END: 0 }];
+  act(() => void dispatch(storeManagement({ shifts })));
+  answer({
+    "team/clock/validate": validation(),
+    "permissions/employee/checkadmin": ({ PIN }: { PIN: string }) => PIN === manager.PIN,
+    "team/clock/in": refuse("SERVER_ERROR"),
+  });
+  await punch();
+  await submit("Enter Manager Pin", barista.PIN);
+  await pass();
+  expect(screen.queryByText("Clock In")).toBeNull();
+  await punch();
+  await submit("Enter Manager Pin", manager.PIN);
+  await press("Shift Lead", "radio");
+  await press("Clock In");
+  expect(sentTo("team/clock/in")).toEqual([{ EMPLOYEE_ROLE_ID: 3, PIN: barista.PIN, URL: null }]);
+  expect(alerts()).toEqual([expect.stringMatching(/^Permission Denied/), expect.stringMatching(/was not clocked in/)]);
+});
+
+test.each([
+  ["is a driver, by a reply", { NEEDS_DELIVERY: 1 }, /^Active Delivery Driver/, 0],
+  ["is a driver, by a refusal", refuse("DELIVERY_DRIVER_ACTIVE"), /^Active Delivery Driver/, 0],
+  ["gets out but not in", card(1), /clocked out of your old role, but not clocked in/, 1],
+])("a swap says so when the employee %s", async (_, out, told, clockIns) => {
+  openClock();
+  answer({
+    "team/clock/validate": validation(card(1)),
+    "team/clock/out": out,
+    "team/clock/in": refuse("SERVER_ERROR"),
+  });
+  await punch();
+  await press("Swap Roles");
+  await press("Swap Role");
+  await submit("Enter Manager Pin", barista.PIN);
+  expect([alerts(), sentTo("team/clock/in").length]).toEqual([[expect.stringMatching(told)], clockIns]);
+});
+
+test("tips are paid for the cards that were loaded and are still unpaid, out of a drawer that was chosen", async () => {
+  const finished = (ID: number, more: Partial<Timesheet> = {}) => card(ID, { DATE_END: Date.now() - ID, ...more });
+  const dispatch = openClock([finished(1), finished(2), card(3)], { TIME_CARD_BLESSING_CASH_DRAWER_PAYOUTS: 1 });
+  const TIMESHEETS = [
+    finished(1, { AMOUNT_TIPS: 1250, AMOUNT_TIPS_PAYED: 500 }),
+    finished(2, { AMOUNT_TIPS: 800, DATE_BLESSED: 1 }),
+  ];
+  answer({ "team/timesheets/bless/fetch": noAnswer });
+  await press("Requires Tip Payout");
+  answer({
+    "team/timesheets/bless/fetch": { TIMESHEETS, TIP_CREDIT_DEFICIT: 200 },
+    "permissions/employee/checkadmin": true,
+    "cashboxManagement/active/all": [{ ID: 7, DEVICE_ID: null }],
+  });
+  await press("Try Again");
+  await submit("Enter Manager Pin", manager.PIN);
+  act(() => dispatch(updateTimesheet({ ID: 3, DATE_END: Date.now() })));
+  await press("Confirm Tips");
+  expect(alerts().at(-1)).toBe("Drawer Selection Required");
+  await press("Location Drawer", "radio");
+  await press("Confirm Tips");
+  expect(sentTo("team/timesheets/bless")).toEqual([
+    { EMPLOYEE_ID: barista.ID, TIMESHEET_IDS: [1], TIP_AMOUNT: 950, CASHBOX_MANAGEMENT_ID: 7 },
+  ]);
+});
+
+describe("the editor of an open card", () => {
+  function openEditor() {
+    const editor = createRef<TimeCardModal>();
+    const { dispatch } = draw(<ConnectedTimeCardModal ref={editor} />);
+    answer({ "permissions/employee/checkadmin": true, "team/clock": {} });
+    act(() => {
+      dispatch(storeManagement({ timesheets: [card(1)], employees: [barista] }));
+      editor.current!.open(card(1));
+    });
+    return dispatch;
+  }
+
+  test("swaps the role by two punches with the employee's own PIN", async () => {
+    openEditor();
+    await press("Swap Roles");
+    await press("Shift Lead", "radio");
+    await press("Swap Roles");
+    await submit("Enter Employee Pin", manager.PIN);
+    const body = { PIN: barista.PIN, EMPLOYEE_ROLE_ID: 3 };
+    expect(sentTo("team/clock")).toEqual([body, body]);
+    expect(alerts()).toEqual(["Please select role to swap to.", expect.stringMatching(/^Role Swapped/)]);
+  });
+
+  test.each([
+    ["is still open", null, [{ PIN: barista.PIN }], "Force Clock Out Success"],
+    ["was closed while the manager typed", 1, [], "This employee has been clocked out already."],
+  ])("forces a clock-out on a card that %s", async (_, DATE_END, punches, told) => {
+    const dispatch = openEditor();
+    await press("Clock Out");
+    act(() => dispatch(updateTimesheet({ ID: 1, DATE_END })));
+    await submit("Enter Manager Pin", manager.PIN);
+    expect([sentTo("team/clock"), alerts()]).toEqual([punches, [told]]);
+  });
+});
