@@ -40,7 +40,7 @@ test("a regular's order holds a card and a tip, grows at a second register, and 
   await second.page.getByRole("button", { name: "Espresso", exact: true }).first().click();
   await tap(second.page, /^Charge/);
   await see(second.page, "A pre-authorized tip of $2.00 was found and we're applying it to the order.");
-  await tap(second.page, /^(OK|Continue)$/);
+  await press(second.page, "Confirm");
   await until(() => order().PAYMENT_INTENT.DATE_PAYED);
   expect(order().ITEMS.map(({ NAME }) => NAME)).toEqual(["Mocha", "Espresso", "Pre-Authorized Tip"]);
   expect(order().PAYMENT_INTENT.PAYMENTS).toMatchObject([

@@ -208,7 +208,8 @@ describe("slips and sounds", () => {
 
     const data = [
       same,
-      { ...saved, DATE_SENT: NOW, BATCHES: [batch(1)], ITEMS: [line(1), line(1)] },
+      { ...saved, DATE_SENT: NOW, BATCHES: [batch(7)], ITEMS: [line(7), line(7)] },
+      exampleTicket({ BATCHES: [batch(1)], ITEMS: [line(1)] }), // split off the table's: it has had its slip
       // Sent twice: each time the kitchen gets its own slip.
       {
         ...table,

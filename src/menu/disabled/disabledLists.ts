@@ -18,11 +18,12 @@ export interface DisabledFilter {
 
 /** What can't be ordered online: first what is out of stock, then what kiosks still sell, each by its name. */
 export function listDisabledProducts(products: Product[], { category, showOption }: DisabledFilter): Product[] {
-  const { compare } = new Intl.Collator();
   return products
     .filter(({ ENABLED, CATEGORY_ID }) => ENABLED === 0 && (category === null || CATEGORY_ID === category))
     .filter(SHOW_OPTIONS[showOption]!.keeps)
-    .sort((a, b) => rankOf(a) - rankOf(b) || compare(a.NAME, b.NAME));
+    .map((product) => ({ product, key: `${rankOf(product)}${product.NAME.toLowerCase()}` }))
+    .sort((a, b) => Number(a.key > b.key) - Number(a.key < b.key)) // much faster than by the locale's rules
+    .map(({ product }) => product);
 }
 
 const rankOf = (product: Product) => (isOut(product) ? 0 : 2) + (product.KIOSK_ENABLED ? 0 : 1);

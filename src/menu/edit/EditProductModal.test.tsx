@@ -1,0 +1,72 @@
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { type ComponentRef, createRef } from "react";
+import { Provider } from "react-redux";
+import { patchCustomization, patchProduct, uploadProductImage } from "@/backoffice/products";
+import { choosePicture } from "@/platform/photos";
+import { exampleProducts } from "@/records/examples/products";
+import type { Product } from "@/records/menu";
+import { setupStore } from "@/store/setupStore";
+import { SheetLayer } from "@/ui/dialogs/SheetLayer";
+import EditProductModal from "./EditProductModal";
+
+jest.mock("@/backoffice/products");
+
+const { latte, espresso } = exampleProducts;
+const editor = createRef<ComponentRef<typeof EditProductModal>>();
+
+const wait = () => act(() => jest.advanceTimersByTimeAsync(3000));
+const open = (product: Product) => act(() => editor.current?.open(product));
+const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
+const press = async (name: string) => {
+  fireEvent.press(screen.getByRole("button", { name }));
+  await wait();
+};
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.clearAllMocks();
+  render(
+    <Provider store={setupStore()}>
+      <SheetLayer>
+        <EditProductModal ref={editor} />
+      </SheetLayer>
+    </Provider>,
+  );
+});
+
+test("an upload changes only the picture, and only of the opening that started it", async () => {
+  let finish = (_name: string) => {};
+  jest.mocked(choosePicture).mockResolvedValue({ path: "photo" });
+  jest.mocked(uploadProductImage).mockImplementation(() => new Promise((resolve) => (finish = resolve)));
+  open(latte);
+  await press("Tap to change image +");
+  open({ ...espresso, LOGO: null });
+  finish("latte.jpg");
+  await press("Save Product");
+  expect(patchProduct).toHaveBeenLastCalledWith(espresso.ID, expect.objectContaining({ NAME: "Espresso" }));
+  expect(jest.mocked(patchProduct).mock.lastCall?.[1]).not.toHaveProperty("LOGO_LOW");
+
+  open(latte);
+  await press("Tap to change image +");
+  type("Product Name", "Caffè Latte");
+  finish("new.jpg");
+  await wait();
+  await press("Save Product");
+  const saved = { NAME: "Caffè Latte", PRICE: latte.PRICE, LOGO: "new.jpg", LOGO_LOW: "LOW_new.jpg" };
+  expect(patchProduct).toHaveBeenLastCalledWith(latte.ID, expect.objectContaining(saved));
+  expect(patchCustomization).not.toHaveBeenCalled();
+});
+
+test.each([
+  ["1,234.56", 123456],
+  ["$3", 300],
+  [".5", 50],
+  ["2,50", undefined],
+  ["-1", undefined],
+  ["$", undefined],
+])("the price %s is saved as %s", async (typed, cents) => {
+  open(espresso);
+  type("Price", typed);
+  await press("Save Product");
+  expect(jest.mocked(patchProduct).mock.lastCall?.[1].PRICE).toBe(cents);
+});
