@@ -53,8 +53,10 @@ export const GiftCardList = memo(({ cards, patron, sources, match, onChoose, foo
   />
 ));
 
-const labelOf = ({ PAN_ID }: GiftCardRecord, patron: Patron | null) =>
-  PAN_ID ? showCardNumber(PAN_ID) : ["Digital Gift Card", patron?.FULL_NAME].filter(Boolean).join(" - ");
+function labelOf(card: GiftCardRecord, patron: Patron | null): string {
+  if (card.PAN_ID) return showCardNumber(card.PAN_ID);
+  return isPatronCard(card, patron) ? `Digital Gift Card - ${patron?.FULL_NAME}` : "Digital Gift Card";
+}
 
 const Line = () => <View style={styles.line} />;
 

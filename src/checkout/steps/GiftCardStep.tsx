@@ -63,8 +63,8 @@ export class GiftCardStep extends CheckoutStep<State> {
   // ---------------------------------------------------------------------------------------------------- finding a card
 
   private readonly search = (search: string) => {
+    if (this.list.current?.getAbsoluteLastScrollOffset()) this.list.current.scrollToOffset({ offset: 0 });
     this.setState({ search, loading: search !== this.latest.search || !this.latest.isAnswered });
-    this.list.current?.scrollToOffset({ offset: 0 });
   };
 
   private readonly scan = () => {

@@ -43,7 +43,9 @@ export const retrySale = (): Thunk<Promise<void>> => async (dispatch, getState) 
   logBreadcrumb("TICKET_RETRY_ERROR_STEP", { ID: getState().ticket.id });
   if (dispatch(fetchAmountDue()) > 0) {
     dispatch(undoTender());
-    dispatch(updateSourceAmount(dispatch(fetchAmountDue())));
+    // One payment of several is asked for again as it was chosen.
+    const { splitType, source } = getState().checkout;
+    if (!splitType || !source.AMOUNT) dispatch(updateSourceAmount(dispatch(fetchAmountDue())));
     dispatch(updateCheckoutStep("PAYMENT"));
     return;
   }

@@ -92,7 +92,7 @@ export const applyTip =
       await dispatch(processTip(tip));
     } catch (failure) {
       const { decline_code, code } = (failure ?? {}) as { decline_code?: string | null; code?: string };
-      dispatch(updateCheckout({ errorCode: decline_code ?? code ?? null, step: "ERROR" }));
+      dispatch(updateCheckout({ errorCode: decline_code ?? code ?? null, error: failure, step: "ERROR" }));
       return;
     }
     if (!comesFirst) dispatch(processSource());
