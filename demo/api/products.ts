@@ -7,16 +7,10 @@ import { findProduct } from "../office/menu";
 import type { Office } from "../office/office";
 import { examplePresets } from "../seed/presets";
 
-/** A browser whose line breaks sends a request once more, by itself and at once. Nobody has asked for two products. */
-const ECHO_MS = 250;
-const lastMade = new WeakMap<Office, { body: string; id: number; time: number }>();
-
 export const productRoutes: Routes = {
   "GET product/:id": ({ office, param }) => findProduct(office, param("id")),
   "POST products": (call) => {
     const { office, number, text } = call;
-    const last = lastMade.get(office);
-    if (last?.body === JSON.stringify(call.body) && Date.now() - last.time < ECHO_MS) return last.id;
     const CATEGORY_ID = number("CATEGORY_ID");
     const neighbours = office.products.filter((product) => product.CATEGORY_ID === CATEGORY_ID);
     const product = office.products.put({
@@ -31,7 +25,6 @@ export const productRoutes: Routes = {
       INVENTORY: null,
       ...readFields(call),
     });
-    lastMade.set(office, { body: JSON.stringify(call.body), id: product.ID, time: Date.now() });
     call.tell("CREATE_PRODUCT", product);
     return product.ID;
   },

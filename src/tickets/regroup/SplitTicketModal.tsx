@@ -1,4 +1,4 @@
-import { Component, createRef, useCallback } from "react";
+import { Component, createRef, memo, useCallback } from "react";
 import { ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
 import type { LineItem, TicketRecord } from "@/records/tickets";
 import type { Doubt } from "@/store/actions/tickets/doubt";
@@ -8,6 +8,7 @@ import { FullModal } from "@/ui/dialogs/FullModal";
 import { Submission } from "@/ui/dialogs/Submission";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
+import { isEqual } from "@/values/isEqual";
 import { toDollars } from "@/values/money";
 import { explainFailure } from "../explainFailure";
 import { countGroups, followLines, type Groups, moveLine } from "./groups";
@@ -95,7 +96,10 @@ interface CardProps {
   onMove: (line: LineItem, to: number) => void;
 }
 
-function GroupCard({ ticket, ids, place, onMove }: CardProps) {
+/** A moved line changes two cards, however many there are. */
+const GroupCard = memo(Card, (before, now) => before.ticket === now.ticket && isEqual(before.ids, now.ids));
+
+function Card({ ticket, ids, place, onMove }: CardProps) {
   const take = useCallback((line: LineItem) => onMove(line, place), [onMove, place]);
   const maxHeight = Math.max(300, useWindowDimensions().height - ABOVE_CARDS);
   const lines = ticket.ITEMS.filter(({ ID }) => ids.includes(ID));

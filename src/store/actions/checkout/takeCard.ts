@@ -4,6 +4,7 @@ import { isSignedOut, SIGNED_OUT } from "@/backoffice/transport";
 import { systemAlert } from "@/platform/alert";
 import type { ReaderSdk } from "@/platform/contracts";
 import type { ProcessorPaymentIntent } from "@/records/checkout";
+import { PRE_AUTHORIZED_TIP } from "@/records/lineTypes";
 import { deviceSetting, locationSetting } from "@/records/settings";
 import { SOUND_TYPE } from "@/records/sounds";
 import type { Dispatch, RootState, Thunk } from "@/store/reducer";
@@ -129,7 +130,7 @@ class CardVisit implements Payee {
   private setupPaymentIntent(): ReaderPayment {
     const { dispatch } = this;
     const { ticket, shop } = this.getState();
-    const isTipped = ticket.items.some(({ TYPE, NAME }) => TYPE === "TIP" && NAME === "Pre-Authorized Tip");
+    const isTipped = ticket.items.some(({ TYPE, NAME }) => TYPE === "TIP" && NAME === PRE_AUTHORIZED_TIP);
     return new InternetPayment(this, {
       id: deviceSetting(shop.deviceSettings, "WIFI_READER"),
       skipsTip: isTipped || dispatch(fetchTicketType())?.TYPE === "EXTENDED",
