@@ -103,12 +103,13 @@ describe("tickets", () => {
     expect(empty.tickets()).toHaveLength(joins ? 2 : 1);
   });
 
-  test("TICKET_COMPLETED ends a ticket that is paid, unless it has to be delivered", () => {
+  test("TICKET_COMPLETED ends a ticket that is paid, unless it has to be delivered or captured", () => {
     const paid = examplePaidTicket();
     const delivery = examplePaidTicket({ DELIVERY: { ID: 1 } as Delivery });
-    const device = setup({ tickets: { data: [paid, delivery] } });
-    for (const { UNIQUE_ID: TICKET } of [paid, delivery]) device.hear("TICKET_COMPLETED", { TICKET });
-    expect(device.tickets()).toEqual([delivery]);
+    const tab = { ...examplePaidTicket(), PAYMENT_INTENT: { ...paid.PAYMENT_INTENT, DATE_CAPTURED: null } };
+    const device = setup({ tickets: { data: [paid, delivery, tab] } });
+    for (const { UNIQUE_ID: TICKET } of [paid, delivery, tab]) device.hear("TICKET_COMPLETED", { TICKET });
+    expect(device.tickets()).toEqual([delivery, tab]);
   });
 
   test("lines that are being rung up here outlive a ticket that arrives", () => {

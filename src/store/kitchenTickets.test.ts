@@ -191,3 +191,25 @@ test("lists what this screen has done lately", () => {
   expect(list({})).toEqual(["late", "others still make a part", "early"]);
   expect(list(expo)).toEqual(["early", "late"]);
 });
+
+test("the quick screen has one card for a table, and only a ticket's own time holds it back", () => {
+  const later = { DATE_SCHEDULED: NOW + 21 * MINUTE };
+  const BATCHES = [1, 2].map((ID) => ({ ID, DATE_CREATED: NOW, DATE_SENT: NOW }));
+  const rounds = [line(latte, { BATCH_ID: 1 }), line(croissant, { BATCH_ID: 2 })];
+  const voided = exampleTicket({ ...later, NAME: "voided" });
+  const tickets = [
+    exampleTicket({ NAME: "table", DATE_SENT: NOW - MINUTE, TICKET_TYPE_TYPE: "TABLE", BATCHES, ITEMS: rounds }),
+    exampleTicket({ NAME: "courier is late", DATE_SCHEDULED: NOW + 20 * MINUTE, DELIVERY: courier(60) }),
+    exampleTicket({ NAME: "due", DATE_SCHEDULED: NOW + 10 * MINUTE }),
+    exampleTicket({ NAME: "due, never sent", DATE_SCHEDULED: NOW, DATE_SENT: null }),
+    exampleTicket({ ...later, NAME: "later" }),
+    { ...voided, PAYMENT_INTENT: { ...voided.PAYMENT_INTENT, DATE_VOIDED: NOW } },
+  ];
+  const { sentTickets, scheduledTickets } = makeKitchen({ SCHEDULED_VIEW: "20" }, products).sortQuick(tickets, NOW);
+  expect(sentTickets.map(({ NAME, FILTERED_ITEMS }) => [NAME, FILTERED_ITEMS.length])).toEqual([
+    ["due", 1],
+    ["table", 2],
+    ["courier is late", 1],
+  ]);
+  expect(scheduledTickets.map(({ NAME }) => NAME)).toEqual(["later"]);
+});

@@ -14,19 +14,21 @@ interface Props extends Pick<MapViewProps, "shapes" | "onPress"> {
   pin?: Point | null;
   /** What a press on the pin shows. */
   callout?: string;
+  /** What stands over the pin without a press. */
+  name?: string;
 }
 
 /** The country around the location with its zones: the enabled ones, unless it is given other shapes. */
-export function ZoneMap({ pin, callout, shapes, onPress }: Props) {
+export function ZoneMap({ pin, callout, name, shapes, onPress }: Props) {
   const location = useSelector(({ shop }: RootState) => shop.location);
   const zones = useSelector(({ delivery }: RootState) => delivery.zones);
-  const view = <Icon name="map-marker" size={40} color={COLORS.RED} />;
+  const view = name === undefined ? <Icon name="map-marker" size={40} color={COLORS.RED} /> : <NamedPin name={name} />;
   return (
     <View style={styles.frame}>
       <MapView
         start={toRegion(location)}
         shapes={shapes ?? zones.filter(({ ENABLED }) => ENABLED).map(toShape)}
-        markers={pin ? [{ id: "pin", at: pin, label: "Delivery address", view, callout }] : []}
+        markers={pin ? [{ id: "pin", at: pin, label: "Delivery address", view, look: name, callout }] : []}
         onPress={onPress}
         renderProblem={renderMapProblem}
       />
@@ -34,10 +36,37 @@ export function ZoneMap({ pin, callout, shapes, onPress }: Props) {
   );
 }
 
+const NamedPin = ({ name }: { name: string }) => (
+  <View style={styles.pin}>
+    {name ? (
+      <MarlText dm numberOfLines={1} style={styles.name}>
+        {name}
+      </MarlText>
+    ) : null}
+    <View>
+      {/* A rim, since its zone may have the same colour. */}
+      <Icon name="map-marker" size={44} color={COLORS.NEW_BACKGROUND} />
+      <Icon name="map-marker-alt" size={38} color={COLORS.TAVE_MAIN} style={styles.glyph} />
+    </View>
+  </View>
+);
+
 export const renderMapProblem = (text: string) => (
   <Center flex={1}>
     <MarlText>{text}</MarlText>
   </Center>
 );
 
-const styles = StyleSheet.create({ frame: { height: 400, borderRadius: 8, overflow: "hidden" } });
+const styles = StyleSheet.create({
+  frame: { height: 400, borderRadius: 8, overflow: "hidden" },
+  pin: { alignItems: "center", gap: 4 },
+  name: {
+    maxWidth: 150,
+    paddingVertical: 4,
+    paddingHorizontal: 8,
+    borderRadius: 6,
+    fontWeight: "700",
+    backgroundColor: "white",
+  },
+  glyph: { position: "absolute", inset: 0, bottom: 2 },
+});

@@ -2,6 +2,7 @@ import type { FormikProps } from "formik";
 import { StyleSheet, View } from "react-native";
 import { ModalText } from "@/ui/fields/ModalText";
 import { ModalToggle } from "@/ui/fields/ModalToggle";
+import { Reveal } from "@/ui/layout/Reveal";
 import { SPACE } from "@/ui/sizes";
 import { addressValues, type DeliveryValues, NO_ADDRESS } from "./deliveryForm";
 import { type PickedAddress, StreetField } from "./StreetField";
@@ -21,6 +22,7 @@ export function DeliveryFields<Values extends DeliveryValues>({ options, onPick 
     set(place);
     onPick?.(address);
   };
+  const lacksAddress = submitCount > 0 && values.latitude === null;
   const field = { hideHeader: true, options };
   return (
     <>
@@ -35,8 +37,9 @@ export function DeliveryFields<Values extends DeliveryValues>({ options, onPick 
         value={values.lineOne}
         onChangeText={(lineOne) => set({ lineOne, latitude: null, longitude: null })}
         onPick={pick}
-        error={submitCount > 0 && values.latitude === null ? NO_ADDRESS : null}
+        error={lacksAddress ? NO_ADDRESS : null}
       />
+      {lacksAddress && <Reveal key={submitCount} />}
       <ModalText {...field} name="lineTwo" label="Unit/Apt" placeholder="Unit/Apt" />
       <View style={styles.row}>
         <ModalText {...field} flex disabled name="city" label="City" placeholder="City" />

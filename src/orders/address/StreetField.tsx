@@ -13,6 +13,7 @@ import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, WHITE } from "@/ui/colors";
 import { FormError } from "@/ui/fields/FormError";
 import { ModalText } from "@/ui/fields/ModalText";
+import { Reveal } from "@/ui/layout/Reveal";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
@@ -87,16 +88,18 @@ export class StreetField extends Component<Props, State> {
         />
         <FormError error={canLookUpAddresses() ? (problem ?? error) : "This device can't look addresses up."} />
         {suggestions.length > 0 && (
-          <View style={styles.list}>
-            {suggestions.map((suggestion) => (
-              <Touchable key={suggestion.place_id} onPress={() => this.pick(suggestion)} style={styles.row}>
-                <Icon name="map-marker-alt" size={18} color={COLORS.ACCENT} />
-                <TaveText numberOfLines={1} style={styles.text}>
-                  {suggestion.description}
-                </TaveText>
-              </Touchable>
-            ))}
-          </View>
+          <Reveal>
+            <View style={styles.list}>
+              {suggestions.map((suggestion) => (
+                <Touchable key={suggestion.place_id} onPress={() => this.pick(suggestion)} style={styles.row}>
+                  <Icon name="map-marker-alt" size={18} color={COLORS.ACCENT} />
+                  <TaveText numberOfLines={1} style={styles.text}>
+                    {suggestion.description}
+                  </TaveText>
+                </Touchable>
+              ))}
+            </View>
+          </Reveal>
         )}
       </View>
     );

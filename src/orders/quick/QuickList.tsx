@@ -29,28 +29,29 @@ export function QuickList({ tickets, columns, renderCard, reload, loading }: Pro
   const first = Math.max(0, Math.min(passed, steps - inView) - 1);
   const last = passed + inView;
   return (
-    <ScrollView
-      horizontal={!columns}
-      style={styles.list}
-      contentContainerStyle={columns ? { height: steps * step } : { width: steps * step }}
-      scrollEventThrottle={16}
-      onScroll={({ nativeEvent: { contentOffset } }) =>
-        setPassed(Math.max(0, Math.floor((columns ? contentOffset.y : contentOffset.x) / step)))
-      }
-      refreshControl={<RefreshControl refreshing={loading} onRefresh={reload} />}
-    >
-      {tickets.slice(first * across, (last + 1) * across).map((ticket, at) => {
-        const place = first + Math.floor(at / across);
-        const where = columns
-          ? { top: place * step, height: step, left: `${((at % across) * 100) / across}%`, width: `${100 / across}%` }
-          : { top: 0, bottom: 0, left: place * step, width: step };
-        return (
-          <View key={ticket.ID} style={[styles.place, where as ViewStyle]}>
-            <Soon isInView={place < last}>{renderCard(ticket)}</Soon>
-          </View>
-        );
-      })}
-    </ScrollView>
+    <View style={styles.list}>
+      <ScrollView
+        horizontal={!columns}
+        contentContainerStyle={columns ? { height: steps * step } : { width: steps * step }}
+        scrollEventThrottle={16}
+        onScroll={({ nativeEvent: { contentOffset } }) =>
+          setPassed(Math.max(0, Math.floor((columns ? contentOffset.y : contentOffset.x) / step)))
+        }
+        refreshControl={<RefreshControl refreshing={loading} onRefresh={reload} />}
+      >
+        {tickets.slice(first * across, (last + 1) * across).map((ticket, at) => {
+          const place = first + Math.floor(at / across);
+          const where = columns
+            ? { top: place * step, height: step, left: `${((at % across) * 100) / across}%`, width: `${100 / across}%` }
+            : { top: 0, bottom: 0, left: place * step, width: step };
+          return (
+            <View key={ticket.ID} style={[styles.place, where as ViewStyle]}>
+              <Soon isInView={place < last}>{renderCard(ticket)}</Soon>
+            </View>
+          );
+        })}
+      </ScrollView>
+    </View>
   );
 }
 

@@ -49,7 +49,7 @@ export class VerticalSwipe extends Component<Props> {
 
   override render() {
     return (
-      <View {...this.swipe} testID="swipe" style={styles.fill}>
+      <View {...this.swipe} style={styles.fill}>
         <Animated.View style={[styles.check, { opacity: this.checkOpacity }]}>
           <Icon name="check-circle" solid size={96} color={COLORS.TAVE_GREEN} />
         </Animated.View>

@@ -1,12 +1,9 @@
 import { Component, createRef } from "react";
-import { StyleSheet, View } from "react-native";
-import { TaveButton } from "@/ui/buttons/TaveButton";
-import { Sheet } from "@/ui/dialogs/Sheet";
+import { FormButtons } from "@/ui/buttons/FormButtons";
+import { FormModal } from "@/ui/dialogs/FormModal";
 import { Submission } from "@/ui/dialogs/Submission";
 import { focusSoon } from "@/ui/fields/focusSoon";
 import { ModalText } from "@/ui/fields/ModalText";
-import { SPACE } from "@/ui/sizes";
-import { TaveText } from "@/ui/text/TaveText";
 import { decimalToDollars, toDollars } from "@/values/money";
 import type { ShownTicket } from "../ticketView/shownTicket";
 import { refundSteps } from "./refundSteps";
@@ -27,7 +24,7 @@ interface State {
 /** Gives back an amount that the employee types. The back office says whether the ticket holds that much. */
 export class CustomRefundModal extends Component<Props, State> {
   override state: State = { amount: "", notes: "" };
-  private readonly sheet = createRef<Sheet>();
+  private readonly sheet = createRef<FormModal>();
   private readonly field = createRef<ModalText>();
   private readonly refunding = new Submission(this);
   private isAsking = false;
@@ -59,50 +56,34 @@ export class CustomRefundModal extends Component<Props, State> {
     const { AMOUNT_PAYED, AMOUNT_REFUNDED } = this.props.ticket.PAYMENT_INTENT;
     const { amount, notes } = this.state;
     return (
-      <Sheet
-        ref={this.sheet}
-        anchor="center"
-        width={600}
-        height={500}
-        animated={false}
-        label="Refund Ticket"
-        style={styles.sheet}
-      >
-        <TaveText style={styles.title}>Refund Ticket</TaveText>
-        <ModalText
-          ref={this.field}
-          dollars
-          label="Custom Refund Amount"
-          description={`From $0.01 up to ${toDollars(AMOUNT_PAYED - AMOUNT_REFUNDED, true)}`}
-          placeholder="$1.25"
-          value={amount}
-          onChangeText={(amount) => this.setState({ amount })}
-          onSubmitEditing={this.refund}
-          containerStyle={styles.field}
-        />
-        <ModalText
-          label="Notes"
-          placeholder="Why is it refunded? (optional)"
-          value={notes}
-          onChangeText={(notes) => this.setState({ notes })}
-          containerStyle={styles.field}
-        />
-        <View style={styles.buttons}>
-          <TaveButton alt flex onPress={() => this.sheet.current?.close()}>
-            Cancel
-          </TaveButton>
-          <TaveButton flex loading={this.isAsking || this.refunding.isBusy} onPress={this.refund}>
-            Refund
-          </TaveButton>
-        </View>
-      </Sheet>
+      <FormModal ref={this.sheet} title="Refund Ticket">
+        {() => (
+          <>
+            <ModalText
+              ref={this.field}
+              dollars
+              label="Custom Refund Amount"
+              description={`From $0.01 up to ${toDollars(AMOUNT_PAYED - AMOUNT_REFUNDED, true)}`}
+              placeholder="$1.25"
+              value={amount}
+              onChangeText={(amount) => this.setState({ amount })}
+              onSubmitEditing={this.refund}
+            />
+            <ModalText
+              label="Notes"
+              placeholder="Why is it refunded? (optional)"
+              value={notes}
+              onChangeText={(notes) => this.setState({ notes })}
+            />
+            <FormButtons
+              submitText="Refund"
+              loading={this.isAsking || this.refunding.isBusy}
+              onSubmit={this.refund}
+              onCancel={() => this.sheet.current?.close()}
+            />
+          </>
+        )}
+      </FormModal>
     );
   }
 }
-
-const styles = StyleSheet.create({
-  sheet: { padding: SPACE.XXL },
-  title: { fontSize: 32 },
-  field: { marginTop: SPACE.XL },
-  buttons: { flexDirection: "row", gap: SPACE.L, marginTop: "auto" },
-});

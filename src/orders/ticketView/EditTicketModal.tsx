@@ -1,6 +1,6 @@
 import type { FormikProps } from "formik";
 import { Component, createRef } from "react";
-import { ScrollView, StyleSheet } from "react-native";
+import { ScrollView, StyleSheet, View } from "react-native";
 import { ZoneMap } from "@/delivery/zones/ZoneMap";
 import { MINUTE, type Time } from "@/records/common";
 import type { OrderType } from "@/records/menu";
@@ -126,7 +126,9 @@ export class EditTicketModal extends Component<Props> {
               placeholder="Delivery Notes"
               hideHeader
             />
-            <ZoneMap pin={latitude === null || longitude === null ? null : { latitude, longitude }} callout={name} />
+            <View style={styles.map}>
+              <ZoneMap pin={latitude === null || longitude === null ? null : { latitude, longitude }} name={name} />
+            </View>
           </>
         )}
       </>
@@ -154,6 +156,7 @@ const soon = [
 const styles = StyleSheet.create({
   form: { paddingHorizontal: 48, paddingBottom: 48 },
   tight: { paddingHorizontal: SPACE.XL, paddingBottom: 48 },
+  map: { marginTop: SPACE.XL },
   soon: { flexGrow: 1, gap: SPACE.M, marginTop: SPACE.L },
   button: { flexGrow: 1, paddingHorizontal: SPACE.XL },
 });

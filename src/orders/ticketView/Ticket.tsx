@@ -2,6 +2,7 @@ import { Component } from "react";
 import { lookUpTicket } from "@/backoffice/lookUp";
 import type { TicketRecord } from "@/records/tickets";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
+import { Reveal } from "@/ui/layout/Reveal";
 import { ignore } from "@/values/ignore";
 import { isEqual } from "@/values/isEqual";
 import { RefundCard } from "../refunds/RefundCard";
@@ -21,7 +22,7 @@ interface Props {
  */
 export const Ticket = ({ ticket, ...props }: Omit<Props, "ticket"> & { ticket?: TicketRecord | null }) =>
   // Another ticket starts afresh: neither a PIN nor a late answer may reach it.
-  ticket?.ITEMS ? <View key={ticket.ID} ticket={ticket} {...props} /> : null;
+  ticket?.ITEMS ? <ConnectedView key={ticket.ID} ticket={ticket} {...props} /> : null;
 
 interface State {
   /** The latest change, and the host's record at that time. A newer one of the host's takes its place. */
@@ -77,12 +78,19 @@ class TicketView extends Component<Props & WithActions, State> {
   override render() {
     const { refund } = this.state;
     const shown = { ticket: this.ticket, onChange: this.change, refresh: this.refresh };
-    return refund ? (
+    const face = refund ? (
       <RefundCard {...shown} actions={this.props.actions} employeePin={refund.pin} onBack={this.closeRefund} />
     ) : (
       <TicketFace {...shown} onRefund={this.openRefund} onCapture={this.captured} />
     );
+    return (
+      <>
+        {/* Either face is read from its top. */}
+        <Reveal key={refund ? "refund" : "ticket"} />
+        {face}
+      </>
+    );
   }
 }
 
-const View = setupReduxConnection([])(TicketView);
+const ConnectedView = setupReduxConnection([])(TicketView);

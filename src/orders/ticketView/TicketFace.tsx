@@ -32,13 +32,14 @@ import { TicketTitle } from "./TicketTitle";
 import { isPaidBy, isToPay, linesInOrder } from "./ticketFacts";
 import { register, wayOut } from "./wayOut";
 
-const pick = ({ shop, menu, layout, auth }: RootState) => ({
+const pick = ({ shop, menu, layout, auth, ticket, checkout }: RootState) => ({
   asksForPin: locationSetting(shop.settings, "PIN_PROTECT_REFUNDS") === "1",
   pointsWord: locationSetting(shop.settings, "LOYALTY_POINTS_VERBIAGE"),
   orderTypes: menu.orderTypes,
   otherPayments: menu.otherPayments,
   landscape: layout.landscape,
   account: auth.account?.ID,
+  isTakingMoney: ticket.sources.length > 0 || Boolean(checkout.stripePaymentIntent),
 });
 
 interface Props extends ReturnType<typeof pick>, ShownTicket {
@@ -82,7 +83,14 @@ class TicketFace extends Component<Props> {
       this.paying.run(refundSteps(this.props, { AMOUNT: this.props.ticket.PAYMENT_INTENT.TOTAL }));
     });
 
+  /** Another ticket would take the place of a sale that is half paid, and its payments would be forgotten. */
+  private isRegisterFree() {
+    if (this.props.isTakingMoney) showAlert("Checkout in Progress", "Please finish the sale in checkout first.");
+    return !this.props.isTakingMoney;
+  }
+
   private readonly goToCheckout = () => {
+    if (!this.isRegisterFree()) return;
     const { ticket, actions, onChange } = this.props;
     const leaveFor = wayOut();
     const failed: Message = ["Could Not Open Checkout", "The ticket could not be loaded. Please try again."];
@@ -91,7 +99,7 @@ class TicketFace extends Component<Props> {
         onChange({ ...ticket, ...now });
         return showAlert("Nothing to Pay", "This ticket has been paid or voided meanwhile.");
       }
-      actions.resumeTicket(now);
+      if (!actions.resumeTicket(now)) return;
       await this.paying.run({
         send: actions.chargeCart,
         done: (isOpen) => isOpen && leaveFor(register("Checkout")),
@@ -105,6 +113,7 @@ class TicketFace extends Component<Props> {
     const { ticket, actions } = this.props;
     const obstacle = obstacleToAdding(ticket);
     if (obstacle) return showAlert(NOT_ADDED, obstacle);
+    if (!this.isRegisterFree()) return;
     this.reopening.run({
       send: () => actions.reopenTicket(ticket),
       done: this.sellOn(),
@@ -119,7 +128,7 @@ class TicketFace extends Component<Props> {
 
   private readonly reorder = async () => {
     const done = this.sellOn();
-    if (!(await this.confirmReorder.current?.open())) return;
+    if (!this.isRegisterFree() || !(await this.confirmReorder.current?.open())) return;
     const { ticket, actions } = this.props;
     this.reordering.run({
       send: () => actions.reorderTicket(this.reorderID, ticket, linesInOrder(ticket)),
@@ -135,7 +144,7 @@ class TicketFace extends Component<Props> {
   private sellOn() {
     const leaveFor = wayOut();
     return (ticket: TicketRecord) => {
-      this.props.actions.resumeTicket(ticket);
+      if (!this.props.actions.resumeTicket(ticket)) return;
       this.props.actions.removeDiscounts().catch(tellNotSent);
       leaveFor(register("Cart"));
     };

@@ -1,23 +1,44 @@
-import { StyleSheet, View } from "react-native";
+import { StyleSheet } from "react-native";
+import { useDispatch } from "react-redux";
 import type { TicketRecord } from "@/records/tickets";
+import { updateSlice } from "@/store/reducer";
+import { TaveButton } from "@/ui/buttons/TaveButton";
+import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
+import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { getFormattedPhone } from "@/values/phone";
 import { withoutControls } from "@/values/text";
 import { SpacedRow } from "./SpacedRow";
+import { wayOut } from "./wayOut";
 
-/** Whose ticket it is. */
+/** Whose ticket it is, with the ways to their profile and to a conversation with them. */
 export function TicketTitle({ ticket }: { ticket: TicketRecord }) {
-  const { TYPE, TICKET_NUMBER, NAME, PHONE, ACCOUNT_ID } = ticket;
+  const dispatch = useDispatch();
+  const { TYPE, TICKET_NUMBER, NAME, PHONE, ACCOUNT_ID, PATRON } = ticket;
+  const search = PHONE || NAME;
+  const patron = ACCOUNT_ID && search ? PATRON : null;
+  const openPatron = () => {
+    dispatch(updateSlice({ patrons: { search, selected: patron?.ID } }));
+    wayOut()({ screen: "Loyalty" });
+  };
+  const message = () => {
+    if (!PHONE) return;
+    dispatch(updateSlice({ messaging: { selected: PHONE } }));
+    wayOut()({ screen: "Messaging" });
+  };
   const known = Boolean(ACCOUNT_ID) && styles.known;
   return (
     <SpacedRow>
-      <View style={styles.names}>
-        <TaveText numberOfLines={2} style={[styles.title, known]}>
+      <Touchable role={patron ? "link" : "heading"} disabled={!patron} onPress={openPatron} style={styles.names}>
+        <TaveText numberOfLines={3} style={[styles.title, known]}>
           {`${TYPE === "INVOICE" ? "Invoice " : ""}#${TICKET_NUMBER} ${withoutControls(NAME ?? "")}`}
         </TaveText>
         {PHONE ? <TaveText style={[styles.phone, known]}>{getFormattedPhone(PHONE)}</TaveText> : null}
-      </View>
+      </Touchable>
+      <TaveButton grayed={!PHONE} onPress={message} containerStyle={styles.button} textStyle={styles.buttonText}>
+        Message
+      </TaveButton>
     </SpacedRow>
   );
 }
@@ -27,4 +48,6 @@ const styles = StyleSheet.create({
   title: { fontSize: 32 },
   phone: { fontSize: 18, fontWeight: "500" },
   known: { color: COLORS.ACCENT },
+  button: { paddingVertical: SPACE.M, paddingHorizontal: SPACE.L },
+  buttonText: { fontSize: 18 },
 });

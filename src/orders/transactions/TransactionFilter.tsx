@@ -56,7 +56,7 @@ class TransactionFilter extends Component<ReturnType<typeof pick> & WithActions,
 
   override render() {
     return (
-      <Sheet ref={this.sheet} anchor="center" width={720} animated={false} label="Filter" style={styles.sheet}>
+      <Sheet ref={this.sheet} anchor="center" width={780} animated={false} label="Filter" style={styles.sheet}>
         {() => (
           <>
             <ScrollView>{this.renderChoices()}</ScrollView>

@@ -1,5 +1,5 @@
 import { Fragment, type ReactNode, useState } from "react";
-import { ScrollView, StyleSheet, View } from "react-native";
+import { ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
 import { useSelector } from "react-redux";
 import { getListSlice, type ListSliceName } from "@/store/actions/lists/pageList";
 import type { RootState } from "@/store/reducer";
@@ -31,6 +31,8 @@ export function PageContent<Row extends { ID: unknown }>(props: Props<Row>) {
   const { sliceName, renderElement, renderEmpty, section, scrollEnabled, isValidating, notAware } = props;
   const slice = useSelector((state: RootState) => getListSlice(state, sliceName));
   const [scrollView, setScrollView] = useState<ScrollView | null>(null);
+  const { width, height } = useWindowDimensions();
+  const padding = [styles.content, width < height && styles.narrow];
 
   if (slice.loading) {
     return (
@@ -46,10 +48,10 @@ export function PageContent<Row extends { ID: unknown }>(props: Props<Row>) {
 
   // Another record starts afresh: nothing typed for the last one may stay.
   const content = <Fragment key={String(record.ID)}>{renderElement(record, scrollView)}</Fragment>;
-  if (!scrollEnabled) return <View style={[styles.pane, styles.content]}>{content}</View>;
+  if (!scrollEnabled) return <View style={[styles.pane, padding]}>{content}</View>;
   const Pane = notAware ? ScrollView : KeyboardScrollView;
   return (
-    <Pane ref={setScrollView} style={styles.pane} contentContainerStyle={styles.content}>
+    <Pane ref={setScrollView} style={styles.pane} contentContainerStyle={padding}>
       {content}
       <View style={styles.end} />
     </Pane>
@@ -60,5 +62,6 @@ const styles = StyleSheet.create({
   pane: { flex: 1, borderRadius: RADIUS, backgroundColor: "white" },
   center: { alignItems: "center", justifyContent: "center" },
   content: { paddingVertical: 40, paddingHorizontal: 64 },
+  narrow: { paddingHorizontal: 20 },
   end: { height: 84 },
 });

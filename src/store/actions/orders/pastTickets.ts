@@ -87,13 +87,16 @@ const asNew = (line: LineItem): LineItem => ({
 
 /**
  * Lets the cart edit a ticket in the place of the sale that it had, and without that one's customer. The ticket joins
- * the open ones first: a cart that is linked to one that isn't held would save its former lines over it.
+ * the open ones first: a cart that is linked to one that isn't held would save its former lines over it. False: it
+ * may not be opened, which the user has been told.
  */
 export const resumeTicket =
-  (ticket: TicketRecord): Thunk =>
-  (dispatch) => {
+  (ticket: TicketRecord): Thunk<boolean> =>
+  (dispatch, getState) => {
     dispatch(updateTicket(withSortedLines(ticket)));
+    dispatch(openTicket(ticket));
+    if (getState().cart.ticket !== ticket.UNIQUE_ID) return false;
     dispatch(resetCheckout());
     dispatch(updateCartRedeemRules([]));
-    dispatch(openTicket(ticket));
+    return true;
   };

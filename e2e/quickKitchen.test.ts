@@ -1,0 +1,73 @@
+import type { Page } from "playwright-core";
+import { hexToRgb } from "@/values/colors";
+import { inCash, sell } from "../tests/pastSales";
+import { openApp } from "./harness";
+import { choose } from "./settingsSteps";
+import { newestDevice, openScreen, restart, see, tap, until } from "./steps";
+
+async function openStation(page: Page, cards: string) {
+  await openScreen(page, "Tickets");
+  await see(page, "Choose how many tickets this screen shows");
+  await tap(page, "Number of Tickets");
+  await choose(page, "Select Number of Tickets", cards);
+  await tap(page, "Back");
+}
+
+const card = (page: Page, name: string) => page.getByRole("group").filter({ hasText: name });
+const line = (page: Page, name: string, product: string) => card(page, name).getByRole("checkbox", { name: product });
+const footer = (page: Page, name: string) => card(page, name).getByRole("button", { name: /^Complete / });
+
+test("two stations claim and complete lines, and the expo screen hands the orders out", async () => {
+  const bar = await openApp();
+  const { demo } = bar;
+  const barDevice = newestDevice(demo);
+  const expo = await openApp({ demo, viewport: { width: 768, height: 1024 } });
+  const { SETTINGS } = demo.office.deviceSettings.get(newestDevice(demo).ID)!;
+  const location = demo.office.settings.get(barDevice.LOCATION_ID)!;
+  demo.office.settings.put({ ...location, SETTINGS: { ...location.SETTINGS, QUICK_KDS_FORMAT: "1" } });
+  demo.office.deviceSettings.put({ ID: newestDevice(demo).ID, SETTINGS: { ...SETTINGS, TICKET_EXPO_SCREEN: "1" } });
+  demo.tell("SETTING_UPDATE", { QUICK_KDS_FORMAT: "1" });
+  await restart(expo.page);
+  await Promise.all([openStation(bar.page, "4"), openStation(expo.page, "8")]);
+  const ada = await sell(demo, [inCash], { NAME: "Ada" });
+  await sell(demo, [], { NAME: "Ben" }).then(({ ID }) => demo.ask("POST", `tickets/${ID}`, {}));
+
+  // The bar started before the other station was set up, and learns its colour all the same.
+  await line(expo.page, "Ada", "Cookie").click({ delay: 800 });
+  const color = `rgba(${hexToRgb(String(SETTINGS.DEVICE_COLOR)).replaceAll(",", ", ")}, 0.4)`;
+  for (const { page } of [bar, expo]) {
+    const cookie = line(page, "Ada", "Cookie");
+    await until(async () => (await cookie.evaluate((row) => getComputedStyle(row).backgroundColor)) === color);
+    expect(await cookie.isChecked()).toBe(false); // a long press is no tap
+  }
+
+  // The card is gone at once. It comes back with what was done meanwhile.
+  demo.faults.add({ kind: "refuse", path: "tickets/*/lines", count: 1 });
+  await bar.page.route(
+    "**/lines",
+    async (route) => {
+      await see(bar.page, "Received (1)");
+      demo.tell("LINE_ITEMS_COMPLETED", { TICKET: ada.UNIQUE_ID, ITEMS: [ada.ITEMS[1]!.ID] });
+      await card(expo.page, "Ada").getByRole("checkbox", { checked: true }).waitFor();
+      await route.continue();
+    },
+    { times: 1 },
+  );
+  await footer(bar.page, "Ada").click();
+  await see(bar.page, "Ticket Not Completed");
+  await tap(bar.page, "Continue");
+  await card(bar.page, "Ada").getByRole("checkbox", { name: "Cookie", checked: true }).waitFor();
+  await line(bar.page, "Ada", "Latte").click();
+  await see(bar.page, "Received (1)");
+
+  await card(expo.page, "Ada").getByRole("checkbox", { name: "Latte", checked: true }).waitFor();
+  await footer(expo.page, "Ada").click();
+  await see(expo.page, "Received (1)");
+  // What isn't paid takes two presses.
+  await footer(expo.page, "Ben").click();
+  await card(expo.page, "Ben").getByRole("button", { name: "Complete Ticket" }).click();
+  await Promise.all([see(bar.page, "Received (0)"), see(expo.page, "Received (0)")]);
+  expect([...bar.errors, ...expo.errors]).toEqual([]);
+  await expo.close();
+  await bar.close();
+});
