@@ -14,7 +14,7 @@ const exists = (id: string) => Boolean(demo.office.tickets.find(({ UNIQUE_ID }) 
 
 test("fails as asked, as often as asked, and only where it should", async () => {
   demo.faults.add({ kind: "lose", path: "tickets", method: "POST", count: 1 });
-  await expect(sale("tick_lost")).rejects.toThrow("fetch failed");
+  await expect(sale("tick_lost")).rejects.toThrow("terminated");
   expect(exists("tick_lost")).toBe(true);
   expect(await sale("tick_lost")).toMatchObject({ success: true });
 

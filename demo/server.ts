@@ -137,7 +137,10 @@ export async function startDemo({ port = 0, data, fresh = false, host = "127.0.0
         ? { success: false, error: fault.error ?? "REFUSED" }
         : work(method, path, body, headers);
     if (fault?.kind === "hold") await faults.hold(fault);
-    if (fault?.kind === "lose") return void request.socket.destroy();
+    if (fault?.kind === "lose") {
+      // It breaks off after its first byte. Before that one, a browser sends the request again without telling the app.
+      return void response.write("{", () => request.socket.destroy());
+    }
     response.setHeader("content-type", "application/json");
     response.end(JSON.stringify(reply));
   }

@@ -6,6 +6,7 @@ import { seedHistory } from "../demo/seed/history";
 import type { Demo } from "../demo/server";
 import { byCard, inCash, sell } from "../tests/pastSales";
 import { openApp } from "./harness";
+import { payCash } from "./paySteps";
 import { choose, dismiss, enter } from "./settingsSteps";
 import { typeInto } from "./signIn";
 import { newestDevice, openScreen, see, tap, until } from "./steps";
@@ -23,9 +24,7 @@ async function givePin(page: Page, pin: string) {
   await page.keyboard.press("Enter");
 }
 
-async function chooseDrawer(page: Page) {
-  await choose(page, "Click to select cash drawer", "Location Drawer");
-}
+const chooseDrawer = (page: Page) => choose(page, "Click to select cash drawer", "Location Drawer");
 
 test("a manager finds last week's sales behind a PIN, and gives money back once, whatever the line does", async () => {
   const { page, demo, errors, close } = await openApp();
@@ -133,9 +132,8 @@ test("a tab is tipped afterwards; tickets are added to, ordered again and paid o
     await page.getByText(product, { exact: true }).first().click();
     await tap(page, /^Add \$/);
   };
-  const payCash = async (amount: string) => {
-    await tap(page, /^Cash/);
-    await tap(page, amount);
+  const pay = async () => {
+    await payCash(page);
     await tap(page, "New Order");
   };
 
@@ -167,7 +165,7 @@ test("a tab is tipped afterwards; tickets are added to, ordered again and paid o
   await tap(page, "Add Items");
   await ringUp("Drip Coffee");
   await tap(page, "Charge $3.25");
-  await payCash("$3.25");
+  await pay();
   await kitchen.page.getByRole("checkbox", { name: "Drip Coffee", checked: false }).waitFor();
   expect(now(demo, tab).PAYMENT_INTENT.PAYMENTS.map(({ AMOUNT }) => AMOUNT)).toEqual([664, 325]);
 
@@ -186,7 +184,7 @@ test("a tab is tipped afterwards; tickets are added to, ordered again and paid o
   await openScreen(page, "Transactions");
   await row(page, open).click();
   await tap(page, /^Pay off$/);
-  await payCash(toDollars(open.PAYMENT_INTENT.TOTAL, true));
+  await pay();
   expect(now(demo, open)).toMatchObject({ ITEMS: { length: 2 }, STATUS: "PROCESSED" });
   expect([...errors, ...kitchen.errors]).toEqual([]);
   await kitchen.close();

@@ -1,7 +1,9 @@
 // Sales as a register would have sent them, for tests of what happens to them afterwards.
+
+import type { TicketPayload } from "@/records/checkout";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
-import type { LineItem, TicketRecord } from "@/records/tickets";
+import type { TicketRecord } from "@/records/tickets";
 import { collect, createIntent } from "../demo/counter/cardReader";
 import type { Demo } from "../demo/server";
 
@@ -23,7 +25,7 @@ export const byCard = card(false);
 export const byHeldCard = card(true);
 
 /** A latte for $5.14 and a cookie for $3.52 with their tax, unless it has other lines. The tenders share the total. */
-export async function sell(demo: Demo, tenders: Tender[], more: object & { ITEMS?: LineItem[] } = {}) {
+export async function sell(demo: Demo, tenders: Tender[], more: Partial<TicketPayload> = {}) {
   const { ITEMS = [exampleLine(exampleProducts.latte), exampleLine(exampleProducts.cookie)] } = more;
   const total = ITEMS.reduce((sum, { TOTAL }) => sum + TOTAL, 0);
   const upTo = (count: number) => Math.floor((total * count) / tenders.length);

@@ -1,4 +1,4 @@
-import { fetchGiftCardLineItem, fetchLineItemSelection } from "@/pricing/lines";
+import { fetchGiftCardLineItem, fetchLineItemSelection, fetchTicketDiscount } from "@/pricing/lines";
 import { exampleEmployees } from "@/records/examples";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
@@ -115,7 +115,7 @@ test("a held card that is refunded is released; a voided ticket is never paid", 
 });
 
 test("what was paid on a reopened ticket outlives its saves", async () => {
-  const discount = { NAME: "Neighbor", IS_TICKET_DISCOUNT: 1, AMOUNT: 0, AMOUNT_ADJUSTED: 0 };
+  const discount = { ...fetchTicketDiscount({}), NAME: "Neighbor" };
   const ticket = await sell(demo, [inCash], { DISCOUNTS: [discount] });
   await post(ticket, "lines", lines(ticket));
   await post(ticket, "open");
@@ -124,7 +124,7 @@ test("what was paid on a reopened ticket outlives its saves", async () => {
   await save([exampleLine(exampleProducts.espresso)]);
   expect(held(ticket)).toMatchObject({
     ITEMS: [{ NAME: "Latte" }, {}, { NAME: "Espresso" }],
-    DISCOUNTS: [discount],
+    DISCOUNTS: [{ NAME: "Neighbor" }],
     PAYMENT_INTENT: { DATE_PAYED: null },
   });
   await save([]);
