@@ -29,6 +29,9 @@ interface Props {
   onScan: (() => void) | null;
 }
 
+/** The tap that leaves the number's field must end before the list grows, and moves what lies under the finger. */
+const TAP = 200;
+
 /** The fields of a gift card that is being sold. */
 export function GiftCardFields({ form, problems, presets, pictures, asksName, onChange, onLeaveEntry, onScan }: Props) {
   const options = {
@@ -71,7 +74,7 @@ export function GiftCardFields({ form, problems, presets, pictures, asksName, on
         autoComplete="off"
         actionButton={onScan && link("Scan Card", onScan)}
         blurOnSubmit={false}
-        onBlur={onLeaveEntry}
+        onBlur={() => setTimeout(onLeaveEntry, TAP)}
         onSubmitEditing={onLeaveEntry}
       />
       <Numbers numbers={form.numbers} onChange={(numbers) => onChange({ numbers })} />

@@ -1,0 +1,78 @@
+import { openAccounts } from "../demo/seed/openAccounts";
+import { openApp } from "./harness";
+import { openScreen, see, tap, until } from "./steps";
+
+test("an account is paid by card, by check and in cash, gets an invoice and a receipt, and is archived", async () => {
+  const { page, demo, errors, close } = await openApp();
+  openAccounts(demo.office);
+  const dialog = page.getByRole("dialog");
+  const closed = () => dialog.waitFor({ state: "detached" });
+  const startPaying = async (tab: string, leftOut: number) => {
+    await tap(page, "Pay Balance");
+    await page.getByRole("tab", { name: tab }).click();
+    for (let ticket = 1; ticket <= leftOut; ticket++) await page.getByRole("checkbox").nth(ticket).click();
+  };
+  await openScreen(page, "Billing Accounts");
+  await tap(page, "New Billing Account");
+  await page.getByLabel("Name", { exact: true }).fill("Seaside Printing");
+  await page.getByLabel("Contact Phone").fill("4155550199");
+  await page.getByLabel("Pin").fill("0077");
+  await tap(page, "Create Billing Account");
+  await tap(page, /Seaside Printing/);
+  await see(page, "0077");
+
+  await page.getByPlaceholder("Search for a billing account").fill("harbor");
+  await page.keyboard.press("Enter");
+  await page.getByRole("button", { name: /Seaside Printing/ }).waitFor({ state: "detached" });
+  await tap(page, /Harbor Books/);
+  await startPaying("Manual Card", 2);
+  await page.getByLabel("Enter Card").fill("4242424242424242");
+  await page.getByLabel("Card Expiration").fill("1299");
+  await page.getByLabel("Card CVC").fill("737");
+  await page.getByLabel("Enter Tip").fill("150");
+  demo.faults.add({ kind: "refuse", path: "billing/*/process", count: 1 });
+  await tap(page, /^Pay Balance \(/);
+  await see(page, "Process Error");
+  await tap(page, "OK");
+  await tap(page, /^Pay Balance \(/);
+  await closed();
+  await tap(page, "Send Invoice");
+  await dialog.getByRole("button", { name: "Send Invoice" }).click();
+  await see(page, "Invoice Sent");
+
+  await startPaying("Check", 1);
+  await page.getByLabel("Check Number").fill("2210");
+  await tap(page, /^Pay Balance \(/);
+  await closed();
+  await startPaying("Manual Card", 0);
+  await page.getByLabel("Enter Tip").fill("900"); // it counts for a card only
+  await page.getByRole("tab", { name: "Cash" }).click();
+  await tap(page, /^Pay Balance \(/);
+  await tap(page, "Yes");
+  await see(page, "no pending tickets");
+  const payoffs = demo.office.payoffs.list().slice(-3);
+  expect(payoffs.map(({ PAYMENT, TOTAL }) => [PAYMENT.TYPE, PAYMENT.AMOUNT - TOTAL])).toEqual([
+    ["CARD_NOT_PRESENT", 150],
+    ["CHECK", 0],
+    ["CASH", 0],
+  ]);
+  expect(demo.office.intents.list()).toHaveLength(1);
+
+  await page
+    .getByRole("button", { name: /View Payment/ })
+    .nth(2)
+    .click();
+  await see(page, "Online Card - Visa 4242");
+  await tap(page, "Send Receipt");
+  await page.getByRole("tab", { name: "Email Receipt" }).click();
+  await dialog.getByRole("button", { name: "Send Receipt" }).click();
+  await closed();
+  expect(demo.office.messages.list().at(-1)?.TO).toBe("office@harborbooks.example.com");
+  await tap(page, "Back");
+  await tap(page, "Archive");
+  await tap(page, "Yes");
+  await see(page, "No Results");
+  await until(() => demo.office.billings.get(1)?.DATE_ARCHIVED);
+  expect(errors).toEqual([]);
+  await close();
+});
