@@ -223,7 +223,7 @@ class PayBillingModal extends Component<Props, State> {
       );
     }
     return (
-      <>
+      <View style={styles.card}>
         <KeyedCardFields options={options} amex={this.state.amex} onSwitch={(amex) => this.setState({ amex })} />
         <ModalText
           dollars
@@ -233,7 +233,7 @@ class PayBillingModal extends Component<Props, State> {
           placeholder="$0.00"
           containerStyle={styles.tip}
         />
-      </>
+      </View>
     );
   }
 }
@@ -253,9 +253,10 @@ const tellPaidElsewhere = () =>
   systemAlert("Paid on Another Device", "Some of these tickets were paid meanwhile. This payment was not taken.");
 
 const styles = StyleSheet.create({
-  content: { paddingHorizontal: SPACE.XL },
-  tip: { marginTop: SPACE.L },
-  footer: { gap: SPACE.M, padding: SPACE.XL, paddingTop: SPACE.M },
+  content: { paddingHorizontal: SPACE.XL, paddingBottom: 2 },
+  card: { marginTop: -SPACE.L },
+  tip: { marginTop: SPACE.M },
+  footer: { gap: SPACE.M, paddingHorizontal: SPACE.XL, paddingTop: SPACE.M, paddingBottom: SPACE.L },
   charged: { fontSize: 18, fontWeight: "500", color: COLORS.TICKET_BACK },
 });
 

@@ -1,6 +1,5 @@
 import { Component, type ComponentRef, createRef } from "react";
 import { type ScrollView, StyleSheet } from "react-native";
-import { GIFT_CARD_LOG_TYPES } from "@/backoffice/constants";
 import { checkAdmin } from "@/backoffice/employees";
 import { fetchGiftCard } from "@/backoffice/giftCards";
 import { request } from "@/backoffice/request";
@@ -17,8 +16,6 @@ import { FormError } from "@/ui/fields/FormError";
 import { Center } from "@/ui/layout/Center";
 import { Spinner } from "@/ui/layout/Spinner";
 import { SPACE } from "@/ui/sizes";
-import { Table, type TableColumn } from "@/ui/table/Table";
-import { TABLE_CELL_ACCENTS } from "@/ui/table/tableText";
 import { DottedRow } from "@/ui/text/DottedRow";
 import { TaveText } from "@/ui/text/TaveText";
 import { ignore } from "@/values/ignore";
@@ -27,6 +24,7 @@ import { getFormattedPhone } from "@/values/phone";
 import { CardTitle, CardTop, scrollToEnd, scrollToTop, TicketPage, tellTicketNotLoaded } from "../cardParts";
 import { showCardDate } from "./cardLists";
 import GiftCardBalanceModal from "./GiftCardBalanceModal";
+import { GiftCardLogs } from "./GiftCardLogs";
 import ReloadCardModal from "./ReloadCardModal";
 
 const pick = ({ shop }: RootState) => ({ canUpdate: locationSetting(shop.settings, "GIFT_CARD_POS_UPDATE") === "1" });
@@ -50,7 +48,6 @@ class CardsCard extends Component<Props, State> {
   private readonly pin = createRef<PinModal>();
   private readonly balance = createRef<ComponentRef<typeof GiftCardBalanceModal>>();
   private readonly reload = createRef<ComponentRef<typeof ReloadCardModal>>();
-  private readonly columns = this.formatLogColumns();
   /** Only the latest news of the card counts. */
   private questions = 0;
 
@@ -111,16 +108,6 @@ class CardsCard extends Component<Props, State> {
     wayOut()({ screen: "Loyalty" });
   }
 
-  private formatLogColumns(): TableColumn<GiftCardLog>[] {
-    const { DATE_TIME, DOLLARS } = TABLE_CELL_ACCENTS;
-    return [
-      { id: "DATE_CREATED", label: "Date of Transaction", width: 200, accents: [DATE_TIME] },
-      { id: "AMOUNT", label: "Amount", width: 200, accents: [DOLLARS] },
-      { id: "TYPE", label: "Action Type", width: 160, format: (type) => GIFT_CARD_LOG_TYPES[String(type)] },
-      { id: "TICKET_ID", label: "View Ticket", width: 100, onTouch: (log) => this.openTicket(log) },
-    ];
-  }
-
   override render() {
     const { detail, hasFailed, ticket } = this.state;
     if (ticket) return <TicketPage ticket={ticket} onBack={this.closeTicket} />;
@@ -162,7 +149,7 @@ class CardsCard extends Component<Props, State> {
         {DATE_SCHEDULED ? <DottedRow label="Date Scheduled" value={showCardDate(DATE_SCHEDULED)} /> : null}
         <DottedRow label="Current Balance" value={toDollars(BALANCE, true)} />
         <TaveText style={styles.caption}>Transactions</TaveText>
-        <Table columns={this.columns} data={LOGS} />
+        <GiftCardLogs logs={LOGS} onOpen={this.openTicket} />
       </>
     );
   }

@@ -7,6 +7,7 @@ import { COLORS } from "@/ui/colors";
 import { ModalElement } from "@/ui/fields/ModalElement";
 import { ModalText } from "@/ui/fields/ModalText";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
+import { Reveal } from "@/ui/layout/Reveal";
 import { ModalDatePicker } from "@/ui/pickers/ModalDatePicker";
 import { RADIUS, SPACE, TOUCH } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
@@ -46,6 +47,7 @@ export function GiftCardFields({ form, problems, presets, pictures, asksName, on
     containerStyle: styles.field,
     labelStyle: styles.label,
   });
+  const [firstProblem] = Object.keys(problems);
   const link = (text: string, onPress: () => void) => (
     <TextLink inRow onPress={onPress}>
       {text}
@@ -102,6 +104,7 @@ export function GiftCardFields({ form, problems, presets, pictures, asksName, on
           onChangeText={(customAmount) => onChange({ customAmount, amount: decimalToDollars(customAmount) })}
         />
       </ModalElement>
+      {firstProblem === "amount" && <Reveal />}
       <ModalDatePicker
         {...field("scheduled")}
         label="Scheduled Send"
@@ -111,6 +114,7 @@ export function GiftCardFields({ form, problems, presets, pictures, asksName, on
         placeholder="ASAP"
         actionButton={link("Clear", () => onChange({ scheduled: null }))}
       />
+      {firstProblem === "scheduled" && <Reveal />}
       <ScrollView horizontal role="radiogroup" contentContainerStyle={styles.pictures}>
         {pictures.map((logo, place) => (
           <Touchable

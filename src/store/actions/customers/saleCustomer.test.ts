@@ -8,6 +8,7 @@ import { newcomers } from "../../../../demo/seed/customers";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { until } from "../../../../e2e/steps";
 import { openRegister } from "../../../../tests/openRegister";
+import { takePhone } from "../checkout/customerAnswers";
 
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 
@@ -61,11 +62,11 @@ const endings: [string, (actions: Actions) => unknown][] = [
 ];
 
 test.each(endings)("once %s, neither its customer nor a late answer reaches the next sale", async (_, end) => {
-  const { actions, attach, customer } = ringUp();
+  const { actions, dispatch, attach, customer } = ringUp();
   await attach(june);
   actions.updateTicketEmail("typed@example.com");
   const release = demo.faults.add({ kind: "hold", path: "terminal/patron" });
-  const late = [attach(priya), actions.attachListed(withoutPhone), actions.takePhone(priya.PHONE)];
+  const late = [attach(priya), actions.attachListed(withoutPhone), dispatch(takePhone(priya.PHONE))];
   await end(actions);
   release();
   await Promise.all(late);
