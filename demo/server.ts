@@ -28,6 +28,7 @@ import { scanOf } from "./office/scans";
 import { newToken } from "./office/secrets";
 import { isOnThisMachine } from "./ownPage";
 import { servePage } from "./pages/pages";
+import { rememberReplies } from "./replies";
 import { accounts } from "./seed/accounts";
 import { serveSite } from "./site";
 import { makeUpdates } from "./updates";
@@ -50,6 +51,7 @@ export async function startDemo({ port = 0, data, fresh = false, host = "127.0.0
   const file = data ?? join(mkdtempSync(join(tmpdir(), "demo-")), "data.jsonl");
   const faults = makeFaults();
   const updates = makeUpdates();
+  const once = rememberReplies();
   let isFirst = true;
   let running = await open(port);
 
@@ -135,7 +137,7 @@ export async function startDemo({ port = 0, data, fresh = false, host = "127.0.0
     const reply =
       fault?.kind === "refuse"
         ? { success: false, error: fault.error ?? "REFUSED" }
-        : work(method, path, body, headers);
+        : once(headers["idempotency-key"], () => work(method, path, body, headers));
     if (fault?.kind === "hold") await faults.hold(fault);
     if (fault?.kind === "lose") {
       // It breaks off after its first byte. Before that one, a browser sends the request again without telling the app.

@@ -18,7 +18,10 @@ export const billingRoutes: Routes = {
     const found = listAccounts(office).filter(({ NAME, PHONE, EMAIL }) => holds(NAME, PHONE, EMAIL));
     return pageBelow(found, param("cursor"));
   },
-  "GET billing/:id": (call) => showAccount(call.office, accountOf(call)),
+  "GET billing/:id": (call) => {
+    const account = listAccounts(call.office).find(({ UNIQUE_ID }) => UNIQUE_ID === call.param("id"));
+    return account ?? new Refusal("RECORD_NOT_FOUND", "No such house account");
+  },
 
   "POST billing": (call) => {
     const ID = call.office.db.next("house account", 101);

@@ -1,5 +1,6 @@
 import { readPicture } from "@/platform/pictures";
 import { getStore } from "@/running";
+import { randomSecureString } from "@/values/ids";
 import { getURL, VERSION } from "./config";
 import { exchange, type Method, send } from "./transport";
 
@@ -20,6 +21,8 @@ export async function request<Data = unknown>(
   };
   const account = getStore()?.getState().auth.account?.ID;
   if (account) headers.accountid = String(account);
+  // Browsers and tablets send a request again by themselves when its connection breaks: it must count once.
+  if (method !== "GET") headers["Idempotency-Key"] = randomSecureString();
   try {
     return await send<Data>(getURL() + path, method, headers, body);
   } catch (failure) {

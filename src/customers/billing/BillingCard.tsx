@@ -1,6 +1,6 @@
 import { Component, type ComponentRef, createRef } from "react";
 import type { ScrollView } from "react-native";
-import { fetchPayment, sendInvoice } from "@/backoffice/billing";
+import { fetchPayment } from "@/backoffice/billing";
 import { ButtonRow, RowButton, Section } from "@/orders/ticketView/Section";
 import type { BillingAccount, BillingPayment, BillingPaymentDetail } from "@/records/customers";
 import type { TicketRecord } from "@/records/tickets";
@@ -20,7 +20,7 @@ import { BillingPaymentCard } from "./BillingPaymentCard";
 import { Invoices, isUpToDate, Payments, Tickets } from "./billingLists";
 import EditBillingCard from "./EditBillingCard";
 import PayBillingModal from "./PayBillingModal";
-import { SendDocumentModal } from "./SendDocumentModal";
+import { BillingInvoiceModal, type SendDocumentModal } from "./SendDocumentModal";
 
 interface Props extends WithActions {
   /** For another account, make another card. */
@@ -101,12 +101,7 @@ class BillingCard extends Component<Props, State> {
     return (
       <>
         <PayBillingModal ref={this.pay} bill={bill} />
-        <SendDocumentModal
-          ref={this.invoice}
-          document="Invoice"
-          bill={bill}
-          send={(to) => sendInvoice(bill, to).then(() => actions.refreshBillingAccount(bill))}
-        />
+        <BillingInvoiceModal ref={this.invoice} bill={bill} onSent={() => actions.refreshBillingAccount(bill)} />
         <ConfirmModal
           ref={this.confirm}
           title="Archive Billing Account?"

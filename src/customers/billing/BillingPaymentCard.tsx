@@ -1,5 +1,4 @@
 import { useRef, useState } from "react";
-import { sendPaymentReceipt } from "@/backoffice/billing";
 import { ButtonRow, RowButton, Section } from "@/orders/ticketView/Section";
 import type { BillingAccount, BillingPaymentDetail } from "@/records/customers";
 import { type Payment, TICKET_PAYMENT_TYPES, type TicketRecord } from "@/records/tickets";
@@ -9,7 +8,7 @@ import { toDollars } from "@/values/money";
 import { capitalizeFirst } from "@/values/text";
 import { CardTitle, CardTop, TicketPage } from "../cardParts";
 import { Tickets } from "./billingLists";
-import { SendDocumentModal } from "./SendDocumentModal";
+import { BillPaymentReceiptModal, type SendDocumentModal } from "./SendDocumentModal";
 
 interface Props {
   payment: BillingPaymentDetail;
@@ -25,7 +24,7 @@ export function BillingPaymentCard({ payment, bill, onBack }: Props) {
   const tip = payment.PAYMENT.AMOUNT - payment.TOTAL;
   return (
     <>
-      <SendDocumentModal ref={receipt} document="Receipt" bill={bill} send={(to) => sendPaymentReceipt(payment, to)} />
+      <BillPaymentReceiptModal ref={receipt} bill={bill} payment={payment} />
       <CardTop onBack={onBack} />
       <ShadowBox>
         <CardTitle title={bill.NAME}>{toDollars(payment.PAYMENT.AMOUNT, true)}</CardTitle>

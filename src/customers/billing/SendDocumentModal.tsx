@@ -1,10 +1,11 @@
-import { Component, createRef } from "react";
+import { Component, createRef, type Ref } from "react";
 import { View } from "react-native";
 import { object, string } from "yup";
+import { sendInvoice, sendPaymentReceipt } from "@/backoffice/billing";
 import type { Contact } from "@/backoffice/patrons";
 import { describeFailure } from "@/orders/ticketView/describeFailure";
 import { systemAlert } from "@/platform/alert";
-import type { BillingAccount } from "@/records/customers";
+import type { BillingAccount, BillingPayment } from "@/records/customers";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { Submission } from "@/ui/dialogs/Submission";
 import { TabModal } from "@/ui/dialogs/TabModal";
@@ -97,3 +98,15 @@ export class SendDocumentModal extends Component<Props> {
     );
   }
 }
+
+interface KindProps extends Pick<Props, "bill"> {
+  ref: Ref<SendDocumentModal>;
+}
+
+export const BillingInvoiceModal = ({ onSent, ...props }: KindProps & { onSent: () => void }) => (
+  <SendDocumentModal {...props} document="Invoice" send={(to) => sendInvoice(props.bill, to).then(onSent)} />
+);
+
+export const BillPaymentReceiptModal = ({ payment, ...props }: KindProps & { payment: BillingPayment }) => (
+  <SendDocumentModal {...props} document="Receipt" send={(to) => sendPaymentReceipt(payment, to)} />
+);

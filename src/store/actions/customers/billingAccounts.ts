@@ -1,4 +1,5 @@
 import { deleteAccount, fetchAccount } from "@/backoffice/billing";
+import { lookUp } from "@/backoffice/lookUp";
 import type { BillingAccount } from "@/records/customers";
 import { hasId } from "@/store/changeList";
 import { reconcileFields } from "@/store/reconcile";
@@ -31,7 +32,10 @@ export const refreshBillingAccount =
 export const closeBillingAccount =
   (account: BillingAccount): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    await deleteAccount(account);
+    await deleteAccount(account).catch(async (failure) => {
+      // It may be gone all the same: only the answer was lost, or another device was first.
+      if (await lookUp(fetchAccount(account.UNIQUE_ID))) throw failure;
+    });
     dispatch(archiveBillingAccount(account));
     if (getState().billing.selected === account.ID) dispatch(updateBilling({ selected: null, card: null }));
     dispatch(updateBillingSync());
