@@ -161,6 +161,7 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
         </View>
       );
     }
+    if (entries.length === 0 && pager.hasFailed) return <NotLoaded onRetry={() => pager.reset()} />;
     if (entries.length === 0) return <NoResults onReset={() => dispatch(emptySearch(sliceName, slice))} />;
     return (
       <FlashList
@@ -235,6 +236,15 @@ const keyOf = <Row extends ListRecord>(entry: Entry<Row>) => {
   return String([entry.row].flat()[0]?.ID);
 };
 
+const NotLoaded = ({ onRetry }: { onRetry: () => void }) => (
+  <View style={[styles.empty, styles.failed]}>
+    <TaveText style={styles.emptyText}>The list could not be loaded.</TaveText>
+    <TaveButton alt onPress={onRetry}>
+      Try Again
+    </TaveButton>
+  </View>
+);
+
 const NoResults = ({ onReset }: { onReset: () => void }) => (
   <View style={styles.empty}>
     <TaveText style={styles.emptyTitle}>No Results</TaveText>
@@ -268,6 +278,7 @@ const styles = StyleSheet.create({
   },
   loading: { flex: 1, alignItems: "center", justifyContent: "center" },
   empty: { flex: 1, padding: 24 },
+  failed: { justifyContent: "center", gap: SPACE.XL },
   emptyTitle: { fontSize: 28, textAlign: "center", marginTop: 16 },
   emptyText: { fontSize: 16, fontWeight: "400", textAlign: "center", marginTop: 8, color: COLORS.TEXT_DARK_GRAY },
   picture: { flex: 1, width: "100%", marginVertical: 24 },

@@ -16,7 +16,7 @@ export const DottedRow = ({ label, value, textStyle, bold, marginTop }: Props) =
   <View style={[styles.row, marginTop && styles.apart]}>
     <TaveText style={[styles.text, bold && styles.bold, textStyle]}>{label}</TaveText>
     <View style={styles.line} />
-    <TaveText style={[styles.text, bold && styles.bold, textStyle]}>{value}</TaveText>
+    <TaveText style={[styles.text, bold && styles.bold, styles.value, textStyle]}>{value}</TaveText>
   </View>
 );
 
@@ -24,6 +24,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: "row", alignItems: "flex-end", marginTop: 4 },
   apart: { marginTop: 12 },
   text: { fontSize: 20, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY },
+  value: { flexShrink: 1, textAlign: "right" },
   bold: { fontWeight: "700" },
   line: {
     flex: 1,

@@ -84,7 +84,7 @@ test("after a failed page the list waits for its next reset", async () => {
   const pager = open();
   await asked[0]?.fail();
   pager.loadData();
-  expect(asked).toHaveLength(1);
+  expect([asked.length, pager.isLoading, pager.hasFailed]).toEqual([1, false, true]);
   pager.reset();
   await asked[1]?.reply([3]);
   expect(ids()).toEqual([3]);

@@ -58,6 +58,8 @@ const SEARCH_DELAY = 500;
 export class ListPager {
   /** A page is on its way, or will be once the screen is in view. */
   isLoading: boolean;
+  /** The last page did not come. */
+  hasFailed = false;
   private isDone = false;
   private cursor = FIRST_CURSOR;
   private resets = 0;
@@ -78,6 +80,7 @@ export class ListPager {
     this.clear();
     this.isLoading = false;
     this.isDone = false;
+    this.hasFailed = false;
     this.cursor = FIRST_CURSOR;
     return this.loadData();
   }
@@ -122,7 +125,9 @@ export class ListPager {
     try {
       page = await this.requestPage(isSearch);
     } catch {
-      return; // the list keeps what it has, and asks for no more until the next reset
+      if (asked !== this.resets) return;
+      this.isDone = this.hasFailed = true; // the list keeps what it has, and asks for no more until the next reset
+      return this.setLoading(false);
     }
     if (asked !== this.resets) return;
     if (page.length > 0) {
