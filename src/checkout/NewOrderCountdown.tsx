@@ -1,6 +1,6 @@
 import { Component } from "react";
 import { type DeviceSettings, deviceSetting } from "@/records/settings";
-import { isLockOpen, topSheet } from "@/ui/dialogs/openSheets";
+import { topSheet } from "@/ui/dialogs/openSheets";
 import { NewOrderButton } from "./CheckoutStep";
 
 interface Props {
@@ -29,7 +29,7 @@ export class NewOrderCountdown extends Component<Props, { seconds: number | null
 
   private readonly tick = () => {
     const { seconds } = this.state;
-    if (topSheet() && !isLockOpen()) return; // a customer may be signing up
+    if (topSheet()) return; // a customer may be signing up
     if (seconds === 1) this.props.onPress();
     else if (seconds !== null) this.setState({ seconds: seconds - 1 });
   };
