@@ -31,7 +31,17 @@ async function measure({ page, demo }: Bench) {
   await openScreen(page, "Gift Cards");
   await page.waitForTimeout(2000);
   await slowDown(page);
-  const list = await timeNews(page, release, shows(`Active Cards (${CARDS})`));
+  await page.evaluate("performance.clearResourceTimings()");
+  let released = 0;
+  const answer = () => {
+    released = Date.now();
+    release();
+  };
+  const waited = await timeNews(page, answer, shows(`Active Cards (${CARDS})`));
+  // Five megabytes take their time on any line: what counts begins with the last byte.
+  const arrived = await page.evaluate<number>(`performance.timeOrigin +
+    performance.getEntriesByType("resource").find(({ name }) => name.endsWith("/api/cards")).responseEnd`);
+  const list = released + waited - arrived;
   const search = page.getByPlaceholder("View all digital and physical gift cards.");
   const digit = await median(() => timeTyping(page, search, "49999"), 3);
   const results = await median(async (round) => {

@@ -117,11 +117,15 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
     return section ? flatten(shown as Section<Row>[]) : shown.map((row): Entry<Row> => ({ row: row as Row }));
   }, [loaded, filterData, section]);
 
+  // The list lays out every entry that it gets, drawn or not: of many thousands it gets more as they are scrolled to.
+  const [reach, setReach] = useState(FIRST_REACH);
+  const reached = useMemo(() => (entries.length > reach ? entries.slice(0, reach) : entries), [entries, reach]);
+
   const list = useRef<FlashListRef<Entry<Row>>>(null);
   useImperativeHandle(ref, () => ({
     loadData: () => void pager.loadData(),
     scrollToItem: ({ ID }) => {
-      const index = entries.findIndex((entry) => "row" in entry && entry.row.ID === ID);
+      const index = reached.findIndex((entry) => "row" in entry && entry.row.ID === ID);
       if (index >= 0) list.current?.scrollToIndex({ index, animated: true });
     },
   }));
@@ -169,14 +173,14 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
         maintainVisibleContentPosition={{ autoscrollToTopThreshold: 10 }}
         {...(listProps as object)}
         ref={list}
-        data={entries}
+        data={reached}
         extraData={slice.selected}
         keyExtractor={keyOf}
         getItemType={(entry) => ("row" in entry ? "row" : "header")}
         renderItem={({ item, index }) =>
           "row" in item ? renderRow(item.row, index) : <View style={styles.section}>{renderHeader?.(item.header)}</View>
         }
-        onEndReached={() => pager.loadData()}
+        onEndReached={() => (reached === entries ? pager.loadData() : setReach(2 * reach))}
         onEndReachedThreshold={0.5}
         {...(onRefresh && { onRefresh: refresh, refreshing: isRefreshing || pager.isLoading })}
       />
@@ -196,6 +200,7 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
 }
 
 const none: object[] = [];
+const FIRST_REACH = 500;
 
 /** Keeps a list loaded: afresh each time its screen comes into view, and whenever what it is searched for changes. */
 function usePager({ search, filter, sync }: ReturnType<typeof getListSlice>, paged: PagedList) {
