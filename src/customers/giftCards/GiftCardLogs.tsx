@@ -19,7 +19,7 @@ export function GiftCardLogs({ logs, onOpen }: Props) {
   const [width, setWidth] = useState(FULL_WIDTH);
   return (
     <View onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
-      <Table columns={formatLogColumns(Math.max(FULL_WIDTH - width, 0), onOpen)} data={logs} />
+      <Table columns={formatLogColumns(FULL_WIDTH - width, onOpen)} data={logs} />
     </View>
   );
 }
