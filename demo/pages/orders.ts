@@ -15,11 +15,9 @@ const MAX_POSTS = 30;
 export function ordersPage(demo: Demo) {
   const { office } = demo;
   const registers = office.devices.filter(({ LOCATION_ID, STATUS }) => LOCATION_ID === exampleLocation.ID && STATUS);
-  const choose = (chosen: unknown) =>
-    html`<select name="device" aria-label="Register">${registers.map(
-      ({ ID, NAME }) =>
-        html`<option value="${ID}" ${String(ID) === String(chosen ?? registers.at(-1)?.ID) && html`selected`}>${NAME}</option>`,
-    )}</select>`;
+  const choose = html`<select name="device" aria-label="Register">${registers.map(
+    ({ ID, NAME }) => html`<option value="${ID}" ${ID === registers.at(-1)?.ID && html`selected`}>${NAME}</option>`,
+  )}</select>`;
   const scanning = settingsOf(office, exampleLocation.ID).BARCODE_SCAN_DEVICE;
   const scanner = registers.find(({ ID }) => String(ID) === String(scanning));
   const posting = registers.filter(({ ID }) => deviceSettingsOf(office, ID).LOCAL_WEBHOOK_URL);
@@ -33,7 +31,7 @@ export function ordersPage(demo: Demo) {
     .map(({ ID, NAME }) => html`<option value="${ID}">${NAME}</option>`)}</select>
 <button class="main">Scan</button></form>
 <span>${scanner ? `Scans go to ${scanner.NAME}.` : "No register takes scans yet."}</span>
-<form action="/demo/orders/scanner" method="post">${choose(scanner?.ID)}<button>Let it take the scans</button></form></section>
+<form action="/demo/orders/scanner" method="post">${choose}<button>Let it take the scans</button></form></section>
 
 <section class="box customer"><h2>Orders and tabs of the older model</h2>
 <form action="/demo/orders/place" method="post"><button class="main" name="kind" value="order">Place an order</button>
@@ -41,7 +39,7 @@ export function ordersPage(demo: Demo) {
 <table>${office.legacyOrders.list().slice(-8).reverse().map(orderRow)}</table></section>
 
 <section class="box customer"><h2>Webhook</h2>
-<form action="/demo/orders/webhook" method="post">${choose(null)}
+<form action="/demo/orders/webhook" method="post">${choose}
 <input name="text" aria-label="Webhook address" value="${demo.url}/webhook"><button>Let it report there</button></form>
 <table>${posts.map(
     ({ DATE, KEY, VALUE }) =>

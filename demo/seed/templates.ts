@@ -54,7 +54,10 @@ const receipt: Block[] = [
   { TYPE: "NEW_LINE" },
   {
     TYPE: "ROW",
-    CHILDREN: [text("#{{TICKET_NUMBER}} {{NAME}}", bold(14), { FLEX: 1 }), text("{{TICKET_TYPE_NAME}}", bold(14))],
+    CHILDREN: [
+      text("#{{TICKET_NUMBER}} {{NAME}}", bold(14), { FLEX: 1, PADDING: "0 8 0 0" }),
+      text("{{TICKET_TYPE_NAME}}", bold(14)),
+    ],
   },
   text("{{DATE_CREATED}}", date("dddd, MMMM Do YYYY h:mma")),
   text("Served by {{EMPLOYEE_NAME}}", {}, ifSet("EMPLOYEE_NAME")),

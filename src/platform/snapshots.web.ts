@@ -8,11 +8,19 @@ export const snapshots: Snapshots = {
       scale: 1,
       timeout: 4000,
       includeStyleProperties: STYLES,
+      onCloneEachNode: keepLayout,
       features: { copyScrollbar: false },
     });
     return canvas.getContext("2d")!.getImageData(0, 0, canvas.width, canvas.height);
   },
 };
+
+/** Each box is copied with the size that it has. Sharing out the room again would lay lines over each other. */
+function keepLayout(copy: Node) {
+  if (!(copy instanceof HTMLElement)) return;
+  copy.style.flex = "none";
+  if (Number(copy.style.webkitLineClamp)) copy.style.display = "-webkit-box"; // or a cut text loses its ellipsis
+}
 
 const sides = (name: string) => ["top", "right", "bottom", "left"].map((side) => name.replace("*", side));
 
@@ -21,7 +29,7 @@ const STYLES = [
   ...["*", "margin-*", "padding-*", "border-*-width", "border-*-style", "border-*-color"].flatMap(sides),
   ...["top-left", "top-right", "bottom-right", "bottom-left"].map((corner) => `border-${corner}-radius`),
   ...`display position box-sizing width height min-width min-height max-width max-height overflow-x overflow-y
-    flex-direction flex-wrap flex-grow flex-shrink flex-basis align-items align-self align-content justify-content
+    flex-direction flex-wrap align-items align-self align-content justify-content
     row-gap column-gap transform transform-origin opacity visibility z-index object-fit
     color background-color background-image background-size background-position background-repeat
     font-family font-size font-style font-weight line-height letter-spacing text-align text-decoration-line

@@ -5,8 +5,9 @@ import { useReaderSdk as browserSdk } from "@/platform/readerSdk.web";
 import { exampleDevices, exampleLocation } from "@/records/examples";
 import { exampleReader } from "@/records/examples/devices";
 import type { CardReader } from "@/records/readers";
-import { setRunning } from "@/running";
+import { getStore, setRunning } from "@/running";
 import { setupStore } from "@/store/setupStore";
+import { updatePairing, upsertCardReader } from "@/store/slices/hardware";
 import { ReaderKeeper } from "./ReaderKeeper";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
@@ -169,4 +170,26 @@ test("a register that is left at once leaves nothing behind", async () => {
   await jest.advanceTimersByTimeAsync(60_000);
   expect(listeners).toEqual([]);
   expect(request).not.toHaveBeenCalled();
+});
+
+test("it rests while a reader is being paired, learns of the new one, and lets go of it once it is removed", async () => {
+  const disconnect = jest.spyOn(sdk, "disconnectReader");
+  setup([]);
+  const { dispatch } = getStore()!;
+  await jest.advanceTimersByTimeAsync(20_000);
+  dispatch(updatePairing(true));
+  dispatch(upsertCardReader(record("NEW")));
+  expect(await inReach("NEW")).toEqual([]);
+  await jest.advanceTimersByTimeAsync(20_000);
+  expect(calls).toEqual([]);
+
+  dispatch(updatePairing(false));
+  await jest.advanceTimersByTimeAsync(5000);
+  expect(calls).toContain("discover");
+  expect(await inReach("NEW")).toContain("connect NEW at tml_example");
+
+  disconnect.mockClear();
+  dispatch(upsertCardReader(record("NEW", { DATE_ARCHIVED: 1 })));
+  expect(disconnect).toHaveBeenCalledTimes(1);
+  expect(await inReach("NEW")).toEqual([]);
 });

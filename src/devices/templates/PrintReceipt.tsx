@@ -7,7 +7,7 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import { WHITE } from "@/ui/colors";
 import { TaveText } from "@/ui/text/TaveText";
 import { PrintedPicture } from "../pictures/PrintedPicture";
-import { blockTextStyle, boxStyle, wholeUnits } from "./blockStyle";
+import { blockTextStyle, boxStyle, isRowBlock, wholeUnits } from "./blockStyle";
 import { type Block, type Context, listOf } from "./blocks";
 import { blockText } from "./blockText";
 import { passesConditions } from "./conditions";
@@ -34,14 +34,14 @@ class Receipt extends Component<Props> {
     return <View style={styles.paper}>{this.renderBlock(root, ticketContext(ticket, location))}</View>;
   }
 
-  renderBlock(block: Block, context: Context): ReactNode {
-    const repeat = (contexts: Context[]) =>
-      inOrder(contexts.map((element) => this.renderBlock({ ...block, TYPE: "CONTAINER" }, element)));
+  renderBlock(block: Block, context: Context, isInRow = false): ReactNode {
+    const repeat = (contexts: Context[], inRow = false) =>
+      inOrder(contexts.map((element) => this.renderBlock({ ...block, TYPE: "CONTAINER" }, element, inRow)));
     switch (block.TYPE) {
       case "NEW_LINE":
         return <TaveText style={blockTextStyle({})}> </TaveText>;
       case "PAYMENTS":
-        return repeat(paymentContexts(context));
+        return repeat(paymentContexts(context), isInRow);
       case "LINE_ITEMS":
         return <View style={styles.list}>{repeat(lineContexts(context))}</View>;
       case "OPTIONS":
@@ -51,9 +51,9 @@ class Receipt extends Component<Props> {
     }
     if (!passesConditions(block, context)) return <View />;
     return (
-      <View style={boxStyle(block)}>
+      <View style={boxStyle(block, isInRow)}>
         {this.renderContent(block, context)}
-        {inOrder(listOf<Block>(block.CHILDREN).map((child) => this.renderBlock(child, context)))}
+        {inOrder(listOf<Block>(block.CHILDREN).map((child) => this.renderBlock(child, context, isRowBlock(block))))}
       </View>
     );
   }

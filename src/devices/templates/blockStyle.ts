@@ -4,16 +4,19 @@ import { processColor, type TextStyle, type ViewStyle } from "react-native";
 import { BLACK } from "@/ui/colors";
 import type { Block } from "./blocks";
 
-export function boxStyle(block: Block): ViewStyle {
+export const isRowBlock = ({ TYPE, DIRECTION }: Block): boolean => TYPE === "ROW" || DIRECTION === "ROW";
+
+export function boxStyle(block: Block, isInRow = false): ViewStyle {
   const { TYPE, BACKGROUND, VERTICAL_ALIGN, HORIZONTAL_ALIGN } = block;
-  const isRow = TYPE === "ROW" || block.DIRECTION === "ROW";
+  const isRow = isRowBlock(block);
   const [along, across] = isRow ? [HORIZONTAL_ALIGN, VERTICAL_ALIGN] : [VERTICAL_ALIGN, HORIZONTAL_ALIGN];
   const grows = (along || across) && TYPE !== "TEXT" && !block.SHRINK;
   const border = numbers(block.BORDER);
   const radius = numbers(block.RADIUS);
   return {
     ...(isRow && { flexDirection: "row", flexWrap: "wrap" }),
-    ...(TYPE === "CONTAINER" || block.FLEX ? { flex: 1 } : {}),
+    // Paper has no height to share out: below each other, boxes begin at their own.
+    ...(TYPE === "CONTAINER" || block.FLEX ? { [isInRow ? "flex" : "flexGrow"]: 1 } : {}),
     ...(grows ? { flexGrow: 1, flexShrink: 1 } : {}),
     // Or a browser lets a long text stick out of its row, where a tablet breaks it.
     maxWidth: "100%",

@@ -1,0 +1,83 @@
+import { deviceSettingsOf } from "../demo/office/settings";
+import { openApp } from "./harness";
+import { save } from "./printerSteps";
+import { dismiss, enter, openSettings } from "./settingsSteps";
+import { newestDevice, openScreen, see, tap, until } from "./steps";
+
+test("readers are paired in both modes, never in both at once, and the new one takes the next payment", async () => {
+  const { page, demo, errors, close } = await openApp();
+  const { office } = demo;
+  const shownCode = () => office.wifiReaders.find(({ CODE }) => CODE)!.CODE!;
+  const chip = (name: string) => page.getByRole("radio", { name }).click();
+  const removeSimpleReader = async () => {
+    await tap(page, "Remove the wifi reader");
+    await dismiss(page, "Restart App");
+  };
+  await openSettings(page, "Card Readers");
+
+  // A new register is in simple mode.
+  await tap(page, "Add Reader");
+  await page.getByLabel("Pairing Code").fill(shownCode());
+  await page.getByLabel("Reader Label").fill("Window");
+  await tap(page, "Save");
+  await dismiss(page, "Simple Reader Mode");
+  await tap(page, "Back");
+  await removeSimpleReader();
+  const usedCode = shownCode();
+  await enter(page, "Reader Authentication Code", usedCode);
+  await dismiss(page, "Restart App");
+  await removeSimpleReader();
+
+  await tap(page, "Add Reader");
+  await chip("Bluetooth");
+  await chip("EX-0004");
+  await page.getByLabel("Reader Label").fill("Handheld");
+  office.handhelds.put({ ...office.handhelds.get("EX-0004")!, BATTERY: 0.2 });
+  await tap(page, "Save");
+  await dismiss(page, "Battery Low");
+  office.handhelds.put({ ...office.handhelds.get("EX-0004")!, BATTERY: 0.9 });
+  await tap(page, "Save");
+  await see(page, "Reader Connected & Updating...");
+  await see(page, "CHIPPER");
+  await page.getByRole("dialog", { name: "Reader Settings" }).waitFor({ state: "detached" });
+  await enter(page, "Reader Authentication Code", shownCode());
+  await dismiss(page, "Advanced Reader Mode");
+
+  await tap(page, "Add Reader");
+  await chip("Bluetooth");
+  await chip("EX-0003");
+  await chip("Wifi"); // the one that was chosen is forgotten
+  await page.getByLabel("Pairing Code").fill(usedCode);
+  await page.getByLabel("Reader Label").fill("Window");
+  await tap(page, "Save");
+  await dismiss(page, "Pairing Code Invalid");
+  await page.getByLabel("Pairing Code").fill(shownCode());
+  await save(page, "Reader Settings");
+  await see(page, "FRONT Journey Register");
+
+  await tap(page, /^Edit Window/);
+  await tap(page, /^Repair Reader - /);
+  await page.getByLabel("Pairing Code").fill(shownCode());
+  await save(page, "Repair Card Reader");
+  await see(page, "Repair Reader - EX-0103");
+  await until(() => office.pings.find(({ confirmed }) => confirmed));
+  await tap(page, "Connection Log");
+  await see(page, "confirmed");
+  await see(page, "Dropped Packets: 0");
+  await page.keyboard.press("Escape");
+  await chip("Point of Sale");
+  await save(page, "Reader Settings");
+  await see(page, "Reader is Setup");
+  expect(deviceSettingsOf(office, newestDevice(demo).ID).WIFI_READER).toBe(demo.reader(newestDevice(demo)).id);
+
+  await tap(page, /^Edit Handheld/);
+  await tap(page, "Remove Reader");
+  await tap(page, "Yes");
+  await page.getByRole("button", { name: /^Edit Handheld/ }).waitFor({ state: "detached" });
+  await openScreen(page, "Register");
+  await page.getByText("Latte", { exact: true }).first().click();
+  for (const button of [/^Add \$/, /^Charge \$/, "To Go", "Card"]) await tap(page, button);
+  await until(() => demo.reader(newestDevice(demo)).action?.payment);
+  expect(errors).toEqual([]);
+  await close();
+});

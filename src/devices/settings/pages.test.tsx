@@ -1,0 +1,103 @@
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { createRef, type ReactElement } from "react";
+import { Provider } from "react-redux";
+import { request } from "@/backoffice/request";
+import { systemAlert } from "@/platform/alert";
+import { exampleDevices } from "@/records/examples";
+import { exampleReceiptPrinter } from "@/records/examples/devices";
+import { exampleMenu } from "@/records/examples/menu";
+import { setRunning } from "@/running";
+import { type SavedState, setupStore } from "@/store/setupStore";
+import { exampleTemplates } from "../../../demo/seed/templates";
+import LabelPrinterSettings from "./labels/LabelPrinterSettings";
+import { BluetoothPrinterSettings } from "./legacy/BluetoothPrinterSettings";
+import { WifiPrinterSettings } from "./legacy/WifiPrinterSettings";
+import { AdminPinModal } from "./readers/AdminPinModal";
+import { averagePing, countDropped } from "./readers/pingLog";
+import ReceiptPrinterSettings from "./receipts/ReceiptPrinterSettings";
+
+jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
+jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
+
+const { front } = exampleDevices;
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.mocked(request).mockReset();
+});
+afterEach(() => jest.useRealTimers());
+
+const settle = () => act(() => jest.advanceTimersByTimeAsync(1000));
+
+async function open(page: ReactElement, held: SavedState = {}) {
+  setRunning({ store: null });
+  const store = setupStore({ shop: { device: front, devices: [front] }, menu: exampleMenu, ...held });
+  render(<Provider store={store}>{page}</Provider>);
+  await settle();
+  return store;
+}
+
+async function press(name: string | RegExp, role = "button") {
+  fireEvent.press(screen.getAllByRole(role, { name }).at(-1)!);
+  await settle();
+}
+
+test("a legacy printer goes back with the ids that have no name, and without the global options", async () => {
+  const printer = { ...exampleReceiptPrinter(11, front, "10.0.0.9"), CATEGORIES: "[77,1,5]" };
+  jest.mocked(request).mockResolvedValue(printer);
+  await open(<WifiPrinterSettings />, { hardware: { printers: [printer] } });
+  await press(/^Edit Receipts/);
+  await press("Remove Coffee");
+  await press("Save");
+  const [path, , body] = jest.mocked(request).mock.calls[0]!;
+  expect([path, body]).toMatchObject([
+    "partner/printers/11",
+    { CATEGORIES: "[77,5]", PLATFORMS: "[]", CASH_DRAWER: 1 },
+  ]);
+  expect(body).not.toHaveProperty("NEW_LINE_MODIFIERS");
+});
+
+test("a broken template, and a link without its printer, leave the rest of the page standing", async () => {
+  const receipts = [{ ...exampleTemplates.receipt, CONTENT: "{" }, exampleTemplates.kitchen];
+  const link = { ID: 1, ENABLED: 1, DATE_ARCHIVED: null, TOGGLE: { CATEGORIES: "*" } } as never;
+  await open(<ReceiptPrinterSettings />, { receipt: { receipts, devices: [link] } });
+  screen.getByText(/can't be read/);
+  screen.getByText("1 Cold Brew");
+  await press("Edit -, -");
+  await press(/^Setup Toggles/);
+  expect(screen.getAllByText("Please select an item")).toHaveLength(4);
+});
+
+test("label printers that could not be loaded don't pass for none", async () => {
+  jest.mocked(request).mockRejectedValueOnce(new Error("No connection")).mockResolvedValue([]);
+  await open(<LabelPrinterSettings />);
+  screen.getByText("The label printers could not be loaded.");
+  await press("Try Again");
+  screen.getByText(/No label printer is set up/);
+});
+
+test("two quick changes of a Bluetooth printer's list both count, and an empty list stands for all", async () => {
+  const store = await open(<BluetoothPrinterSettings />, {
+    shop: { deviceSettings: { RECEIPT_PRINT_PLATFORMS: "[0,2]" } },
+  });
+  fireEvent.press(screen.getByRole("button", { name: "Remove Mobile" }));
+  await press("Remove Kiosk");
+  expect(store.getState().shop.deviceSettings.RECEIPT_PRINT_PLATFORMS).toBe("*");
+});
+
+test("without the build's setting no administrator PIN matches, not even an empty one", async () => {
+  const modal = createRef<AdminPinModal>();
+  await open(<AdminPinModal ref={modal} />);
+  act(() => void modal.current?.open());
+  await press("Submit");
+  expect(systemAlert).toHaveBeenCalledWith("Pin Invalid");
+});
+
+test("a ping counts as dropped when it is marked so, or has long been without an answer", () => {
+  const ping = (age: number, took: number | null, status = "") => {
+    const created = Date.now() - age;
+    return { status, created, responded: null, confirmed: took && created + took };
+  };
+  const logs = [ping(5000, null), ping(40_000, null), ping(60_000, 16_000, "dropped"), ping(90_000, 500)];
+  expect([averagePing(logs), countDropped(logs), averagePing([])]).toEqual(["8.25", 2, "0"]);
+});
