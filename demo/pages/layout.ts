@@ -116,7 +116,7 @@ button:disabled { opacity: .4; cursor: default; }
 form { display: contents; }
 table { width: 100%; border-collapse: collapse; }
 td, th { padding: 10px 12px 10px 0; border-bottom: 1px solid var(--line); text-align: left; vertical-align: top; }
-pre { overflow: auto; max-height: 300px; margin: 8px 0 0; font-size: 13px; white-space: pre-wrap; }
+pre { overflow: auto; max-height: 300px; margin: 8px 0 0; font-size: 13px; white-space: pre-wrap; overflow-wrap: anywhere; }
 
 .phone { width: 340px; padding: 18px; background: white; border-radius: 28px; box-shadow: 0 8px 30px #0000001f; }
 .phone h2 { padding-bottom: 12px; border-bottom: 1px solid var(--line); text-align: center; }
