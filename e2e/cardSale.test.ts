@@ -14,7 +14,7 @@ async function chargeLatte(page: Page, demo: Demo) {
 }
 
 async function askForCard(page: Page, demo: Demo) {
-  await tap(page, "Card");
+  await tap(page, /^Card$/);
   const reader = demo.reader(demo.office.devices.list().at(-1));
   while (reader.action?.type !== "process_payment_intent") await page.waitForTimeout(20);
   return reader;

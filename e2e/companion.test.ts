@@ -64,7 +64,7 @@ test("a customer follows the sale on a companion, donates, tips and leaves", asy
   companion.send("fundraiser", { fundraiser: exampleFundraiser(), amount: -1 });
   await page.getByText("$6.00", { exact: true }).waitFor();
 
-  await tap("Card");
+  await tap(/^Card$/);
   const reader = demo.reader(demo.office.devices.list().at(-1));
   while (reader.action?.type !== "process_payment_intent") await page.waitForTimeout(20);
   reader.tap("overcapture");

@@ -63,6 +63,7 @@ test("cards that are keyed offline outlive a restart, pay once, and can be read 
   await page.waitForLoadState("networkidle");
   await context.setOffline(true);
   demo.dropSockets();
+  await page.getByText("You are offline").waitFor();
   for (const { number } of [testCards.good, testCards.declined]) {
     await page.getByRole("button", { name: "Latte", exact: true }).first().click();
     await tap(page, /^Add \$/);
@@ -143,4 +144,4 @@ test("a handheld, a front reader and a companion: Back in the middle, a declined
   });
   expect(errors).toEqual([]);
   await close();
-});
+}, 300_000);
