@@ -7,6 +7,7 @@ import { exampleEmployees } from "@/records/examples";
 import { buildSite } from "./build";
 import { readOptions, USAGE } from "./options";
 import { format } from "./pages/messages";
+import { newcomers } from "./seed/customers";
 import { seedDeliveries } from "./seed/deliveries";
 import { seedHistory } from "./seed/history";
 import { openAccounts } from "./seed/openAccounts";
@@ -51,6 +52,7 @@ function welcome(url: string, port: number, phone: string) {
 
   Sign in   ${format(phone)}, the code arrives at ${url}/messages
   PINs      ${pins.join(", ")}
+  Regular   ${newcomers.priya.FULL_NAME}, ${format(newcomers.priya.PHONE!)}, has points to spend
   Counter   ${url}/reader takes cards, ${url}/printers shows the receipts
   Tablets   one tab runs the app; http://kitchen.localhost:${port} and the like are further ones
   Trouble   ${url}/faults makes things fail

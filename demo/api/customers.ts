@@ -6,7 +6,7 @@ import type { TicketRecord } from "@/records/tickets";
 import { type Call, findLocation, Refusal, type Routes } from "../call";
 import { isEmail, signUp } from "../office/customers";
 import { giftCardsOf } from "../office/giftCards";
-import { findPatron } from "../office/loyalty";
+import { findPatron, ruleOfPayment } from "../office/loyalty";
 import type { Office } from "../office/office";
 import { findTicket } from "../office/tickets";
 import { holdsWords, pageBelow } from "./paging";
@@ -148,10 +148,11 @@ function rewardsOf(office: Office, ticket: TicketRecord): PatronRedemption[] {
     return { ID: ticket.ID * 100 + at, PRODUCT_NAME, ADV_RULE_TYPE: rule.TYPE, PRICE: AMOUNT_ADJUSTED, ...where };
   });
   const free = ticket.PAYMENT_INTENT.PAYMENTS.filter(({ TYPE }) => TYPE === "REWARD").map(({ ID, CONTENT, AMOUNT }) => {
+    const rule = ruleOfPayment(ticket, CONTENT);
     return {
       ID,
-      PRODUCT_NAME: office.products.get(Number(CONTENT))?.NAME,
-      ADV_RULE_TYPE: null,
+      PRODUCT_NAME: (rule ?? office.products.get(Number(CONTENT)))?.NAME,
+      ADV_RULE_TYPE: rule?.TYPE ?? null,
       PRICE: AMOUNT,
       ...where,
     };

@@ -253,7 +253,7 @@ function create(call: Call): object {
     ID,
     UNIQUE_ID: body.UNIQUE_ID ?? `tick_${ID}`,
     TICKET_NUMBER: office.db.next("ticket number", 101),
-    NAME: call.text("NAME"),
+    NAME: body.PLATFORM === "KIOSK" && body.NAME === "" ? "" : call.text("NAME"),
     PHONE: body.PHONE ?? null,
     EMAIL: body.EMAIL ?? null,
     ACCOUNT_ID: body.ACCOUNT_ID ?? null,

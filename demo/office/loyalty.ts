@@ -1,6 +1,6 @@
 // The regulars and their points: one for each dollar paid.
 
-import { SIMPLE_REDEEM_AMOUNT } from "@/pricing/rewards";
+import { getKioskReward, SIMPLE_REDEEM_AMOUNT } from "@/pricing/rewards";
 import type { Cents } from "@/records/common";
 import type { Patron } from "@/records/customers";
 import { exampleRedeemRules } from "@/records/examples/offers";
@@ -38,12 +38,12 @@ export function earnPoints(office: Office, ticket: TicketRecord): TicketRecord {
   const patron = ownerOf(office, owned);
   if (!patron) return owned;
   const redeemed = ticket.DISCOUNTS.filter(({ DATE_PAYED }) => DATE_PAYED === ticket.PAYMENT_INTENT.DATE_PAYED);
-  const freeItems = ticket.PAYMENT_INTENT.PAYMENTS.filter(
+  const rewards = ticket.PAYMENT_INTENT.PAYMENTS.filter(
     ({ TYPE, DATE_CREATED }) => TYPE === "REWARD" && DATE_CREATED === ticket.PAYMENT_INTENT.DATE_PAYED,
   );
   const spent =
     sum(redeemed, ({ REDEEM_RULE_ID }) => rules.find(({ ID }) => ID === REDEEM_RULE_ID)?.POINT_AMOUNT) +
-    freeItems.length * SIMPLE_REDEEM_AMOUNT;
+    sum(rewards, ({ CONTENT }) => ruleOfPayment(ticket, CONTENT)?.POINT_AMOUNT ?? SIMPLE_REDEEM_AMOUNT);
   if (spent > patron.POINTS) throw new Refusal("POINTS_INVALID", `${patron.FULL_NAME} has ${patron.POINTS} points`);
   const earned = pointsFor(ticket);
   const LIFETIME = (patron.LIFETIME ?? 0) + earned;
@@ -84,13 +84,30 @@ export const withPatron = (office: Office, ticket: TicketRecord): TicketRecord =
   PATRON: ownerOf(office, ticket) ?? null,
 });
 
-/** A payment by reward is for a line of the ticket, up to the location's cap. `earnPoints` takes what it costs. */
-export function checkFreeItem(office: Office, ticket: TicketRecord, product: unknown, amount: Cents): void {
+/** What a payment by reward names: at a kiosk a redeem rule, anywhere else a product. */
+export const ruleOfPayment = ({ PLATFORM }: TicketRecord, content: unknown) =>
+  PLATFORM === "KIOSK" ? rules.find(({ ID }) => ID === Number(content)) : undefined;
+
+/** A payment by reward is worth no more than what it names. `earnPoints` takes what it costs. */
+export function checkReward(office: Office, ticket: TicketRecord, content: unknown, amount: Cents): void {
+  if (ticket.PLATFORM === "KIOSK") checkRule(office, ticket, content, amount);
+  else checkFreeItem(office, ticket, content, amount);
+  if (!ownerOf(office, ticket)) throw new Refusal("POINTS_INVALID", "Nobody's points pay for it");
+}
+
+function checkRule(office: Office, ticket: TicketRecord, id: unknown, amount: Cents): void {
+  const rule = ruleOfPayment(ticket, id);
+  if (!rule || amount > getKioskReward(rule, ticket.ITEMS, office.products.list())) {
+    throw new Refusal("PAYMENT_INVALID", `Reward ${id} isn't worth ${amount} here`);
+  }
+}
+
+/** It is a line of the ticket, up to the location's cap. */
+function checkFreeItem(office: Office, ticket: TicketRecord, product: unknown, amount: Cents): void {
   const cap = Number.parseInt(String(settingsOf(office, ticket.LOCATION_ID ?? 0).MOBILE_REWARD_MAX_REDEEM), 10);
   const isIt = ({ TYPE, OBJECT_ID, DATE_PAYED }: LineItem) =>
     ["PRODUCT", "CUSTOM_PRODUCT"].includes(TYPE) && !DATE_PAYED && String(OBJECT_ID) === String(product);
   if (!ticket.ITEMS.some(isIt) || amount > cap) throw new Refusal("PAYMENT_INVALID", `No free item is worth ${amount}`);
-  if (!ownerOf(office, ticket)) throw new Refusal("POINTS_INVALID", "Nobody's points pay for it");
 }
 
 /** The ticket with what a receipt says of its customer. */

@@ -8,7 +8,7 @@ import { Refusal } from "../call";
 import { cardOf, findIntent } from "../counter/cardReader";
 import { chargeAccount } from "./billing";
 import { changeBalance, findGiftCard, sellGiftCards } from "./giftCards";
-import { checkFreeItem } from "./loyalty";
+import { checkReward } from "./loyalty";
 
 import type { Office } from "./office";
 import { sum } from "./sum";
@@ -95,7 +95,7 @@ function take(office: Office, ticket: TicketRecord, source: PaymentSource, now: 
       if (!exampleMenu.otherPayments.some(({ ID }) => ID === Number(CONTENT))) refuse(`no such type: ${CONTENT}`);
       return payment;
     case "REWARD":
-      checkFreeItem(office, ticket, CONTENT, AMOUNT);
+      checkReward(office, ticket, CONTENT, AMOUNT);
       return payment;
     default:
       return refuse("can't be taken here");

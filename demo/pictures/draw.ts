@@ -4,7 +4,6 @@ import { execFileSync } from "node:child_process";
 import { writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { chromium } from "playwright-core";
-import { exampleLocation } from "@/records/examples";
 import { exampleMenu } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { findBrowser } from "../../tests/browser";
@@ -161,43 +160,22 @@ const receiptLogo = [
   ellipse(120, 80, 18, 18, "black"),
 ].join("");
 
-const small = (x: number, drawing: string) => `<g transform="translate(${x} 80) scale(.45)">${drawing}</g>`;
-
-/** Waits for customers on the self-order stand. */
-const kioskBanner = [
-  box(0, 0, 240, 160, "#fff4df", 0),
-  path("M0 132 Q60 122 120 132 T240 132 V160 H0Z", "#f9d9a0"),
-  marigold(120, 33),
-  `<text x="120" y="72" fill="#5b3a29" font-family="sans-serif" font-size="18" font-weight="700" text-anchor="middle">${exampleLocation.NAME}</text>`,
-  small(-4, pictures.lemonade),
-  small(66, pictures.latte),
-  small(138, pictures.croissant),
-].join("");
-
 async function draw() {
   const browser = await chromium.launch({ executablePath: findBrowser(), args: ["--disable-gpu", "--no-sandbox"] });
   const viewport = { width: 240, height: 160 };
   const page = await browser.newPage({ viewport, deviceScaleFactor: 2 });
-  const large = await browser.newPage({ viewport, deviceScaleFactor: 5 });
   const products = Object.entries(exampleProducts).map(([name, { LOGO }]) => [
     LOGO,
     pictures[name as keyof typeof pictures],
   ]);
   const tags = exampleMenu.discounts.flatMap(({ ID, LOGO }) => (LOGO ? [[LOGO, discounts[ID]]] : []));
-  const files = [
-    ["appicon.png", appIcon],
-    ["kiosk.png", kioskBanner],
-    ["receiptLogo.png", receiptLogo],
-    ...products,
-    ...tags,
-  ];
+  const files = [["appicon.png", appIcon], ["receiptLogo.png", receiptLogo], ...products, ...tags];
   for (const [name, drawing] of files) {
-    const canvas = name === "kiosk.png" ? large : page;
-    await canvas.setContent(
+    await page.setContent(
       `<body style="margin:0"><svg viewBox="0 0 240 160" xmlns="http://www.w3.org/2000/svg">${drawing}</svg>`,
     );
     const file = join(__dirname, name!);
-    writeFileSync(file, await canvas.screenshot({ omitBackground: true }));
+    writeFileSync(file, await page.screenshot({ omitBackground: true }));
     // A quarter of the size, and nobody sees the difference.
     execFileSync("pngquant", ["--force", "--ext", ".png", "--speed", "1", "32", file]);
   }

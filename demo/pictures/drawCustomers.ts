@@ -1,48 +1,24 @@
 // Draws the gift cards, and the pictures of the customers' screens: npx tsx demo/pictures/drawCustomers.ts
 
-import { writeFileSync } from "node:fs";
-import { join } from "node:path";
-import UPNG from "upng-js";
-import { launchBrowser } from "../../tests/browser";
-
-const [ACCENT, PALE, INK, GOLD, MINT, CORAL, SKIN] = [
-  "#5660ed",
-  "#e4e6fc",
-  "#292c4b",
-  "#f2b134",
-  "#4ace9c",
-  "#ec7a5c",
-  "#e8b48c",
-];
-
-const box = (x: number, y: number, width: number, height: number, fill: string, round = 4) =>
-  `<rect x="${x}" y="${y}" width="${width}" height="${height}" rx="${round}" fill="${fill}"/>`;
-const dot = (x: number, y: number, r: number, fill: string) => `<circle cx="${x}" cy="${y}" r="${r}" fill="${fill}"/>`;
-const shape = (d: string, fill: string) => `<path d="${d}" fill="${fill}"/>`;
-const line = (d: string, color: string, width: number) =>
-  `<path d="${d}" fill="none" stroke="${color}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"/>`;
-const at = (x: number, y: number, drawing: string, scale = 1, turn = 0) =>
-  `<g transform="translate(${x} ${y}) rotate(${turn}) scale(${scale})">${drawing}</g>`;
-
-// Motifs around their own middle, about 40 across.
-const motifs = {
-  flower: (color: string) =>
-    [0, 45, 90, 135].map((turn) => at(0, 0, box(-20, -5, 40, 10, color, 5), 1, turn)).join("") + dot(0, 0, 6, INK),
-  heart: (color: string) => shape("M0 18C-30-2-14-26 0-10C14-26 30-2 0 18Z", color),
-  star: (color: string) => shape("M0-20 6-7 20-6 9 4 12 18 0 10-12 18-9 4-20-6-6-7Z", color),
-  cup: (color: string) =>
-    shape("M-16-8H12V6Q12 18-2 18T-16 6Z", color) +
-    line("M12-3H16Q22 4 11 8M-7-14Q-3-17-7-21M2-14Q6-17 2-21", color, 3),
-  leaf: (color: string) => shape("M-16 16Q-20-18 18-18Q20 18-16 16Z", color),
-  snow: (color: string) =>
-    [0, 60, 120]
-      .map((turn) => at(0, 0, line("M-19 0H19M-15-5-10 0-15 5M15-5 10 0 15 5", color, 2.5), 1, turn))
-      .join(""),
-  balloon: (color: string) => dot(0, -7, 14, color) + line("M0 7Q-5 14 0 18T0 28", color, 2),
-  sun: (color: string) =>
-    dot(0, 0, 10, color) +
-    [0, 45, 90, 135].map((turn) => at(0, 0, line("M-20 0H-15M15 0H20", color, 3), 1, turn)).join(""),
-};
+import {
+  ACCENT,
+  ASSETS,
+  at,
+  box,
+  CORAL,
+  dot,
+  drawAll,
+  GOLD,
+  INK,
+  line,
+  MINT,
+  motifs,
+  person,
+  type Sketch,
+  scene,
+  shape,
+  writing,
+} from "./sketch";
 
 type Motif = keyof typeof motifs;
 
@@ -76,15 +52,7 @@ const cards: Record<number, string> = {
   14: card("#37474f", MINT, "cup", "Treat Yourself"),
 };
 
-const person = (shirt: string, hair: string) =>
-  shape("M-30 46Q-30 8 0 8T30 46Z", shirt) +
-  dot(0, -12, 17, SKIN) +
-  shape("M-18-10Q-20-32 0-32T18-10Q8-22-18-10Z", hair) +
-  line("M-5-4Q0 1 5-4", INK, 1.5);
-const writing = (x: number, y: number, widths: number[], color: string) =>
-  widths.map((width, n) => box(x, y + n * 11, width, 5, color, 2.5)).join("");
 const small = (drawing: string) => `<g clip-path="inset(0 round 14px)">${drawing}</g>`;
-const scene = (...parts: string[]) => shape("M30 92Q22 22 104 12T214 70Q222 146 124 150T30 92Z", PALE) + parts.join("");
 
 /** 240 by 160. */
 const scenes = {
@@ -119,37 +87,11 @@ const scenes = {
   ),
 };
 
-const ASSETS = "../../assets/images";
-const files: [path: string, drawing: string, height: number][] = [
-  ...Object.entries(cards).map(([id, drawing]): [string, string, number] => [
-    `${ASSETS}/giftcards/GiftCard${id}.png`,
-    drawing,
-    150,
-  ]),
-  ...Object.entries(scenes).map(([name, drawing]): [string, string, number] => [
-    `${ASSETS}/customers/${name}.png`,
-    drawing,
-    160,
-  ]),
+drawAll([
+  ...Object.entries(cards).map(([id, drawing]): Sketch => [`${ASSETS}/giftcards/GiftCard${id}.png`, drawing, 150, 2]),
+  ...Object.entries(scenes).map(([name, drawing]): Sketch => [`${ASSETS}/customers/${name}.png`, drawing, 160, 3]),
   // Those that the café has uploaded.
-  ["giftcard1.png", card("#c97f12", "#fff4df", "flower", "Marigold Café"), 150],
-  ["giftcard2.png", card("#326489", "#f9d9a0", "cup", "See You Soon"), 150],
-  ["giftcard3.png", card("#c2477a", "#fff4df", "balloon", "Hooray!"), 150],
-];
-
-async function draw() {
-  const browser = await launchBrowser("--no-sandbox");
-  for (const [name, drawing, height] of files) {
-    const page = await browser.newPage({ viewport: { width: 240, height }, deviceScaleFactor: height === 150 ? 2 : 3 });
-    await page.setContent(
-      `<body style="margin:0"><svg style="display:block" viewBox="0 0 240 ${height}">${drawing}</svg>`,
-    );
-    const shot = UPNG.decode(new Uint8Array(await page.screenshot({ omitBackground: true })).buffer);
-    // With 64 colours they are a quarter of the size.
-    writeFileSync(join(__dirname, name), Buffer.from(UPNG.encode(UPNG.toRGBA8(shot), shot.width, shot.height, 64)));
-    await page.close();
-  }
-  await browser.close();
-}
-
-draw();
+  ["giftcard1.png", card("#c97f12", "#fff4df", "flower", "Marigold Café"), 150, 2],
+  ["giftcard2.png", card("#326489", "#f9d9a0", "cup", "See You Soon"), 150, 2],
+  ["giftcard3.png", card("#c2477a", "#fff4df", "balloon", "Hooray!"), 150, 2],
+]);

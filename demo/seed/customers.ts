@@ -26,7 +26,10 @@ export const newcomers = {
   june: { ...patron(5006, "June Abara", "14155550161", "june.abara@example.com", 180), NOTES: "Oat milk, extra hot" },
 };
 
-export const regulars: Patron[] = [...examplePatrons(5000), ...Object.values(newcomers)].map((each) => ({
+/** As an older system has named those who gave no name: a kiosk asks them for one. */
+const placeholder = patron(5000, "Unnamed Customer", "14155550160", null, 45);
+
+export const regulars: Patron[] = [...examplePatrons(4999), placeholder, ...Object.values(newcomers)].map((each) => ({
   ...each,
   MEMBER_ID: `cus_example${each.ID}`,
 }));

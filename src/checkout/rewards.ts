@@ -1,24 +1,12 @@
-import * as pricing from "@/pricing/rewards";
+import { getRewardWithTax } from "@/pricing/rewards";
 import type { Cents } from "@/records/common";
 import type { Product, RedeemRule } from "@/records/menu";
 import type { LineItem } from "@/records/tickets";
 
 export { SIMPLE_REDEEM_AMOUNT } from "@/pricing/rewards";
 
-/**
- * What a reward is worth to the customer, and the line that it comes from. A list of rewards shows it with tax; what is
- * taken off in the end is worked out before tax.
- */
-export function getAdvancedLoyaltyDiscount(
-  rule: RedeemRule,
-  items: LineItem[],
-  products: Product[],
-  subtotal: Cents,
-): { ITEM: LineItem | null; AMOUNT: Cents } {
-  const taxed = items.map((line) => ({ ...line, AMOUNT: line.TOTAL }));
-  const { ITEM, AMOUNT } = pricing.getAdvancedLoyaltyDiscount(rule, taxed, products, subtotal);
-  return { ITEM: items[taxed.indexOf(ITEM as LineItem)] ?? null, AMOUNT };
-}
+/** A list of rewards shows them with tax; what is taken off in the end is worked out before tax. */
+export const getAdvancedLoyaltyDiscount = getRewardWithTax;
 
 /** Whether so many points buy a reward that is worth something here. */
 export const hasRuleToRedeem = (

@@ -6,6 +6,7 @@ import { fetchTicketDiscount } from "./lines";
 import { findCategories, productIdOf } from "./menuProducts";
 import { removeOpenDiscounts } from "./removeOpenDiscounts";
 import { quantityOf } from "./rollUp";
+import { getItemTotalSum } from "./totals";
 
 /** The points that one free item costs where no rules say otherwise. */
 export const SIMPLE_REDEEM_AMOUNT = 100;
@@ -35,6 +36,24 @@ export function getAdvancedLoyaltyDiscount(
     if (AMOUNT > best.AMOUNT) best = { ITEM, AMOUNT };
   }
   return best;
+}
+
+/** The same with tax: what the reward is worth to the customer. A list of rewards shows that, and a kiosk takes it off. */
+export function getRewardWithTax(
+  rule: RedeemRule,
+  items: LineItem[],
+  products: Product[],
+  subtotal: Cents,
+): { ITEM: LineItem | null; AMOUNT: Cents } {
+  const taxed = items.map((line) => ({ ...line, AMOUNT: line.TOTAL }));
+  const { ITEM, AMOUNT } = getAdvancedLoyaltyDiscount(rule, taxed, products, subtotal);
+  return { ITEM: items[taxed.indexOf(ITEM as LineItem)] ?? null, AMOUNT };
+}
+
+/** What a reward pays of a kiosk's order, in whole cents. Neither the fee nor a tip counts. */
+export function getKioskReward(rule: RedeemRule, cart: LineItem[], products: Product[]): Cents {
+  const lines = cart.filter(({ TYPE }) => TYPE !== "FEE" && TYPE !== "TIP");
+  return roundCents(getRewardWithTax(rule, lines, products, getItemTotalSum(lines)).AMOUNT);
 }
 
 // These change the discount list in place; `updateCartItem` then spreads what is on it over the lines.

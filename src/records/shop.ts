@@ -13,6 +13,8 @@ export interface Location {
   LONGITUDE: number | string;
   /** The card processor's name for the location. */
   STRIPE_LOCATION_ID?: string | null;
+  /** Its picture, for customers. */
+  ICON?: string | null;
 }
 
 export const DEVICE_TYPES = { REGISTER: "RGSTR", READER: "READR" } as const;

@@ -18,6 +18,7 @@ export const exampleLocation: Location = {
   LATITUDE: 47.2711,
   LONGITUDE: -122.5532,
   STRIPE_LOCATION_ID: "tml_example",
+  ICON: "logo.png",
 };
 
 export const exampleSettings: Record<string, string> = {
@@ -34,6 +35,7 @@ export const exampleSettings: Record<string, string> = {
   TEXT_MARKETING_OPT_IN: "1",
   PASS_PROCESSING_FEES_POS: "0",
   KIOSK_BANNER: "kiosk.png",
+  KIOSK_LOGO: "logo.png",
   GIFT_CARD_DISCOUNTS: "0",
   GIFT_CARD_AMOUNT_PRESET: "[1000,2500,5000]",
   GIFT_CARD_POS_UPDATE: "1",

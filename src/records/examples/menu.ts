@@ -117,7 +117,12 @@ const place = (DASHBOARD_ID: number, list: Product[]): DashboardProduct[] =>
 export const exampleMenu = {
   products: Object.values<Product>(exampleProducts),
   categories: Object.values(exampleCategories).map(
-    (category): Category => ({ ...category, SEQ: category.ID, POS_ENABLED: 1, KIOSK_ENABLED: 1 }),
+    (category): Category => ({
+      ...category,
+      SEQ: category.ID,
+      POS_ENABLED: 1,
+      KIOSK_ENABLED: category === exampleCategories.shop ? 0 : 1,
+    }),
   ),
   orderTypes: Object.values(exampleOrderTypes),
   discounts: [

@@ -392,7 +392,10 @@ export const exampleProducts = {
     CUSTOMIZATIONS: [groups.dressing, groups.additions],
   }),
   /** Sold by weight. */
-  saladBar: product(706, "Salad Bar", 0, "Fill a box: weighed at the till, by the ounce", { WEIGHT_UNIT_COST: 79 }),
+  saladBar: product(706, "Salad Bar", 0, "Fill a box: weighed at the till, by the ounce", {
+    WEIGHT_UNIT_COST: 79,
+    KIOSK_ENABLED: 0,
+  }),
   sideSalad: product(707, "Side Salad", 495, "Leaves, radish and vinaigrette", { CUSTOMIZATIONS: [groups.dressing] }),
 
   berrySmoothie: drink(801, "Berry Smoothie", [650, 725, 800], "Strawberry, blueberry, banana", []),
@@ -420,10 +423,18 @@ export const exampleProducts = {
   espressoBlend: product(1002, "Espresso Blend, 12 oz", 1895, "For your machine at home", taxFree),
   decaf: product(1003, "Decaf, 12 oz", 1895, "Washed in spring water", taxFree),
   /** Sold by weight. */
-  looseBeans: product(1004, "Beans by the Ounce", 0, "Scooped from the jar", { ...taxFree, WEIGHT_UNIT_COST: 155 }),
+  looseBeans: product(1004, "Beans by the Ounce", 0, "Scooped from the jar", {
+    ...taxFree,
+    WEIGHT_UNIT_COST: 155,
+    KIOSK_ENABLED: 0,
+  }),
   teaTin: product(1005, "Tea Tin", 1450, "Fifty grams, any of our teas", taxFree),
   mug: product(1006, "Marigold Mug", 1600, "Stoneware, made in town", { ...merchandise, BARCODE: "10060001" }),
   tumbler: product(1007, "Travel Tumbler", 2800, "Keeps warm until noon", { ...merchandise, ENABLED: 0 }),
   /** Its price is typed at the sale. */
-  catering: product(1008, "Catering Deposit", 0, "As agreed with the customer", { VARIABLE: 1, ENABLED: 0 }),
+  catering: product(1008, "Catering Deposit", 0, "As agreed with the customer", {
+    VARIABLE: 1,
+    ENABLED: 0,
+    KIOSK_ENABLED: 0,
+  }),
 } satisfies Record<string, Product>;
