@@ -1,6 +1,6 @@
 import { exampleProducts } from "@/records/examples/products";
 import { openApp } from "./harness";
-import { newestDevice, restart } from "./steps";
+import { newestDevice, restart, until } from "./steps";
 
 test("a cashier sells a latte with oat milk, makes it two large ones, and takes them off again", async () => {
   const { page, errors, close } = await openApp();
@@ -35,15 +35,21 @@ test("letting go of a long press taps nothing in the dialog that it has opened",
   await close();
 });
 
-test("the tabbed dialog leaves room for the options, whatever else a product has", async () => {
+test("on a small tablet, narrow tiles keep their words whole and the tabbed dialog has room for its options", async () => {
   const { page, demo, close } = await openApp({ viewport: { width: 1024, height: 768 } });
-  const { products, deviceSettings } = demo.office;
+  const { products, settings, deviceSettings } = demo.office;
   const latte = products.get(exampleProducts.latte.ID)!;
   const presets = [1, 2, 3].map((ID) => ({ ...exampleProducts.croissant.PRODUCT_DISCOUNTS![0]!, ID, DISCOUNT_ID: ID }));
   products.put({ ...latte, VARIABLE: 1, PRODUCT_DISCOUNTS: presets });
   const own = deviceSettings.get(newestDevice(demo).ID)!;
   deviceSettings.put({ ...own, SETTINGS: { ...own.SETTINGS, PRODUCT_MODAL_V2_ENABLED: "1" } });
+  const shop = settings.get(newestDevice(demo).LOCATION_ID)!;
+  settings.put({ ...shop, SETTINGS: { ...shop.SETTINGS, REGISTER_COLUMNS: "7" } });
   await restart(page);
+  const tile = page.getByRole("button", { name: "Macchiato", exact: true });
+  await until(async () => (await tile.boundingBox())!.width < 80);
+  await until(async () => (await tile.getByText("Macchiato").boundingBox())!.height < 24); // one line
+
   await page.getByRole("button", { name: "Latte", exact: true }).click();
   await page.getByLabel("Variable Price").waitFor();
   const large = page.getByRole("checkbox", { name: "Large" });

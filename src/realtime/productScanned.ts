@@ -1,6 +1,6 @@
 import { LOG_SEVERITY, logBreadcrumb, logException } from "@/backoffice/log";
 import { settingText } from "@/records/settings";
-import { canSaleGrow, sellScanned } from "@/register/scanner/sellScanned";
+import { areScansResting, canSaleGrow, sellScanned } from "@/register/scanner/sellScanned";
 import { isUntouched } from "@/store/actions/checkout/rewards";
 import type { Thunk } from "@/store/reducer";
 import { tellCashier } from "@/store/tellCashier";
@@ -21,7 +21,9 @@ export const productScanned =
     const tellNot = (why: string) => tellCashier("Not Added", `${product.NAME} was scanned, but ${why}`);
     const tellNotSent = () =>
       tellCashier("Not Sent to the Kitchen", `${product.NAME} is in the cart, but the kitchen did not get it.`);
-    if (!dispatch(isUntouched()) || !canSaleGrow()) tellNot("this sale is being paid. Finish it, then scan again.");
+    if (areScansResting()) tellNot("the register was locked or in edit mode. Please scan it again.");
+    else if (!dispatch(isUntouched()) || !canSaleGrow())
+      tellNot("this sale is being paid. Finish it, then scan again.");
     else if (!dispatch(sellScanned(product, tellNotSent)))
       tellNot("something has to be chosen for it. Please ring it up here.");
   };

@@ -7,12 +7,11 @@ import { ScannerKeys } from "@/platform/ScannerKeys";
 import type { Product } from "@/records/menu";
 import type { RegisterRoutes } from "@/records/routes";
 import { getStore } from "@/running";
-import { isLocked } from "@/store/pinProtect";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { COLORS } from "@/ui/colors";
 import { showAlert, showConfirm } from "@/ui/dialogs/alerts";
-import { isLockOpen, topSheet } from "@/ui/dialogs/openSheets";
+import { topSheet } from "@/ui/dialogs/openSheets";
 import { tellNotSent } from "@/ui/dialogs/tellNotSent";
 import { SPACE } from "@/ui/sizes";
 import CartPanel from "./cart/CartPanel";
@@ -21,7 +20,7 @@ import RegisterProducts from "./products/RegisterProducts";
 import RegisterSidebar from "./products/RegisterSidebar";
 import { RegisterFeed } from "./RegisterFeed";
 import ScannerModal from "./scanner/ScannerModal";
-import { canSaleGrow, sellScanned } from "./scanner/sellScanned";
+import { areScansResting, canSaleGrow, sellScanned } from "./scanner/sellScanned";
 import { makeWedgeScanner } from "./scanner/wedgeScanner";
 
 const pick = ({ shop }: RootState) => ({ hasScanner: shop.deviceSettings.BARCODE_SCANNER === "1" });
@@ -48,7 +47,7 @@ class RegisterScreen extends Component<Props> {
   /** A code from the scanner on the counter, which works as long as the register is in front and sells, in checkout too. */
   private scan(code: string) {
     const isInFront = this.props.navigation.getParent()?.isFocused() ?? true;
-    if (!isInFront || isLockOpen() || isLocked() || getStore()!.getState().menu.edit) return;
+    if (!isInFront || areScansResting()) return;
     if (!canSaleGrow()) {
       return showAlert("Not Added", "This sale is being paid. Finish it, then scan the product again.");
     }

@@ -7,6 +7,7 @@ import { getPeerServer } from "@/running";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { COLORS } from "@/ui/colors";
+import { isLockOpen } from "@/ui/dialogs/openSheets";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
@@ -53,7 +54,7 @@ class BarcodeScreen extends Component<Props, State> {
   private readonly scan = (code: string) => {
     const { route, actions } = this.props;
     const { onScan } = route.params ?? {};
-    if (!code || this.known.has(code) || (onScan && this.known.size > 0)) return;
+    if (!code || isLockOpen() || this.known.has(code) || (onScan && this.known.size > 0)) return;
     this.known.add(code);
     if (onScan) {
       onScan(code);

@@ -1,7 +1,9 @@
 import type { Product } from "@/records/menu";
 import { getContentContainer, getStore } from "@/running";
 import { addCartLine } from "@/store/actions/cart/cart";
+import { isLocked } from "@/store/pinProtect";
 import type { Thunk } from "@/store/reducer";
+import { isLockOpen } from "@/ui/dialogs/openSheets";
 import { findUnmetGroup } from "../productDialog/groupChecks";
 import { buildLine, draftProduct } from "../productDialog/lineDraft";
 
@@ -29,3 +31,6 @@ export function canSaleGrow(): boolean {
     !checkout.isFiredTicket
   );
 }
+
+/** No scan counts, wherever it was made, while the register is locked or its menu is being edited. */
+export const areScansResting = (): boolean => isLockOpen() || isLocked() || !!getStore()!.getState().menu.edit;

@@ -69,6 +69,6 @@ const styles = StyleSheet.create({
   tabs: { flexGrow: 1, flexDirection: "row", paddingHorizontal: SPACE.XL, gap: 40 },
   tab: { flexGrow: 1, borderBottomWidth: 4, borderColor: "white" },
   currentTab: { borderColor: COLORS.ACCENT },
-  label: { fontSize: 28, fontWeight: "600", marginBottom: SPACE.L, color: COLORS.TEXT_LIGHT_GRAY },
+  label: { maxWidth: 420, fontSize: 28, fontWeight: "600", marginBottom: SPACE.L, color: COLORS.TEXT_LIGHT_GRAY },
   currentLabel: { color: COLORS.TEXT_LIGHT_BLACK },
 });
