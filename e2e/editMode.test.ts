@@ -24,6 +24,7 @@ test("a manager puts a category in order, and chooses what lies on a page of its
   const places = () => demo.office.products.filter(({ CATEGORY_ID }) => CATEGORY_ID === 5).map(({ SEQ }) => SEQ);
   await page.getByRole("tab", { name: "Bakery" }).click();
   await press("Edit Mode");
+  await page.getByRole("button", { name: "Exit", exact: true }).waitFor();
   await page.keyboard.type("50100001\n"); // a scan sells nothing here: the cart is empty at the end
   await drag(page, "Butter Croissant", "Pain au Chocolat");
   demo.faults.add({ kind: "refuse", path: "products/seq", count: 1 });

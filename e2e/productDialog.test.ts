@@ -26,7 +26,9 @@ test("letting go of a long press taps nothing in the dialog that it has opened",
   const touch = await context.newCDPSession(page);
   await touch.send("Emulation.setTouchEmulationEnabled", { enabled: true });
   const { x, y } = (await page.getByRole("button", { name: "Latte", exact: true }).boundingBox())!;
-  await page.evaluate(() => document.addEventListener("click", () => Object.assign(document, { title: "Tapped" })));
+  await page.evaluate(() =>
+    document.addEventListener("click", () => Object.assign(document, { title: "Tapped" }), true),
+  );
   await touch.send("Input.dispatchTouchEvent", { type: "touchStart", touchPoints: [{ x: x + 20, y: y + 20 }] });
   await page.getByRole("dialog").waitFor();
   await touch.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [] });
