@@ -6,6 +6,7 @@ import type { StoreBank } from "@/records/staff";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { WHITE } from "@/ui/colors";
 import { EmptyPane } from "@/ui/lists/EmptyPane";
 import { PageContent } from "@/ui/lists/PageContent";
 import { Sidebar } from "@/ui/lists/Sidebar";
@@ -99,7 +100,13 @@ function renderRow(bank: StoreBank, color: string, _index: number, isSelected: b
       {differential !== null && (
         <>
           {" - "}
-          <TaveText style={[styles.differential, { color: getDepositDifferentialColor(differential, isSelected) }]}>
+          <TaveText
+            style={[
+              styles.differential,
+              { color: getDepositDifferentialColor(differential, isSelected) },
+              differential < 0 && styles.short,
+            ]}
+          >
             {dollars(differential)}
           </TaveText>
         </>
@@ -108,4 +115,8 @@ function renderRow(bank: StoreBank, color: string, _index: number, isSelected: b
   );
 }
 
-const styles = StyleSheet.create({ differential: { fontSize: 16, fontWeight: "600" } });
+const styles = StyleSheet.create({
+  differential: { fontSize: 16, fontWeight: "600" },
+  // Red can't be read on the chosen row's colour.
+  short: { paddingHorizontal: 2, borderRadius: 4, backgroundColor: WHITE },
+});

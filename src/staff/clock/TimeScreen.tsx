@@ -46,7 +46,7 @@ const REDRAW_MS = 30_000;
  * The time clock: employees punch in and out with their PIN, beside the list of who is on shift. Its dialogs stand here
  * and not in the rows, which events move while a dialog is at work.
  */
-class TimeScreen extends Component<Props, { onShift: boolean }> {
+class TimeScreen extends Component<Props, { onShift: boolean; now: number }> {
   private readonly clockIn = createRef<ClockInModal>();
   private readonly roleChecklist = createRef<RoleChecklistModal>();
   private readonly selectCard = createRef<SelectTimeCardModal>();
@@ -59,7 +59,7 @@ class TimeScreen extends Component<Props, { onShift: boolean }> {
   private readonly waitingStamps = createRef<TimeClockOfflineModal>();
   private timer?: ReturnType<typeof setInterval>;
 
-  override state = { onShift: true };
+  override state = { onShift: true, now: Date.now() };
 
   override componentDidMount() {
     this.timer = setInterval(this.redraw, REDRAW_MS);
@@ -69,7 +69,7 @@ class TimeScreen extends Component<Props, { onShift: boolean }> {
     clearInterval(this.timer);
   }
 
-  private readonly redraw = async () => this.forceUpdate();
+  private readonly redraw = async () => this.setState({ now: Date.now() });
 
   /** The punch. */
   private readonly validateClockStatus = async (pin: string) => {
@@ -117,7 +117,7 @@ class TimeScreen extends Component<Props, { onShift: boolean }> {
 
   override render() {
     const { timesheets, breaks, stamps, connected, landscape, settings } = this.props;
-    const { onShift } = this.state;
+    const { onShift, now } = this.state;
     const resting = new Set(breaks.filter(({ DATE_END }) => DATE_END == null).map((each) => each.TIMESHEET_ID));
     return (
       <ListScreen>
@@ -129,8 +129,13 @@ class TimeScreen extends Component<Props, { onShift: boolean }> {
           data={onShift ? listOnShift(timesheets) : listTodaysCards(timesheets)}
           toggle={<SideToggle choices={MODES} value={onShift} onPress={() => this.setState({ onShift: !onShift })} />}
           renderHeader={renderHeader}
-          renderItem={(row) => (
-            <TimeCard {...row} isOnBreak={onShift && resting.has(row.item.ID)} hideTimePreview={!onShift} />
+          renderItem={({ item, unblessedTimesheets }) => (
+            <TimeCard
+              item={item}
+              isPayout={!!unblessedTimesheets}
+              isOnBreak={onShift && resting.has(item.ID)}
+              now={onShift ? now : null}
+            />
           )}
           onClick={this.openRow}
           onRefresh={this.redraw}

@@ -1,4 +1,4 @@
-import { Component, createRef, type ReactNode } from "react";
+import { createRef, PureComponent, type ReactNode } from "react";
 import { StyleSheet } from "react-native";
 import { Submission } from "@/ui/dialogs/Submission";
 import { TabModal } from "@/ui/dialogs/TabModal";
@@ -9,7 +9,7 @@ import { SPACE } from "@/ui/sizes";
 export const PAUSE_MS = 250;
 
 /** A small dialog under its title, as high as its content. Closed it draws nothing, so a form in it starts afresh. */
-export abstract class StaffDialog<Props = object, State = object> extends Component<Props, State> {
+export abstract class StaffDialog<Props = object, State = object> extends PureComponent<Props, State> {
   private readonly dialog = createRef<TabModal>();
   protected readonly sending = new Submission(this);
   /** Whether a tap beside it closes it. */

@@ -78,13 +78,14 @@ class TillModal extends Component<{ onSubmit: (total: Cents) => void }, { counts
 /** A form's `amount`: typed, or counted bill by bill. */
 export function CountedAmount({ label, options }: { label: string; options: FormState }) {
   const till = useRef<TillModal>(null);
+  const handleTillSubmit = (total: Cents) => options.setFieldValue("amount", toDollars(total));
   return (
     <View style={styles.field}>
       <MoneyField flex label={label} name="amount" options={options} />
       <TaveButton alt containerStyle={styles.button} onPress={() => till.current?.open()}>
         Till Modal
       </TaveButton>
-      <TillModal ref={till} onSubmit={(total) => options.setFieldValue("amount", toDollars(total))} />
+      <TillModal ref={till} onSubmit={handleTillSubmit} />
     </View>
   );
 }

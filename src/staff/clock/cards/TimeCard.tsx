@@ -1,21 +1,27 @@
+import { memo } from "react";
 import { StyleSheet, View } from "react-native";
+import type { Time } from "@/records/common";
+import type { Timesheet } from "@/records/staff";
 import { COLORS, WHITE } from "@/ui/colors";
 import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";
 import { SideRow } from "../../common/SideList";
-import { type CardRow, isOverlong } from "../clockRules";
+import { isOverlong } from "../clockRules";
 
-interface Props extends CardRow {
+interface Props {
+  item: Timesheet;
+  /** It stands for all of its employee's cards whose tips wait. */
+  isPayout: boolean;
   isOnBreak: boolean;
-  /** Leaves out how long ago it began. */
-  hideTimePreview: boolean;
+  /** For how long ago it began; null leaves that out. */
+  now: Time | null;
 }
 
 /** A row of the time clock's list. */
-export function TimeCard({ item, unblessedTimesheets, isOnBreak, hideTimePreview }: Props) {
-  if (unblessedTimesheets) return <SideRow title={item.FULL_NAME}>Requires Tip Payout</SideRow>;
+export const TimeCard = memo(({ item, isPayout, isOnBreak, now }: Props) => {
+  if (isPayout) return <SideRow title={item.FULL_NAME}>Requires Tip Payout</SideRow>;
   const start = dayjs(item.DATE_START);
-  const passed = hideTimePreview ? "" : ` (${start.fromNow(true)})`;
+  const passed = now === null ? "" : ` (${start.from(now, true)})`;
   const tag = isOnBreak ? (
     <ColorTag color={COLORS.SOON_ORANGE} label="On Break" />
   ) : (
@@ -28,7 +34,7 @@ export function TimeCard({ item, unblessedTimesheets, isOnBreak, hideTimePreview
       {isOverlong(item) ? "Requires Timesheet Adjustment" : start.format("h:mm a MMM Do") + passed}
     </SideRow>
   );
-}
+});
 
 const ColorTag = ({ color, label }: { color: string; label: string }) => (
   <View style={[styles.tag, { backgroundColor: color }]}>

@@ -22,8 +22,8 @@ interface State {
 
 const FAILED = "Error processing time cards.";
 const REFUSALS = {
-  EMPLOYEE_INVALID: `${FAILED} Employee PIN is incorrect.`,
-  RECORD_NOT_FOUND: `${FAILED} Employee role is invalid.`,
+  EMPLOYEE_INVALID: "Error processing time cards. Employee PIN is incorrect.",
+  RECORD_NOT_FOUND: "Error processing time cards. Employee role is invalid.",
 };
 
 /** The punches that wait on this device, and the button that sends them. */

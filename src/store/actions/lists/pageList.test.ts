@@ -113,3 +113,16 @@ test("blanks are no search, a chosen filter is", () => {
     ["patrons/search/100000000", { SEARCH: "  ", ADVANCED: { TYPE: [2] } }],
   ]);
 });
+
+test("a list that others reload goes on below its last row, also after a page that failed, and shows each record once", async () => {
+  const pager = open({ followsRows: true });
+  update({ data: [{ ID: 9 }] as never }); // just made on this device
+  await asked[0]!.reply([9, 8]);
+  expect(ids()).toEqual([9, 8]);
+  pager.loadData();
+  await asked[1]!.fail();
+  update({ data: [{ ID: 11 }, { ID: 10 }] as never });
+  pager.resume();
+  pager.loadData();
+  expect(paths()).toEqual(["patrons/100000000", "patrons/8", "patrons/10"]);
+});

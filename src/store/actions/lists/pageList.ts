@@ -109,7 +109,7 @@ export class ListPager {
   resume() {
     if (!this.list.followsRows) return;
     this.stop();
-    this.isDone = false;
+    this.isDone = this.hasFailed = false;
     this.setLoading(false);
   }
 

@@ -76,7 +76,7 @@ const walk =
         const cards = cardsOf(getState(), stamp.PIN);
         if (cards.some((card) => hasCounted(card, stamp))) {
           await dispatch(removeTimeStamp(stamp));
-        } else if (cards.some((card) => mayOverlap(card, stamp))) {
+        } else if (cards.some((card) => isDuplicateCheck(card, stamp))) {
           await dispatch(changeStamp(stamp, { DUPLICATE_WARNING: true }));
           outcome.heldBack.push(stamp);
         } else if (!outcome.heldBack.some(({ PIN }) => PIN === stamp.PIN)) {
@@ -149,5 +149,5 @@ function hasCounted(card: Timesheet, { SENT, TIMESTAMP }: OfflineTimeStamp): boo
 }
 
 /** The stamp lies inside the card, or before it. */
-const mayOverlap = ({ DATE_START, DATE_END }: Timesheet, { TIMESTAMP }: OfflineTimeStamp): boolean =>
+const isDuplicateCheck = ({ DATE_START, DATE_END }: Timesheet, { TIMESTAMP }: OfflineTimeStamp): boolean =>
   DATE_END == null ? TIMESTAMP < DATE_START : TIMESTAMP !== DATE_START && TIMESTAMP < DATE_END;
