@@ -14,11 +14,12 @@ const STEP = 150;
 /** Scrolls a card's lines, and says so as long as some lie below its edge: also those that a table orders later. */
 export function MoreItems({ children }: { children: ReactNode }) {
   const list = useRef<ScrollView>(null);
-  const measures = useRef({ content: 0, view: 0, scrolled: 0 }).current;
+  const measures = useRef({ contentHeight: 0, scrollViewHeight: 0, currentScroll: 0 }).current;
   const [hasMore, setMore] = useState(false);
   const measure = (change: Partial<typeof measures>) => {
-    const { content, view, scrolled } = Object.assign(measures, change);
-    setMore(view > 0 && view + scrolled < content - NEAR);
+    const { contentHeight, scrollViewHeight, currentScroll } = Object.assign(measures, change);
+    const isAtBottom = scrollViewHeight + currentScroll >= contentHeight - NEAR;
+    setMore(scrollViewHeight > 0 && !isAtBottom);
   };
   return (
     <View style={styles.area}>
@@ -26,14 +27,18 @@ export function MoreItems({ children }: { children: ReactNode }) {
         ref={list}
         nestedScrollEnabled
         scrollEventThrottle={16}
-        onLayout={({ nativeEvent }) => measure({ view: nativeEvent.layout.height })}
-        onContentSizeChange={(_, content) => measure({ content })}
-        onScroll={({ nativeEvent }) => measure({ scrolled: nativeEvent.contentOffset.y })}
+        onLayout={({ nativeEvent }) => measure({ scrollViewHeight: nativeEvent.layout.height })}
+        onContentSizeChange={(_, contentHeight) => measure({ contentHeight })}
+        onScroll={({ nativeEvent }) => measure({ currentScroll: nativeEvent.contentOffset.y })}
       >
         {children}
       </ScrollView>
       {hasMore && (
-        <Touchable room onPress={() => list.current?.scrollTo({ y: measures.scrolled + STEP })} style={styles.hint}>
+        <Touchable
+          room
+          onPress={() => list.current?.scrollTo({ y: measures.currentScroll + STEP })}
+          style={styles.hint}
+        >
           <Icon name="arrow-down" size={14} color={COLORS.ACCENT} />
           <KitchenText style={styles.text}>More Items</KitchenText>
         </Touchable>

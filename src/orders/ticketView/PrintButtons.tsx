@@ -8,27 +8,30 @@ import { ButtonRow, RowButton } from "./Section";
 
 /** Prints a ticket's slips again: on this device's printers, and through the back office on those with templates. */
 export function PrintButtons({ ticket }: { ticket: TicketRecord }) {
+  const DEVICE_ID = useSelector(({ shop }: RootState) => shop.device?.ID ?? null);
   if (!useSelector(canPrint)) return null;
-  const order = (type: "RECEIPT" | "MAKE") => orderReprint(ticket, type).catch(ignore);
-  const printReceipt = () => {
-    order("RECEIPT");
-    printNetworkReceiptOnly(ticket.ID, ticket);
-  };
-  const printMakeTicket = () => {
-    order("MAKE");
-    printWifiMakeTicket(ticket.ID, ticket, false, true);
+  const reprint = async (type: keyof typeof slips) => {
+    orderReprint(ticket, type).catch(ignore);
+    const jobs = await slips[type](ticket);
+    // Printers may be set to this register's own sales: whoever asks here for another one's wants paper all the same.
+    if (jobs.length === 0) await slips[type]({ ...ticket, DEVICE_ID });
   };
   return (
     <ButtonRow>
-      <RowButton alt onPress={printReceipt}>
+      <RowButton alt onPress={() => reprint("RECEIPT")}>
         Print Receipt
       </RowButton>
-      <RowButton alt onPress={printMakeTicket}>
+      <RowButton alt onPress={() => reprint("MAKE")}>
         Print Make Ticket
       </RowButton>
     </ButtonRow>
   );
 }
+
+const slips = {
+  RECEIPT: (ticket: TicketRecord) => printNetworkReceiptOnly(ticket.ID, ticket),
+  MAKE: (ticket: TicketRecord) => printWifiMakeTicket(ticket.ID, ticket, false, true),
+};
 
 function canPrint({ shop, hardware, receipt }: RootState): boolean {
   const isOwn = ({ DEVICE_ID }: { DEVICE_ID: number }) => DEVICE_ID === shop.device?.ID;

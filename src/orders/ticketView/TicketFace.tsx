@@ -79,8 +79,11 @@ class TicketFace extends Component<Props> {
 
   private readonly cancelPayment = () =>
     this.withPermission(async () => {
+      this.props.refresh();
       if (!(await this.confirmCancel.current?.open())) return;
-      this.paying.run(refundSteps(this.props, { AMOUNT: this.props.ticket.PAYMENT_INTENT.TOTAL }));
+      const { TOTAL, DATE_CAPTURED } = this.props.ticket.PAYMENT_INTENT;
+      if (DATE_CAPTURED) showAlert("Payment Captured", "It has been captured meanwhile, and can only be refunded.");
+      else this.paying.run(refundSteps(this.props, { AMOUNT: TOTAL }));
     });
 
   /** Another ticket would take the place of a sale that is half paid, and its payments would be forgotten. */
