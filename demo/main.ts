@@ -8,13 +8,7 @@ import { buildSite } from "./build";
 import { readOptions, USAGE } from "./options";
 import { format } from "./pages/messages";
 import { newcomers } from "./seed/customers";
-import { seedDeliveries } from "./seed/deliveries";
-import { seedHistory } from "./seed/history";
-import { openAccounts } from "./seed/openAccounts";
-import { addReaderRegisters } from "./seed/readerRegisters";
-import { seedSavedOrders } from "./seed/savedOrders";
-import { seedStaffHistory } from "./seed/staffHistory";
-import { startMorning } from "./seed/startMorning";
+import { openCafe } from "./seed/openCafe";
 import { startDemo } from "./server";
 
 async function main() {
@@ -28,13 +22,7 @@ async function main() {
     if (error.code !== "EADDRINUSE") throw error;
     throw new Error(`Port ${port} is taken. Stop what runs there, or choose another: npm start -- --port 7000`);
   });
-  seedHistory(demo.office);
-  startMorning(demo.office);
-  addReaderRegisters(demo.office);
-  seedSavedOrders(demo.office);
-  openAccounts(demo.office);
-  seedStaffHistory(demo.office);
-  seedDeliveries(demo.office);
+  openCafe(demo.office);
   // Every change is written whole or not at all: whatever a stranger still gets to throw, the café can go on.
   process.on("uncaughtException", (error) => console.error(error));
   if (quiet) return console.log(demo.url);
