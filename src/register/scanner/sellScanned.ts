@@ -33,4 +33,4 @@ export function canSaleGrow(): boolean {
 }
 
 /** No scan counts, wherever it was made, while the register is locked or its menu is being edited. */
-export const areScansResting = (): boolean => isLockOpen() || isLocked() || !!getStore()!.getState().menu.edit;
+export const areScansResting = (): boolean => isLockOpen() || isLocked() || getStore()!.getState().cart.edit;
