@@ -4,7 +4,7 @@ import type { TicketRecord } from "@/records/tickets";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { openRegister } from "../../../../tests/openRegister";
 import { byCard, byHeldCard, inCash, sell } from "../../../../tests/pastSales";
-import { Unconfirmed } from "./sendOnce";
+import { Unconfirmed } from "./moveMoneyOnce";
 
 let demo: Demo;
 let register: ReturnType<typeof openRegister>;

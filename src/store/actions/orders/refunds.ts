@@ -5,8 +5,8 @@ import type { Payment, PaymentTransaction, TicketRecord } from "@/records/ticket
 import type { Thunk } from "@/store/reducer";
 import { isEqual } from "@/values/isEqual";
 import { sum } from "@/values/sum";
+import { moveMoneyOnce } from "./moveMoneyOnce";
 import { keepPastTicket } from "./pastTickets";
-import { sendOnce } from "./sendOnce";
 
 /** Whole lines by their `ID`s, or an amount. */
 export type RefundOf = { ITEMS: number[] } | { AMOUNT: Cents };
@@ -40,7 +40,7 @@ export const refundTicket =
       if (!refund) return null;
       return { asked: wanted, now, cash: Math.min(refund.AMOUNT, cashRefunded(now) - cashRefunded(ticket)) };
     };
-    const { asked, now, cash } = await dispatch(sendOnce(ticket, { name: "refund", send, trace }));
+    const { asked, now, cash } = await dispatch(moveMoneyOnce(ticket, { name: "refund", send, trace }));
     return { ticket: dispatch(keepPastTicket({ ...ticket, ...now })), cash, isEarlier: !isEqual(asked, wanted) };
   };
 
@@ -66,7 +66,7 @@ export const voidTicket =
     };
     const trace = (now: TicketRecord) => (now.PAYMENT_INTENT.DATE_VOIDED ? now : null);
     return dispatch(
-      keepPastTicket({ ...ticket, ...(await dispatch(sendOnce(ticket, { name: "void", send, trace }))) }),
+      keepPastTicket({ ...ticket, ...(await dispatch(moveMoneyOnce(ticket, { name: "void", send, trace }))) }),
     );
   };
 
@@ -77,7 +77,7 @@ export const capturePayment =
     const send = () => request<TicketRecord>(`tickets/${ticket.UNIQUE_ID}/capture`, "POST", { TIP, PAYMENT });
     const trace = (now: TicketRecord) =>
       now.PAYMENT_INTENT.PAYMENTS.some(({ ID, DATE_CAPTURED }) => ID === PAYMENT.ID && DATE_CAPTURED) ? now : null;
-    const captured = await dispatch(sendOnce(ticket, { name: `capture ${PAYMENT.ID}`, send, trace }));
+    const captured = await dispatch(moveMoneyOnce(ticket, { name: `capture ${PAYMENT.ID}`, send, trace }));
     return dispatch(keepPastTicket({ ...ticket, ...captured }));
   };
 

@@ -24,7 +24,7 @@ const memory = perStore(() => ({ running: new Set<string>(), doubts: new Map<str
  * it was done. When that can't be read either, it fails as `Unconfirmed`, and the next try reads the ticket first: if
  * the earlier change was done, that one's outcome is the answer, and nothing is sent.
  */
-export const sendOnce =
+export const moveMoneyOnce =
   <Outcome>(ticket: TicketRecord, { name, send, trace }: Change<Outcome>): Thunk<Promise<Outcome>> =>
   async (_, getState) => {
     const { running, doubts } = memory(getState);
