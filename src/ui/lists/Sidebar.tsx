@@ -169,8 +169,6 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
     if (entries.length === 0) return <NoResults onReset={() => dispatch(emptySearch(sliceName, slice))} />;
     return (
       <FlashList
-        // A new first row is seen, unless the list has been scrolled away from its top.
-        maintainVisibleContentPosition={{ autoscrollToTopThreshold: 10 }}
         {...(listProps as object)}
         ref={list}
         data={reached}
