@@ -76,7 +76,7 @@ test("readers are paired in both modes, never in both at once, and the new one t
   await page.getByRole("button", { name: /^Edit Handheld/ }).waitFor({ state: "detached" });
   await openScreen(page, "Register");
   await page.getByText("Latte", { exact: true }).first().click();
-  for (const button of [/^Add \$/, /^Charge \$/, "To Go", "Card"]) await tap(page, button);
+  for (const button of [/^Add \$/, /^Charge \$/, "To Go", /^Card$/]) await tap(page, button);
   await until(() => demo.reader(newestDevice(demo)).action?.payment);
   expect(errors).toEqual([]);
   await close();

@@ -10,7 +10,7 @@ export const couponsPage = ({ office }: Demo) =>
 location has the other things to try: a free item for 100 points, a fundraiser, and a gratuity from six items on.</p>
 <div class="row">${office.coupons.list().map(
     (coupon) => html`<section class="box coupon">${drawCode(coupon.CODE)}<h2>${coupon.CODE}</h2>
-<p>${coupon.PROMOTION.NAME}</p><small>${coupon.NOTE} Redeemed: ${redemptionsOf(office, coupon).length}.</small></section>`,
+<p>${coupon.PROMOTION.NAME}</p><small>${coupon.NOTE}<br>Redeemed: ${redemptionsOf(office, coupon).length}.</small></section>`,
   )}</div>`;
 
 function drawCode(text: string) {

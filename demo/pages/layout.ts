@@ -149,7 +149,7 @@ pre { overflow: auto; max-height: 300px; margin: 8px 0 0; font-size: 13px; white
 .card.tipping { background: linear-gradient(120deg, #5660ed, #8f7bf2); }
 .card.overcapture { background: linear-gradient(120deg, #ec7a3c, #f2b35a); }
 .card.plain { background: linear-gradient(120deg, #2c7a7b, #4fb6a0); }
-.handheld { width: 240px; }
+.handheld { width: 270px; }
 .handheld .hint:last-child { margin: 16px 0 0; font-size: 14px; }
 .gestures { display: grid; gap: 8px; margin-top: 12px; text-align: center; }
 .gestures b { font-size: 32px; }
