@@ -1,16 +1,21 @@
 import type { Snapshots } from "./contracts";
 
+/** What the library would find out anew for every label: the browser's own styles, and the fonts that it could load. */
+const known = { defaultComputedStyles: new Map(), fontCssTexts: new Map<string, string>() };
+
 export const snapshots: Snapshots = {
   density: () => 1,
   async take(view) {
-    const [{ domToCanvas }] = await Promise.all([import("modern-screenshot"), document.fonts.ready]);
-    const canvas = await domToCanvas(view as unknown as HTMLElement, {
+    const [{ createContext, domToCanvas }] = await Promise.all([import("modern-screenshot"), document.fonts.ready]);
+    const context = await createContext(view as unknown as HTMLElement, {
       scale: 1,
       timeout: 4000,
       includeStyleProperties: STYLES,
       onCloneEachNode: keepLayout,
       features: { copyScrollbar: false },
     });
+    const canvas = await domToCanvas(Object.assign(context, known)).finally(() => context.sandbox?.remove());
+    for (const [rule, css] of known.fontCssTexts) if (!css.includes("base64,")) known.fontCssTexts.delete(rule);
     return canvas.getContext("2d")!.getImageData(0, 0, canvas.width, canvas.height);
   },
 };

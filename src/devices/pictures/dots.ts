@@ -62,7 +62,9 @@ export function toDots({ width, height, data }: Pixels): Dots {
 /** A character for each byte, and back. */
 export function toText(bytes: Uint8Array): string {
   let text = "";
-  for (let at = 0; at < bytes.length; at += 4096) text += String.fromCharCode(...bytes.subarray(at, at + 4096));
+  for (let at = 0; at < bytes.length; at += 4096) {
+    text += Reflect.apply(String.fromCharCode, null, bytes.subarray(at, at + 4096)); // spreading copies each byte
+  }
   return text;
 }
 
