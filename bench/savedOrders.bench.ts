@@ -1,7 +1,7 @@
 import type { Locator, Page } from "playwright-core";
 import { exampleGroups, exampleProducts } from "@/records/examples/products";
 import { exampleLine, exampleTicket } from "@/records/examples/tickets";
-import { allClosed, chooseOrder, field, press } from "../e2e/savedOrderSteps";
+import { allClosed, chooseOrder, field, press } from "../e2e/steps";
 import { type Bench, median, onTablet, shows, slowDown, timeTap, timeTyping } from "./measure";
 
 const TICKETS = 300;

@@ -5,8 +5,7 @@ import { exampleLine } from "@/records/examples/tickets";
 import { seedStaffHistory } from "../demo/seed/staffHistory";
 import { type Demo, startDemo } from "../demo/server";
 import { openApp } from "./harness";
-import { choosePhoto, dialog, dismissAlert, givePin, press } from "./staffSteps";
-import { openScreen, see, tap, until } from "./steps";
+import { choosePhoto, dialog, dismissAlert, givePin, openScreen, press, see, tap, until } from "./steps";
 
 const { manager } = exampleEmployees;
 const latte = exampleLine(exampleProducts.latte);

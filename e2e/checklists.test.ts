@@ -1,8 +1,7 @@
 import type { Page } from "playwright-core";
 import { exampleEmployees } from "@/records/examples";
 import { openApp } from "./harness";
-import { choosePhoto, dismissAlert, givePin, press } from "./staffSteps";
-import { openScreen, see, tap } from "./steps";
+import { choosePhoto, dismissAlert, givePin, openScreen, press, see, tap } from "./steps";
 
 const choose = (page: Page, name: string) => page.getByRole("radio", { name, exact: true }).click();
 

@@ -3,8 +3,8 @@ import { exampleEmployees, exampleLocation } from "@/records/examples";
 import { seedDeliveries } from "../demo/seed/deliveries";
 import { type Demo, startDemo } from "../demo/server";
 import { openApp } from "./harness";
-import { choose, openPage, openSettings } from "./settingsSteps";
-import { openScreen, see, tap, until } from "./steps";
+import { openPage, openSettings } from "./settingsSteps";
+import { choose, openScreen, see, tap, until } from "./steps";
 
 const { manager, barista } = exampleEmployees;
 

@@ -1,7 +1,6 @@
 import { join } from "node:path";
 import { openApp } from "./harness";
-import { allClosed, field, press, select } from "./savedOrderSteps";
-import { see, tap, until } from "./steps";
+import { allClosed, choose, field, press, see, tap, until } from "./steps";
 
 test("a manager makes a product with a photo and changes another, and a second register follows", async () => {
   const { page, demo, errors, close } = await openApp();
@@ -14,12 +13,12 @@ test("a manager makes a product with a photo and changes another, and a second r
   await press(page, "Next");
   await see(page, "Please select a valid category");
   await field(page, "Product Name").fill("Cascara");
-  await select(page, "Select Category", "Coffee");
+  await choose(page, "Select Category", "Coffee");
   await press(page, "Next");
-  await select(page, "Product Pricing", "Sized Pricing");
+  await choose(page, "Product Pricing", "Sized Pricing");
   await press(page, "Next");
   await see(page, "Please select a sizing preset.");
-  await select(page, "Select preset", "Size - (Cups)");
+  await choose(page, "Select preset", "Size - (Cups)");
   await page.keyboard.press("Escape"); // half way: all of it is still there afterwards
   await allClosed(page);
   await press(page, "Add New Product");

@@ -1,8 +1,8 @@
 import type { Page } from "playwright-core";
 import { openApp } from "./harness";
-import { choose, openSettings, turn } from "./settingsSteps";
+import { openSettings } from "./settingsSteps";
 import { typePin } from "./signIn";
-import { openScreen, see, tap } from "./steps";
+import { choose, openScreen, see, tap, turn } from "./steps";
 
 async function typeExitPin(page: Page, pin: string) {
   await page.getByRole("button", { name: "Exit" }).click();

@@ -3,8 +3,8 @@ import { exampleLine } from "@/records/examples/tickets";
 import { inkOf, pictureOn } from "../tests/paper";
 import { openApp } from "./harness";
 import { save, sell, watchPictures } from "./printerSteps";
-import { choose, dismiss, enter, openPage, openSettings, turn } from "./settingsSteps";
-import { newestDevice, openScreen, restart, see, tap, until } from "./steps";
+import { openPage, openSettings } from "./settingsSteps";
+import { choose, dismissAlert, enter, newestDevice, openScreen, restart, see, tap, turn, until } from "./steps";
 
 const { latte, cookie, cappuccino } = exampleProducts;
 
@@ -104,11 +104,11 @@ test("a legacy printer is added, and the next kitchen ticket follows its filters
   expect(patio.slips[0]!.TEXT).not.toMatch(/Cookie|Size/);
 
   await enter(page, "Printer Screen Pin Protect", "0815");
-  await dismiss(page, "Pin Saved");
+  await dismissAlert(page, "Pin Saved");
   await openPage(page, "Label Printers");
   await openPage(page, "Printer Settings");
   await enter(page, "Settings Pin", "815");
-  await dismiss(page, "Pin Invalid");
+  await dismissAlert(page, "Pin Invalid");
   await openPage(page, "Printer Settings");
   await enter(page, "Settings Pin", "0815");
   await until(async () => (await page.getByLabel("Printer Screen Pin Protect").inputValue()) === "0815");
@@ -132,7 +132,7 @@ test("a label printer is found and set up; its labels come in order, also after 
   await choose(page, "Select a label size", "Die Cut 29mm x 90mm");
   await tap(page, "Setup Printer");
   await tap(page, "Test Connection");
-  await dismiss(page, "Printer is Online");
+  await dismissAlert(page, "Printer is Online");
 
   await cups!.setState("refusing");
   const two = exampleLine(latte, { QUANTITY: 2, SELECTIONS: [] });

@@ -2,8 +2,7 @@ import type { Page } from "playwright-core";
 import { hexToRgb } from "@/values/colors";
 import { inCash, sell } from "../tests/pastSales";
 import { openApp } from "./harness";
-import { choose } from "./settingsSteps";
-import { newestDevice, openScreen, restart, see, tap, until } from "./steps";
+import { choose, newestDevice, openScreen, restart, see, tap, until } from "./steps";
 
 async function openStation(page: Page, cards: string) {
   await openScreen(page, "Tickets");

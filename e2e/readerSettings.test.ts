@@ -1,8 +1,8 @@
 import { deviceSettingsOf } from "../demo/office/settings";
 import { openApp } from "./harness";
 import { save } from "./printerSteps";
-import { dismiss, enter, openSettings } from "./settingsSteps";
-import { newestDevice, openScreen, see, tap, until } from "./steps";
+import { openSettings } from "./settingsSteps";
+import { dismissAlert, enter, newestDevice, openScreen, see, tap, until } from "./steps";
 
 test("readers are paired in both modes, never in both at once, and the new one takes the next payment", async () => {
   const { page, demo, errors, close } = await openApp();
@@ -11,7 +11,7 @@ test("readers are paired in both modes, never in both at once, and the new one t
   const chip = (name: string) => page.getByRole("radio", { name }).click();
   const removeSimpleReader = async () => {
     await tap(page, "Remove the wifi reader");
-    await dismiss(page, "Restart App");
+    await dismissAlert(page, "Restart App");
   };
   await openSettings(page, "Card Readers");
 
@@ -20,12 +20,12 @@ test("readers are paired in both modes, never in both at once, and the new one t
   await page.getByLabel("Pairing Code").fill(shownCode());
   await page.getByLabel("Reader Label").fill("Window");
   await tap(page, "Save");
-  await dismiss(page, "Simple Reader Mode");
+  await dismissAlert(page, "Simple Reader Mode");
   await tap(page, "Back");
   await removeSimpleReader();
   const usedCode = shownCode();
   await enter(page, "Reader Authentication Code", usedCode);
-  await dismiss(page, "Restart App");
+  await dismissAlert(page, "Restart App");
   await removeSimpleReader();
 
   await tap(page, "Add Reader");
@@ -34,14 +34,14 @@ test("readers are paired in both modes, never in both at once, and the new one t
   await page.getByLabel("Reader Label").fill("Handheld");
   office.handhelds.put({ ...office.handhelds.get("EX-0004")!, BATTERY: 0.2 });
   await tap(page, "Save");
-  await dismiss(page, "Battery Low");
+  await dismissAlert(page, "Battery Low");
   office.handhelds.put({ ...office.handhelds.get("EX-0004")!, BATTERY: 0.9 });
   await tap(page, "Save");
   await see(page, "Reader Connected & Updating...");
   await see(page, "CHIPPER");
   await page.getByRole("dialog", { name: "Reader Settings" }).waitFor({ state: "detached" });
   await enter(page, "Reader Authentication Code", shownCode());
-  await dismiss(page, "Advanced Reader Mode");
+  await dismissAlert(page, "Advanced Reader Mode");
 
   await tap(page, "Add Reader");
   await chip("Bluetooth");
@@ -50,7 +50,7 @@ test("readers are paired in both modes, never in both at once, and the new one t
   await page.getByLabel("Pairing Code").fill(usedCode);
   await page.getByLabel("Reader Label").fill("Window");
   await tap(page, "Save");
-  await dismiss(page, "Pairing Code Invalid");
+  await dismissAlert(page, "Pairing Code Invalid");
   await page.getByLabel("Pairing Code").fill(shownCode());
   await save(page, "Reader Settings");
   await see(page, "FRONT Journey Register");

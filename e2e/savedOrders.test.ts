@@ -5,8 +5,7 @@ import { newcomers } from "../demo/seed/customers";
 import { seedSavedOrders } from "../demo/seed/savedOrders";
 import { startDemo } from "../demo/server";
 import { openApp } from "./harness";
-import { allClosed, chooseOrder, field, press, select } from "./savedOrderSteps";
-import { newestDevice, see, tap, until } from "./steps";
+import { allClosed, choose, chooseOrder, field, newestDevice, press, see, tap, until } from "./steps";
 
 const { june } = newcomers;
 
@@ -121,9 +120,9 @@ test("orders are merged, split and seated while a second register follows", asyn
   await second.page.getByRole("tab", { name: "Past" }).click();
   await see(second.page, /Harbor Office/);
   await press(second.page, "Filter");
-  await select(second.page, "Click to select", "Bar Register");
+  await choose(second.page, "Click to select", "Bar Register");
   await until(async () => (await second.page.getByText(/Harbor Office/).count()) === 0);
-  await select(second.page, "Click to select", "All Devices");
+  await choose(second.page, "Click to select", "All Devices");
   await press(second.page, "Done");
   await second.page.getByRole("tab", { name: "ASAP" }).click();
   await see(second.page, /Theo/);
@@ -162,7 +161,7 @@ test("orders are merged, split and seated while a second register follows", asyn
   await page.getByRole("button", { name: "Espresso", exact: true }).first().click();
   await press(page, "Edit order");
   await press(page, "Assign to Table");
-  await select(page, "Click to select", "Bench");
+  await choose(page, "Click to select", "Bench");
   await press(page, "Submit");
   await allClosed(page);
   await see(page, "Start by adding items to order");

@@ -1,9 +1,9 @@
 import type { Page } from "playwright-core";
 import { exampleLocation } from "@/records/examples";
 import { openApp } from "./harness";
-import { choose, dismiss, enter, openPage, openSettings, turn } from "./settingsSteps";
+import { openPage, openSettings } from "./settingsSteps";
 import { signIn, typeInto } from "./signIn";
-import { newestDevice, openScreen, restart, see, tap, until } from "./steps";
+import { choose, dismissAlert, enter, newestDevice, openScreen, restart, see, tap, turn, until } from "./steps";
 
 const tile = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).last();
 
@@ -37,7 +37,7 @@ test("what a manager changes on one tablet, the other obeys at once", async () =
   await openPage(page, "Tipping");
   await page.getByLabel("Fixed Tip 1").fill("075");
   await tap(page, "Save Settings");
-  await dismiss(page, "Reader Tip Settings Saved");
+  await dismissAlert(page, "Reader Tip Settings Saved");
   await askForCard(cashier.page);
   await until(() => reader.action?.payment);
   await customer.goto(`${demo.url}/reader`);
@@ -47,7 +47,7 @@ test("what a manager changes on one tablet, the other obeys at once", async () =
   await tap(cashier.page, "New Order");
 
   await turn(page, "Reader Tipping");
-  await dismiss(page, "Reader Tip Settings Saved");
+  await dismissAlert(page, "Reader Tip Settings Saved");
   await turn(page, "Small ticket tip amounts");
   await enter(page, "Tip Option 2", "22%");
   await until(() => String(demo.office.settings.get(exampleLocation.ID)!.SETTINGS.TIP_OPTIONS).includes("22%"));
@@ -60,10 +60,10 @@ test("what a manager changes on one tablet, the other obeys at once", async () =
 
   await openPage(page, "Advanced Settings");
   await enter(page, "Settings Screen Pin Protect", "0815");
-  await dismiss(page, "Pin Saved");
+  await dismissAlert(page, "Pin Saved");
   await openScreen(cashier.page, "Settings");
   await typeInto(cashier.page, "Settings Pin", () => "815\n");
-  await dismiss(cashier.page, "Pin Invalid");
+  await dismissAlert(cashier.page, "Pin Invalid");
   await tile(cashier.page, "Espresso").waitFor();
 
   await openScreen(page, "Register");
@@ -89,7 +89,7 @@ test("a dashboard is made, filled and sold from, outlives both restarts, and giv
   for (const name of ["Espresso", "Cortado", "Espresso", "Espresso"]) await tile(page, name).click();
   demo.faults.add({ kind: "refuse", path: "products/dashboard/*", count: 1 });
   await tap(page, "Save Changes");
-  await dismiss(page, "ERROR");
+  await dismissAlert(page, "ERROR");
   await tap(page, "Save Changes");
   await choose(page, "Default category", "Night Owls");
   await openPage(page, "Checkout Screens");
@@ -132,9 +132,9 @@ test("support's tools: a report counts once it has arrived, and another channel 
   await openSettings(page, "Advanced Settings");
   await page.route("**/errors", (route) => route.abort(), { times: 1 });
   await tap(page, "Report Errors");
-  await dismiss(page, "ERROR");
+  await dismissAlert(page, "ERROR");
   await tap(page, "Report Errors");
-  await dismiss(page, "Success!");
+  await dismissAlert(page, "Success!");
   expect(demo.office.reports.list().at(-1)?.REPORT).toMatchObject({ name: "POS_REPORTED_ERRORS", level: "fatal" });
   expect(await page.getByText("VERSION INFORMATION").count()).toBe(0);
 

@@ -19,26 +19,3 @@ export async function openPage(page: Page, name: string): Promise<void> {
   }
   await item.click();
 }
-
-/** Taps a switch, and waits until it has turned. */
-export async function turn(page: Page, name: string): Promise<void> {
-  const checked = await page.getByRole("switch", { name, exact: true }).isChecked();
-  await page.getByRole("switch", { name, exact: true }).click();
-  await page.getByRole("switch", { name, exact: true, checked: !checked }).waitFor();
-}
-
-export async function choose(page: Page, list: string, entry: string): Promise<void> {
-  await page.getByRole("button", { name: list, exact: true }).click();
-  await page.getByRole("radio", { name: entry, exact: true }).click();
-}
-
-/** Types into a field, and presses the submit key. */
-export async function enter(page: Page, label: string, text: string): Promise<void> {
-  await page.getByLabel(label, { exact: true }).fill(text);
-  await page.keyboard.press("Enter");
-}
-
-/** Reads an alert, and sends it away. */
-export async function dismiss(page: Page, title: string): Promise<void> {
-  await page.getByRole("alertdialog", { name: title }).getByRole("button", { name: "OK" }).click();
-}

@@ -1,13 +1,67 @@
 // What a user does in every journey.
+import { join } from "node:path";
 import type { Page } from "playwright-core";
 import type { Demo } from "../demo/server";
-import { typePin } from "./signIn";
+import { typeInto, typePin } from "./signIn";
 
 /** The button that lies on top, of those with this name. */
 export const tap = (page: Page, name: string | RegExp) => page.getByRole("button", { name }).last().click();
 
 export const see = (page: Page, text: string | RegExp) =>
   page.getByText(text, { exact: true }).filter({ visible: true }).first().waitFor();
+
+/** The button that lies on top, of those with exactly this name. */
+export const press = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).last().click();
+
+export const field = (page: Page, label: string) => page.getByRole("textbox", { name: label, exact: true });
+
+/** The dialog that lies on top. */
+export const dialog = (page: Page) => page.getByRole("dialog").last();
+
+export const allClosed = (page: Page) => page.locator("[role=dialog]").first().waitFor({ state: "detached" });
+
+/** Taps a switch, and waits until it has turned. */
+export async function turn(page: Page, name: string): Promise<void> {
+  const checked = await page.getByRole("switch", { name, exact: true }).isChecked();
+  await page.getByRole("switch", { name, exact: true }).click();
+  await page.getByRole("switch", { name, exact: true, checked: !checked }).waitFor();
+}
+
+export async function choose(page: Page, list: string, entry: string): Promise<void> {
+  await page.getByRole("button", { name: list, exact: true }).click();
+  await page.getByRole("radio", { name: entry, exact: true }).click();
+}
+
+/** Types into a field, and presses the submit key. */
+export async function enter(page: Page, label: string, text: string): Promise<void> {
+  await page.getByLabel(label, { exact: true }).fill(text);
+  await page.keyboard.press("Enter");
+}
+
+/** Waits for an alert that says this, and dismisses it. */
+export const dismissAlert = (page: Page, text: string | RegExp) =>
+  page.getByRole("alertdialog").filter({ hasText: text }).getByRole("button").click();
+
+/** Answers a dialog that asks for a PIN. */
+export async function givePin(page: Page, label: string, pin: string): Promise<void> {
+  await typeInto(page, label, () => pin);
+  await page.keyboard.press("Enter");
+}
+
+/** Lets the cart edit a saved order. */
+export async function chooseOrder(page: Page, name: string | RegExp): Promise<void> {
+  await press(page, "Saved tickets");
+  await page.getByRole("dialog").getByRole("button", { name }).first().click();
+  await page.keyboard.press("Escape");
+  await allClosed(page);
+}
+
+/** This browser has no camera, so the camera's dialog asks for a file. */
+export async function choosePhoto(page: Page): Promise<void> {
+  const chooser = page.waitForEvent("filechooser");
+  await press(page, "Choose a File");
+  await (await chooser).setFiles(join(__dirname, "../demo/pictures/kiosk.png"));
+}
 
 /** Through the side menu, by the name of its entry. */
 export async function openScreen(page: Page, entry: string): Promise<void> {

@@ -4,8 +4,7 @@ import { exampleEmployees } from "@/records/examples";
 import { bookTip, openCardOf } from "../demo/office/staff";
 import { openApp } from "./harness";
 import { typePin } from "./signIn";
-import { choosePhoto, dialog, dismissAlert, givePin, press } from "./staffSteps";
-import { openScreen, restart, see, tap, until } from "./steps";
+import { choosePhoto, dialog, dismissAlert, givePin, openScreen, press, restart, see, tap, until } from "./steps";
 
 const { manager, barista, cook } = exampleEmployees;
 

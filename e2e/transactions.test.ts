@@ -7,9 +7,8 @@ import type { Demo } from "../demo/server";
 import { byCard, inCash, sell } from "../tests/pastSales";
 import { openApp } from "./harness";
 import { payCash } from "./paySteps";
-import { choose, dismiss, enter } from "./settingsSteps";
 import { typeInto } from "./signIn";
-import { newestDevice, openScreen, see, tap, until } from "./steps";
+import { choose, dismissAlert, enter, newestDevice, openScreen, see, tap, until } from "./steps";
 
 const { manager, cook } = exampleEmployees;
 
@@ -43,7 +42,7 @@ test("a manager finds last week's sales behind a PIN, and gives money back once,
   await openScreen(page, "Transactions");
   await givePin(page, cook.PIN);
   expect(await page.getByText(/^#\d+ /).count()).toBe(0);
-  await dismiss(page, "You do not have permission to view transactions.");
+  await dismissAlert(page, "You do not have permission to view transactions.");
   await openScreen(page, "Transactions");
   await givePin(page, manager.PIN);
 
