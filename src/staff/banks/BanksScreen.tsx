@@ -14,7 +14,7 @@ import { TaveText } from "@/ui/text/TaveText";
 import { ignore } from "@/values/ignore";
 import { dollars, openedAt } from "../cash/cashFigures";
 import { PagedScreen } from "../common/PagedScreen";
-import { ListScreen, SHOWS_NEW_ROWS, SideRow } from "../common/SideList";
+import { ListScreen, SideRow } from "../common/SideList";
 import { BankCard } from "./BankCard";
 import { calculateDepositDifferential, getBankStatus, getDepositDifferentialColor } from "./bankFigures";
 import { OpenBankModal } from "./bankModals";
@@ -43,7 +43,6 @@ class BanksScreen extends PagedScreen<StoreBank, Props> {
       <ListScreen>
         <Sidebar<StoreBank>
           header="Banks"
-          {...SHOWS_NEW_ROWS}
           sliceName="bank"
           route="storebanks/v2/bulk"
           followsRows

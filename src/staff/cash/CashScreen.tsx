@@ -14,7 +14,7 @@ import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";
 import { ignore } from "@/values/ignore";
 import { PagedScreen } from "../common/PagedScreen";
-import { ListScreen, SHOWS_NEW_ROWS, SideRow, SideToggle } from "../common/SideList";
+import { ListScreen, SideRow, SideToggle } from "../common/SideList";
 import { TipBucketCard } from "./buckets/TipBucketCard";
 import { TipBucketModal } from "./buckets/TipBucketModal";
 import { CashDrawerCard } from "./CashDrawerCard";
@@ -97,7 +97,6 @@ class CashScreen extends PagedScreen<CashDrawer, Props, { selectedStep: Step }> 
       <ListScreen>
         <Sidebar<CashDrawer | TipBucket>
           header="Cash"
-          {...SHOWS_NEW_ROWS}
           sliceName="cash"
           route="cashbox_management"
           followsRows

@@ -10,7 +10,7 @@ import { Sidebar } from "@/ui/lists/Sidebar";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { Loading, NotLoaded } from "../common/Loading";
-import { ListScreen, SHOWS_NEW_ROWS, SideRow, SideToggle } from "../common/SideList";
+import { ListScreen, SideRow, SideToggle } from "../common/SideList";
 import { Checklist } from "./Checklist";
 import { formatTime } from "./RunStatus";
 
@@ -40,7 +40,6 @@ class ChecklistsScreen extends Component<Connected<"checklists">, { isToday: boo
       <ListScreen>
         <Sidebar<ChecklistInstance>
           header="Checklists"
-          {...SHOWS_NEW_ROWS}
           sliceName="checklists"
           ignoreReset
           data={listed}

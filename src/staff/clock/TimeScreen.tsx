@@ -10,7 +10,7 @@ import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { Sidebar } from "@/ui/lists/Sidebar";
 import { TaveText } from "@/ui/text/TaveText";
-import { ListScreen, SHOWS_NEW_ROWS, SideToggle } from "../common/SideList";
+import { ListScreen, SideToggle } from "../common/SideList";
 import { tell } from "../common/tellFailure";
 import ConnectedTimeBlessModal, { type TimeBlessModal } from "./cards/TimeBlessModal";
 import { TimeCard } from "./cards/TimeCard";
@@ -123,7 +123,6 @@ class TimeScreen extends Component<Props, { onShift: boolean; now: number }> {
       <ListScreen>
         <Sidebar<CardRow>
           header="Time Clock"
-          {...SHOWS_NEW_ROWS}
           sliceName="transaction"
           ignoreReset
           section={onShift}

@@ -11,9 +11,6 @@ export const ListScreen = ({ children }: { children: ReactNode }) => (
   <BackgroundScreen containerStyle={styles.screen}>{children}</BackgroundScreen>
 );
 
-/** For a side list that gets new rows at its top. Keeping its place, it would hide them above its edge. */
-export const SHOWS_NEW_ROWS = { maintainVisibleContentPosition: { disabled: true } };
-
 interface ToggleProps<Value> {
   choices: [value: Value, label: string][];
   value: Value;

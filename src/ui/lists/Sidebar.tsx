@@ -130,6 +130,12 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
     },
   }));
 
+  // The best answer to a search stands first.
+  useOnChange([slice.search, slice.filter], () => {
+    setReach(FIRST_REACH);
+    list.current?.scrollToOffset({ offset: 0, animated: false });
+  });
+
   const [isRefreshing, setRefreshing] = useState(false);
   const refresh = async () => {
     setRefreshing(true);
@@ -172,6 +178,7 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
         {...(listProps as object)}
         ref={list}
         data={reached}
+        maintainVisibleContentPosition={SHOWS_NEW_ROWS}
         extraData={slice.selected}
         keyExtractor={keyOf}
         getItemType={(entry) => ("row" in entry ? "row" : "header")}
@@ -199,6 +206,8 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
 
 const none: object[] = [];
 const FIRST_REACH = 500;
+/** Keeping its place, the list would hide a row that is added at its top above its edge. */
+const SHOWS_NEW_ROWS = { disabled: true };
 
 /** Keeps a list loaded: afresh each time its screen comes into view, and whenever what it is searched for changes. */
 function usePager({ search, filter, sync }: ReturnType<typeof getListSlice>, paged: PagedList) {
