@@ -26,6 +26,7 @@ import { openOffice } from "./office/office";
 import { readerOf } from "./office/readers";
 import { scanOf } from "./office/scans";
 import { newToken } from "./office/secrets";
+import { passTime } from "./office/stockRules";
 import { isOnThisMachine } from "./ownPage";
 import { servePage } from "./pages/pages";
 import { rememberReplies } from "./replies";
@@ -84,7 +85,9 @@ export async function startDemo({ port = 0, data, fresh = false, host = "127.0.0
       printer.port = printerPorts[at] ?? 0;
       await printer.open();
     }
-    const calendar = setInterval(() => db.change(() => startDay(office)).forEach(events.tell), MINUTE);
+    const calendar = setInterval(() => {
+      db.change(() => [...startDay(office), ...passTime(office)]).forEach(events.tell);
+    }, MINUTE);
     setImmediate(start); // once `running` is what this returns
     return {
       office,
@@ -259,6 +262,11 @@ export async function startDemo({ port = 0, data, fresh = false, host = "127.0.0
         happen(exampleDevices.front.ID, (tell) => addText(running.office, tell, phone, text, "customer")),
       scanAt: ({ ID }: { ID: number }) => happen(ID, (tell) => tell("SCAN_CODE", scanOf(running.office, phone, ID))),
     }),
+    /** Runs the stock rules that are due by then, and lets stock expire. */
+    passTime(now: number) {
+      const { office, events } = running;
+      office.db.change(() => passTime(office, now)).forEach(events.tell);
+    },
     dropSockets: (withGoodbye = false) => running.events.drop(withGoodbye),
     connectedSockets: () => running.events.connected(),
 

@@ -1,11 +1,15 @@
-// The label printers of a location.
+// The label printers of a location, and the designs of its prep labels.
 import { LABEL_SIZES } from "@/devices/labels/labelSizes";
 import type { Labeler } from "@/records/printers";
 import { type Call, Refusal, type Routes } from "../call";
 import { allHere, findHere, flag, namedDevice } from "../office/printing";
 
 export const labelRoutes: Routes = {
-  "GET labels/cache": (call) => ({ labels: [], categories: [], devices: allHere(call, call.office.labelers) }),
+  "GET labels/cache": (call) => ({
+    labels: call.office.labels.list(),
+    categories: [],
+    devices: allHere(call, call.office.labelers),
+  }),
   "GET labels/devices/active": (call) => allHere(call, call.office.labelers),
   "POST labels/devices": (call) => {
     const { office, location } = call;

@@ -2,7 +2,6 @@
 
 import { exampleMenu } from "@/records/examples/menu";
 import { examplePrompt, exampleRedeemRules } from "@/records/examples/offers";
-import { exampleIngredients, exampleUnits } from "@/records/examples/stock";
 import { type Call, findLocation, Refusal, type Routes } from "../call";
 import { followPreauth } from "../counter/cardSetups";
 import { followRegister } from "../counter/otherReaders";
@@ -66,11 +65,6 @@ export const locationRoutes: Routes = {
   // Only at the second, so that not every first sale begins with a question.
   "GET marketing/fundraisers/active": ({ office, location }) =>
     location.ID === exampleSecondLocation.ID ? office.fundraisers : [],
-  "GET ingredients/cache": () => ({
-    ingredients: exampleIngredients,
-    ingredientUnits: exampleUnits,
-    stockUnits: exampleUnits,
-  }),
   "GET tables": () => exampleTables,
   "GET prompts/cache": () => ({ PROMPTS: [examplePrompt] }),
 

@@ -29,6 +29,8 @@ import { receiptRoutes } from "./receipts";
 import { reportRoutes } from "./reports";
 import { savedTicketRoutes } from "./savedTickets";
 import { settingsRoutes } from "./settings";
+import { stockRoutes } from "./stock";
+import { supplyRoutes } from "./supply";
 import { supportRoutes } from "./support";
 import { ticketRoutes } from "./tickets";
 import { zoneRoutes } from "./zones";
@@ -64,6 +66,8 @@ const forDevices = [
   reportRoutes,
   savedTicketRoutes,
   settingsRoutes,
+  stockRoutes,
+  supplyRoutes,
   supportRoutes,
   ticketRoutes,
   zoneRoutes,

@@ -12,6 +12,7 @@ import type { Database } from "./database";
 import { deliveryCache, deliveryTables } from "./delivery";
 import { displayTables } from "./displays";
 import { giftCardTables } from "./giftCards";
+import { ingredientCache, ingredientTables } from "./ingredients";
 import { legacyOrderCache, legacyOrderTables } from "./legacyOrders";
 import { menuCache, menuTables } from "./menu";
 import { messageTables } from "./messages";
@@ -22,7 +23,7 @@ import { readerTables } from "./readers";
 import { readerTipTables } from "./readerTips";
 import { settingsTables } from "./settings";
 import { staffCache, staffTables } from "./staff";
-import { stockCache } from "./stock";
+import { stockCache, stockTables } from "./stock";
 import { ticketTables } from "./tickets";
 
 export const openOffice = (db: Database) => ({
@@ -36,6 +37,7 @@ export const openOffice = (db: Database) => ({
   ...customerTables(db),
   ...displayTables(db),
   ...giftCardTables(db),
+  ...ingredientTables(db),
   ...legacyOrderTables(db),
   ...deliveryTables(db),
   ...menuTables(db),
@@ -47,6 +49,7 @@ export const openOffice = (db: Database) => ({
   ...readerTipTables(db),
   ...settingsTables(db),
   ...staffTables(db),
+  ...stockTables(db),
   ...ticketTables(db),
   reports: db.table<{ ID: number; REPORT: Record<string, unknown> }>("reports", []),
   pictures: db.table<{ ID: string; TYPE: string; CONTENT: string }>("pictures", []),
@@ -58,6 +61,7 @@ export type Office = ReturnType<typeof openOffice>;
 export const caches = [
   customerCache,
   deliveryCache,
+  ingredientCache,
   legacyOrderCache,
   menuCache,
   printingCache,

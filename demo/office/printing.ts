@@ -6,6 +6,7 @@ import { exampleKitchenPrinter, exampleReceiptPrinter } from "@/records/examples
 import type {
   DrawerRoute,
   Labeler,
+  LabelTemplate,
   LegacyPrinter,
   ReceiptAssignment,
   ReceiptPrinter,
@@ -14,6 +15,7 @@ import type {
 import type { Device } from "@/records/shop";
 import { type Call, Refusal } from "../call";
 import { printerAddresses } from "../counter/printers";
+import { exampleLabels } from "../seed/labels";
 import { exampleTemplates } from "../seed/templates";
 import type { Database, Table } from "./database";
 
@@ -52,6 +54,7 @@ export const printingTables = (db: Database) => ({
   receiptLinks: db.table<Located<ReceiptAssignment>>("receiptLinks", []),
   drawerRoutes: db.table<Located<DrawerRoute>>("drawerRoutes", []),
   labelers: db.table<Located<Labeler>>("labelers", []),
+  labels: db.table<LabelTemplate>("labels", exampleLabels),
   slips: db.table<Slip>("slips", []),
 });
 

@@ -14,7 +14,9 @@ import { type Call, Refusal } from "../call";
 import type { Tell } from "../counter/cardReader";
 import { completesItself } from "./autoComplete";
 import type { Database } from "./database";
+import { takeIngredients } from "./ingredients";
 import type { Office } from "./office";
+import { takeFromStock } from "./stock";
 import { sum } from "./sum";
 
 export const ticketTables = (db: Database) => ({ tickets: db.table<TicketRecord>("tickets", []) });
@@ -139,6 +141,7 @@ export function send(office: Office, ticket: TicketRecord, tell: Tell): TicketRe
   const now = Date.now();
   const batch = { ID: office.db.next("record", 2_000_001), DATE_CREATED: now, DATE_SENT: now };
   takeFromStock(office, ticket.ITEMS.filter(isNew), tell);
+  takeIngredients(office, ticket.ITEMS.filter(isNew), tell);
   const ITEMS = ticket.ITEMS.map((line): LineItem => {
     if (!isNew(line)) return line;
     const sent = { ...line, BATCH_ID: batch.ID };
@@ -154,16 +157,6 @@ export function send(office: Office, ticket: TicketRecord, tell: Tell): TicketRe
     BATCHES: [...ticket.BATCHES, batch],
     ITEMS,
   };
-}
-
-function takeFromStock(office: Office, lines: LineItem[], tell: Tell) {
-  for (const { OBJECT_ID, QUANTITY } of lines) {
-    const product = office.products.get(Number(OBJECT_ID));
-    if (!product?.INVENTORY) continue; // not counted, or sold although there was none
-    const INVENTORY = Math.max(product.INVENTORY - QUANTITY, 0);
-    office.products.put({ ...product, INVENTORY });
-    tell("PRODUCT_UPDATE", { ID: product.ID, INVENTORY });
-  }
 }
 
 /** Refuses lines that the kitchen hasn't got yet and can no longer make. */

@@ -85,7 +85,7 @@ const deliveryTo = (office: Office, account: number | null): Delivery => ({
 /** What edit mode lists as disabled. */
 function disableSome({ products }: Office): void {
   const change = ({ ID }: Product, fields: Partial<Product>) => products.put({ ...products.get(ID)!, ...fields });
-  change(exampleProducts.gingerShot, { ENABLED: 0, INVENTORY: 0 });
+  change(exampleProducts.gingerShot, { ENABLED: 0, INVENTORY: 0, INVENTORY_ID: 1806 });
   change(exampleProducts.affogato, { ENABLED: 0, KIOSK_ENABLED: 0 });
   const off = [exampleGroups.fillings.ID, exampleGroups.dressing.ID];
   for (const product of products.filter(({ CUSTOMIZATIONS }) => CUSTOMIZATIONS.some(({ ID }) => off.includes(ID)))) {

@@ -166,7 +166,7 @@ export interface LabelTemplate {
   LABELER_ID: number;
   LINES: {
     TYPE: "TEXT" | "DATE" | "EMPLOYEE" | "DEVICE" | "BARCODE" | "IMAGE";
-    CONTENT: string;
+    CONTENT: string | null;
     FONT_SIZE: number;
     FONT_STYLE: string;
     PADDING: string;

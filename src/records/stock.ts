@@ -1,4 +1,12 @@
-import type { Cents, Time } from "./common";
+import type { Cents, Flag, Time } from "./common";
+
+/** What a rule does with its quantity. Buttons always add. */
+export const STOCK_RULE_TYPES = { RESET: 0, ADD: 1 } as const;
+
+/** Why a count changed. */
+export const STOCK_LOG_TYPES = { RULE: 0, BULK: 1, KITCHEN: 2, EXPIRY: 3, SALE: 4 } as const;
+/** By their codes. */
+export const STOCK_LOG_LABELS = ["Rule", "Bulk", "Kitchen Update", "Product Expiry", "Product Sold"];
 
 /** An automatic stock rule: a record for each weekday, sharing one `ID`. */
 export interface InventoryRule {
@@ -8,7 +16,7 @@ export interface InventoryRule {
   DAY: number;
   /** Milliseconds since midnight plus the time zone's offset. */
   OFFSET: number;
-  /** 0 sets the stock to `QUANTITY`, 1 adds it. */
+  /** One of `STOCK_RULE_TYPES`. */
   TYPE: number;
   QUANTITY: number;
 }
@@ -26,7 +34,7 @@ export interface InventoryLogEntry {
   INVENTORY_ID: number;
   NAME: string;
   CATEGORY_NAME: string;
-  /** 0 rule, 1 bulk, 2 kitchen, 3 expiry, 4 sale. */
+  /** One of `STOCK_LOG_TYPES`. */
   TYPE: number;
   /** Signed. */
   QUANTITY: number;
@@ -47,7 +55,32 @@ export interface InventoryExpiry {
 export interface IngredientUnit {
   ID: number;
   NAME: string;
-  CONVERSIONS?: unknown[];
+  /** The ingredient whose own unit it is, such as its case; null: any may use it. */
+  INGREDIENT_ID?: number | null;
+  DEFAULT_COST?: Cents;
+  /** The units in which it can be given, too. Only the back office converts. */
+  CONVERSIONS?: { TO_UNIT: number; UNIT: IngredientUnit }[];
+}
+
+/** How an ingredient is bought. */
+export interface VendorItem {
+  ID: number;
+  NAME: string;
+  IS_DEFAULT?: Flag;
+  /** In the unit `UNIT_ID`. */
+  CASE_SIZE?: number | null;
+  PRICE_PER_CASE?: Cents | null;
+  UNIT_ID?: number | null;
+}
+
+/** A row of a sub-recipe. */
+export interface IngredientChild {
+  /** The ingredient that is used. */
+  ID: number;
+  NAME: string;
+  /** For one unit produced. */
+  QUANTITY: number;
+  CURRENT_STOCK: number;
 }
 
 /** A supply item. */
@@ -62,7 +95,9 @@ export interface Ingredient {
   DISPLAY_STOCK?: number;
   DISPLAY_UNIT?: { NAME: string };
   COST_PER_UNIT: Cents;
-  VENDOR_ITEMS?: { ID: number; CASE_SIZE: number; PRICE_PER_CASE: Cents; UNIT_ID: number }[];
+  SKU?: string | null;
+  VENDOR_ITEMS?: VendorItem[];
+  CHILDREN?: IngredientChild[];
   STOCK?: number;
   LAST_STOCKED?: Time;
 }
@@ -77,4 +112,31 @@ export interface ProductRecipe {
   PRODUCT_ID: number | null;
   OPTION_ID: number | null;
   VARIANT_OPTION_ID: number | null;
+}
+
+export interface WasteType {
+  ID: number;
+  NAME: string;
+}
+
+export interface PurchaseOrder {
+  ID: number;
+  PO_NUMBER?: number | null;
+  VENDOR_NAME: string;
+  /** "SENT": it can be received. */
+  STATUS: string;
+  DELIVERY_DATE?: Time | null;
+  ITEMS: PurchaseOrderItem[];
+}
+
+/** Whatever else it comes with goes back unchanged. */
+export interface PurchaseOrderItem {
+  ID: number;
+  NAME: string;
+  SKU: string | null;
+  QUANTITY: number;
+  /** Of one item, as are the next two. */
+  AMOUNT: Cents;
+  AMOUNT_TAX: Cents;
+  TOTAL: Cents;
 }

@@ -48,6 +48,7 @@ export const exampleSettings: Record<string, string> = {
   CONFIRM_COMPLETE_ORDER: "1",
   VIEW_TICKET_HIGHLIGHT: "1",
   SUPPLY_CHAIN_TRACKING_ENABLED: "1",
+  SUPPLY_CHAIN_WHITELISTED: "1",
 };
 
 /** Those of a register. */

@@ -257,7 +257,7 @@ function product(ID: number, NAME: string, PRICE: Cents, DESCRIPTION: string, mo
     BARCODE: null,
     INSTRUCTIONS: null,
     INVENTORY: null,
-    INVENTORY_ID: null,
+    INVENTORY_ID: more.INVENTORY == null ? null : 1000 + ID,
     LIFETIME: null,
     RECIPES: [],
     INGREDIENTS: [],

@@ -1,0 +1,98 @@
+// What products are made of. Stock is kept in each ingredient's base unit, and every change of it is logged.
+import type { Cents, Time } from "@/records/common";
+import { exampleIngredients, exampleLargerUnits } from "@/records/examples/stock";
+import type { Product } from "@/records/menu";
+import type { Ingredient, PurchaseOrder, PurchaseOrderItem } from "@/records/stock";
+import type { LineItem } from "@/records/tickets";
+import { type Call, Refusal } from "../call";
+import type { Tell } from "../counter/cardReader";
+import type { Database } from "./database";
+import type { Located } from "./located";
+import type { Office } from "./office";
+
+export interface IngredientLogEntry {
+  ID: number;
+  INGREDIENT_ID: number;
+  TYPE: "SALE" | "STOCK" | "WASTE" | "PRODUCTION" | "PURCHASE" | "COUNT" | "RESET";
+  /** Below 0: it was used. */
+  STOCK_DELTA: number;
+  DATE_CREATED: Time;
+  COST?: Cents;
+  WASTE_TYPE_ID?: number;
+  EMPLOYEE_ID?: number;
+}
+
+/** One of its `QUANTITY` holds `CASE_SIZE` of the unit. */
+export type OrderedItem = PurchaseOrderItem & { INGREDIENT_ID: number; CASE_SIZE: number; UNIT_ID: number };
+
+export const ingredientTables = (db: Database) => ({
+  ingredients: db.table<Ingredient>("ingredients", exampleIngredients),
+  ingredientLog: db.table<IngredientLogEntry>("ingredientLog", []),
+  purchaseOrders: db.table<Located<Omit<PurchaseOrder, "ITEMS"> & { ITEMS: OrderedItem[] }>>("purchaseOrders", []),
+  ingredientCounts: db.table<Located<{ ID: number; NAME: string; STATUS: string }>>("ingredientCounts", []),
+});
+
+export const ingredientCache = ({ office }: Call) => ({
+  ingredients: Object.fromEntries(office.ingredients.list().map((ingredient) => [ingredient.ID, ingredient])),
+});
+
+export function findIngredient(office: Office, id: unknown): Ingredient {
+  const ingredient = office.ingredients.get(Number(id));
+  if (!ingredient) throw new Refusal("INGREDIENT_INVALID", `No such ingredient: ${id}`);
+  return ingredient;
+}
+
+const largerUnits = Object.values(exampleLargerUnits);
+
+/** How many of its base unit this one holds. */
+export function sizeOf({ ID, NAME, UNIT_ID, UNIT }: Ingredient, id: unknown): number {
+  if (id === UNIT_ID) return 1;
+  const unit = largerUnits.find((each) => each.ID === id && (each.INGREDIENT_ID ?? ID) === ID);
+  if (unit && UNIT?.CONVERSIONS?.some(({ TO_UNIT }) => TO_UNIT === id)) return unit.SIZE;
+  throw new Refusal("UNIT_INVALID", `${NAME} can't be given in unit ${id}`);
+}
+
+export const displaySizeOf = ({ DISPLAY_UNIT }: Ingredient): number =>
+  largerUnits.find(({ NAME }) => NAME === DISPLAY_UNIT?.NAME)?.SIZE ?? 1;
+
+type Change = Omit<IngredientLogEntry, "ID" | "INGREDIENT_ID" | "DATE_CREATED">;
+
+/** The one way to change an ingredient's stock. */
+export function changeStock(office: Office, tell: Tell, id: number, change: Change): void {
+  const ingredient = findIngredient(office, id);
+  const STOCK_DELTA = round(change.STOCK_DELTA);
+  if (!STOCK_DELTA) return;
+  const STOCK = round(ingredient.CURRENT_STOCK + STOCK_DELTA);
+  const stock = { ID: id, STOCK, CURRENT_STOCK: STOCK, DISPLAY_STOCK: round(STOCK / displaySizeOf(ingredient), 6) };
+  office.ingredients.put({ ...ingredient, ...stock });
+  logIngredient(office, { ...change, STOCK_DELTA, INGREDIENT_ID: id, DATE_CREATED: Date.now() });
+  tell("INGREDIENT_UPDATE", stock);
+}
+
+/** Only writes it down. */
+export const logIngredient = (office: Office, entry: Omit<IngredientLogEntry, "ID">) =>
+  office.ingredientLog.put({ ID: office.db.next("ingredientLog"), ...entry });
+
+const round = (amount: number, decimals = 3) => Number(amount.toFixed(decimals));
+
+/** A sale is never refused for its ingredients: their stock may fall below 0. */
+export function takeIngredients(office: Office, lines: LineItem[], tell: Tell): void {
+  for (const line of lines) {
+    const product = line.TYPE === "PRODUCT" ? office.products.get(Number(line.OBJECT_ID)) : undefined;
+    for (const [id, used] of product ? ingredientsOf(product, line) : []) {
+      if (office.ingredients.get(id)) changeStock(office, tell, id, { TYPE: "SALE", STOCK_DELTA: -used });
+    }
+  }
+}
+
+/** How much of each ingredient a line uses, by the recipes of its product and of the options that were chosen. */
+export function ingredientsOf({ RECIPES = [] }: Product, { SELECTIONS, QUANTITY }: LineItem): Map<number, number> {
+  const timesOf = (option: number | null) =>
+    option ? (SELECTIONS?.find(({ OPTION_ID }) => OPTION_ID === option)?.QUANTITY ?? 0) : 1;
+  const used = new Map<number, number>();
+  for (const { ID, RECIPE_COST, OPTION_ID, VARIANT_OPTION_ID } of RECIPES) {
+    const times = timesOf(VARIANT_OPTION_ID) && timesOf(OPTION_ID) * QUANTITY;
+    if (times) used.set(ID, (used.get(ID) ?? 0) + RECIPE_COST * times);
+  }
+  return used;
+}
