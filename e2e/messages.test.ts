@@ -26,11 +26,11 @@ test("a customer writes, one register answers, and both follow; a draft stays wi
   await see(page, "I think I left a green scarf at the window table.");
   expect(await field.inputValue()).toBe("");
   await tap(page, "Clear search");
-  await page.getByRole("switch", { name: "Unread only" }).click();
+  await page.getByRole("tab", { name: "Read", exact: true }).click();
   await tap(page, /June Abara/);
   await page.getByRole("button", { name: "Send", exact: true }).dblclick();
 
-  await other.page.getByRole("switch", { name: "Unread only" }).click();
+  await other.page.getByRole("tab", { name: "Read", exact: true }).click();
   for (const each of [page, other.page, phone]) await see(each, "It is, until six.");
   expect(demo.office.supportTexts.filter(({ CONTENT }) => CONTENT === "It is, until six.")).toHaveLength(1);
   expect([...one.errors, ...other.errors]).toEqual([]);

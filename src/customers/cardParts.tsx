@@ -1,4 +1,5 @@
 // What the cards of patrons, gift cards and house accounts are made of.
+
 import { type ReactNode, type Ref, useState } from "react";
 import { type ScrollView, StyleSheet, View } from "react-native";
 import { Ticket } from "@/orders/ticketView/Ticket";
@@ -7,11 +8,10 @@ import { TextLink } from "@/ui/buttons/TextLink";
 import { COLORS } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { FullCenterModal } from "@/ui/dialogs/FullCenterModal";
+import { NOT_REACHED } from "@/ui/dialogs/Submission";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
-
-export const NOT_REACHED = "The back office could not be reached, or refused it. Please try again.";
 
 export const tellTicketNotLoaded = () => showAlert("Ticket Not Loaded", NOT_REACHED);
 

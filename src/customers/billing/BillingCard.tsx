@@ -8,13 +8,13 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import { COLORS } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
-import { Submission } from "@/ui/dialogs/Submission";
+import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { ShadowBox } from "@/ui/layout/ShadowBox";
 import { DottedRow } from "@/ui/text/DottedRow";
 import { Icon } from "@/ui/text/Icon";
 import { ignore } from "@/values/ignore";
 import { toDollars } from "@/values/money";
-import { CardTitle, CardTop, NOT_REACHED, Notes, scrollToTop, TicketPage } from "../cardParts";
+import { CardTitle, CardTop, Notes, scrollToTop, TicketPage } from "../cardParts";
 import { showPhone } from "../patrons/contact";
 import { BillingPaymentCard } from "./BillingPaymentCard";
 import { Invoices, isUpToDate, Payments, Tickets } from "./billingLists";

@@ -5,11 +5,11 @@ import { refusalCode } from "@/backoffice/transport";
 import type { BillingAccount } from "@/records/customers";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
-import { Submission } from "@/ui/dialogs/Submission";
+import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { ModalText } from "@/ui/fields/ModalText";
 import { TaveForm } from "@/ui/fields/TaveForm";
 import { SPACE } from "@/ui/sizes";
-import { CardTitle, NOT_REACHED } from "../cardParts";
+import { CardTitle } from "../cardParts";
 import { toStoredPhone } from "../patrons/contact";
 
 interface Props extends WithActions {

@@ -10,11 +10,9 @@ import type { TicketRecord } from "@/records/tickets";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TextLink } from "@/ui/buttons/TextLink";
-import { COLORS } from "@/ui/colors";
 import { PinModal } from "@/ui/dialogs/PinModal";
-import { FormError } from "@/ui/fields/FormError";
 import { Center } from "@/ui/layout/Center";
-import { Spinner } from "@/ui/layout/Spinner";
+import { NotLoaded } from "@/ui/lists/Loading";
 import { SPACE } from "@/ui/sizes";
 import { DottedRow } from "@/ui/text/DottedRow";
 import { TaveText } from "@/ui/text/TaveText";
@@ -113,17 +111,8 @@ class CardsCard extends Component<Props, State> {
     if (ticket) return <TicketPage ticket={ticket} onBack={this.closeTicket} />;
     if (detail) return this.renderCard(detail);
     return (
-      <Center py={200}>
-        {hasFailed ? (
-          <>
-            <FormError error="The card could not be loaded." />
-            <TextLink inRow style={styles.apart} onPress={this.fetchCard}>
-              Try Again
-            </TextLink>
-          </>
-        ) : (
-          <Spinner size={64} color={COLORS.ACCENT} />
-        )}
+      <Center py={140}>
+        <NotLoaded loading={{ hasFailed, load: this.fetchCard }} what="The card" />
       </Center>
     );
   }
@@ -156,7 +145,6 @@ class CardsCard extends Component<Props, State> {
 }
 
 const styles = StyleSheet.create({
-  apart: { marginTop: SPACE.L },
   caption: { marginTop: SPACE.XXL, marginBottom: SPACE.M },
 });
 

@@ -11,11 +11,11 @@ import { COLORS } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { Sheet } from "@/ui/dialogs/Sheet";
-import { Submission } from "@/ui/dialogs/Submission";
+import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { ModalTextInput } from "@/ui/fields/ModalTextInput";
+import { type Load, NotLoaded } from "@/ui/lists/Loading";
 import { useFuzzySearch } from "@/ui/lists/useFuzzySearch";
 import { SPACE } from "@/ui/sizes";
-import { NOT_REACHED } from "../cardParts";
 import { showCardNumber, sortCards } from "./cardLists";
 import { GiftCard } from "./GiftCard";
 
@@ -26,17 +26,16 @@ interface Props extends WithActions {
 interface State {
   /** The physical ones, in the order shown. */
   cards: GiftCardRecord[];
-  load: "waiting" | "done" | "failed";
+  load: Load;
   search: string;
 }
 
 const TITLE = "Attach Gift Card to Patron";
 const SEARCH = { keys: ["PAN_ID", "LAST_EIGHT"], threshold: 0.3, ignoreLocation: true };
-const EMPTY_TEXTS = { waiting: "Loading", done: "No Cards", failed: "The cards could not be loaded." };
 
 /** Gives a physical gift card to a patron. */
 class GiftCardModal extends Component<Props, State> {
-  override state: State = { cards: [], load: "waiting", search: "" };
+  override state: State = { cards: [], load: "loading", search: "" };
   private readonly sheet = createRef<Sheet>();
   private readonly scanner = createRef<Sheet>();
   private readonly confirm = createRef<ConfirmModal>();
@@ -53,7 +52,7 @@ class GiftCardModal extends Component<Props, State> {
 
   /** At each opening: whose a card is decides whether anybody is asked. */
   private readonly loadCards = async () => {
-    this.setState({ cards: [], load: "waiting" });
+    this.setState({ cards: [], load: "loading" });
     try {
       const cards = await fetchGiftCards();
       this.setState({ cards: sortCards(cards.filter(({ PAN_ID }) => PAN_ID)), load: "done" });
@@ -121,19 +120,23 @@ class GiftCardModal extends Component<Props, State> {
           value={search}
           onChangeText={(text) => this.setState({ search: text })}
         />
-        <CardChoice cards={cards} search={search} empty={EMPTY_TEXTS[load]} onChoose={this.attach} />
-        {load === "failed" && <TextLink onPress={this.loadCards}>Try Again</TextLink>}
+        {load === "done" ? (
+          <CardChoice cards={cards} search={search} onChoose={this.attach} />
+        ) : (
+          <View style={[styles.list, styles.waiting]}>
+            <NotLoaded loading={{ hasFailed: load === "failed", load: this.loadCards }} what="The cards" />
+          </View>
+        )}
       </>
     );
   }
 }
 
 interface ChoiceProps extends Omit<State, "load"> {
-  empty: string;
   onChoose: (card: GiftCardRecord) => void;
 }
 
-function CardChoice({ cards, search, empty, onChoose }: ChoiceProps) {
+function CardChoice({ cards, search, onChoose }: ChoiceProps) {
   const found = useFuzzySearch(cards, search.replace(/[\s-]/g, ""), SEARCH)?.items ?? cards;
   const list = useRef<FlatList<GiftCardRecord>>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the best of other cards stands at the top
@@ -152,7 +155,7 @@ function CardChoice({ cards, search, empty, onChoose }: ChoiceProps) {
         />
       )}
       ItemSeparatorComponent={Line}
-      ListEmptyComponent={<Nothing>{empty}</Nothing>}
+      ListEmptyComponent={<Nothing>No Cards</Nothing>}
       keyboardShouldPersistTaps="always"
       windowSize={3}
       style={styles.list}
@@ -166,6 +169,7 @@ const styles = StyleSheet.create({
   sheet: { padding: SPACE.XXL },
   field: { marginTop: 0 },
   list: { height: 300, marginTop: SPACE.L },
+  waiting: { justifyContent: "center" },
   line: { height: 1, backgroundColor: COLORS.BORDER },
 });
 

@@ -1,5 +1,5 @@
 import type { DrawerScreenProps } from "@react-navigation/drawer";
-import { Component, type ComponentRef, createRef, useMemo } from "react";
+import { Component, type ComponentRef, createRef, memo, useMemo } from "react";
 import { useSelector } from "react-redux";
 import type { GiftCardRecord } from "@/records/customers";
 import type { DrawerRoutes } from "@/records/routes";
@@ -8,6 +8,7 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import { SquareButton } from "@/ui/buttons/SquareButton";
 import { COLORS } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
+import { NOT_REACHED } from "@/ui/dialogs/Submission";
 import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
 import { Row } from "@/ui/layout/Row";
 import { ActionBar } from "@/ui/lists/ActionBar";
@@ -17,7 +18,6 @@ import { Sidebar } from "@/ui/lists/Sidebar";
 import { useFuzzySearch } from "@/ui/lists/useFuzzySearch";
 import { toDollars } from "@/values/money";
 import { getFormattedPhone } from "@/values/phone";
-import { NOT_REACHED } from "../cardParts";
 import { ListRow, renderCountedHeader } from "../listParts";
 import CardFilter from "./CardFilter";
 import CardsCard from "./CardsCard";
@@ -98,7 +98,14 @@ function CardList({ isLoading }: { isLoading: boolean }) {
   const cards = useMemo(() => sortCards(filterCards(data, filter)), [data, filter]);
   // A number is typed as it is printed, in groups.
   const text = /^[\d\s()-]+$/.test(search) ? search.replace(/\D/g, "") : search;
-  const found = useFuzzySearch(cards, text, SEARCH)?.items ?? cards;
+  const answer = useFuzzySearch(cards, text, SEARCH);
+  const isWaiting = isLoading && data.length === 0;
+  return <FoundCards found={answer?.items ?? cards} search={answer?.search} isWaiting={isWaiting} />;
+}
+
+/** Drawn anew for an answer, not for every key. */
+const FoundCards = memo(function FoundCards(props: { found: GiftCardRecord[]; search?: string; isWaiting: boolean }) {
+  const { found, search, isWaiting } = props;
   const sections = useMemo(
     () => [
       { title: "Active Cards", data: found.filter(hasBalance) },
@@ -112,11 +119,11 @@ function CardList({ isLoading }: { isLoading: boolean }) {
       data={sections}
       section
       ignoreReset
-      isValidating={isLoading && data.length === 0}
+      isValidating={isWaiting}
       renderHeader={renderCountedHeader}
       renderItem={({ FULL_NAME, PAN_ID, LAST_EIGHT, PHONE, BALANCE }, color, _, isSelected) => (
         <ListRow
-          color={!isSelected && PAN_ID && PAN_ID === text ? COLORS.ACCENT : color}
+          color={!isSelected && PAN_ID && PAN_ID === search ? COLORS.ACCENT : color}
           title={FULL_NAME || (PAN_ID && LAST_EIGHT) || ""}
           detail={PAN_ID || (PHONE ? getFormattedPhone(PHONE) : "-")}
           amount={toDollars(BALANCE, true)}
@@ -124,6 +131,6 @@ function CardList({ isLoading }: { isLoading: boolean }) {
       )}
     />
   );
-}
+});
 
 export default setupReduxConnection(() => ({}))(GiftCardScreen);

@@ -2,10 +2,10 @@ import { memo, useMemo, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { markThreadRead } from "@/backoffice/supportTexts";
 import type { SupportText } from "@/records/shop";
-import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, WHITE } from "@/ui/colors";
 import { Sidebar } from "@/ui/lists/Sidebar";
-import { RADIUS, SPACE, TOUCH } from "@/ui/sizes";
+import { SideToggle } from "@/ui/lists/SideToggle";
+import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { ignore } from "@/values/ignore";
 import { getFormattedPhone } from "@/values/phone";
@@ -35,32 +35,19 @@ export const ThreadList = memo(function ThreadList({ texts, search, selected }: 
       sliceName="messaging"
       data={shown}
       ignoreReset
-      toggle={search ? null : <ReadSwitch unreadOnly={unreadOnly} onPress={() => setUnreadOnly(!unreadOnly)} />}
+      toggle={
+        search ? null : <SideToggle choices={TABS} value={unreadOnly} onPress={() => setUnreadOnly(!unreadOnly)} />
+      }
       renderItem={(thread, color, _, isSelected) => <ThreadRow thread={thread} color={color} isSelected={isSelected} />}
       onClickSoft={({ ID }) => void markThreadRead(ID).catch(ignore)} // it then stays unread, as its badge shows
     />
   );
 });
 
-const ReadSwitch = ({ unreadOnly, onPress }: { unreadOnly: boolean; onPress: () => void }) => (
-  <Touchable
-    still
-    role="switch"
-    aria-label="Unread only"
-    aria-checked={unreadOnly}
-    onPress={onPress}
-    style={styles.switch}
-  >
-    {["Unread", "Read"].map((label) => {
-      const isOn = (label === "Unread") === unreadOnly;
-      return (
-        <View key={label} style={[styles.half, isOn && styles.on]}>
-          <TaveText style={[styles.name, isOn && styles.white]}>{label}</TaveText>
-        </View>
-      );
-    })}
-  </Touchable>
-);
+const TABS: [unreadOnly: boolean, label: string][] = [
+  [true, "Unread"],
+  [false, "Read"],
+];
 
 function ThreadRow({ thread, color, isSelected }: { thread: Thread; color: string; isSelected: boolean }) {
   const unread = countUnread(thread);
@@ -87,10 +74,6 @@ function ThreadRow({ thread, color, isSelected }: { thread: Thread; color: strin
 }
 
 const styles = StyleSheet.create({
-  switch: { flexDirection: "row", margin: SPACE.M, borderRadius: RADIUS, backgroundColor: COLORS.NON_ACTIVE },
-  half: { flex: 1, height: TOUCH, alignItems: "center", justifyContent: "center", borderRadius: RADIUS },
-  on: { backgroundColor: COLORS.ACCENT },
-  white: { color: WHITE },
   line: { minHeight: 26, flexDirection: "row", alignItems: "center", gap: SPACE.M },
   fill: { flex: 1 },
   name: { fontSize: 18 },

@@ -8,7 +8,7 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { FullModal } from "@/ui/dialogs/FullModal";
 import { SheetColumn } from "@/ui/dialogs/SheetColumn";
-import { Submission } from "@/ui/dialogs/Submission";
+import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { focusSoon } from "@/ui/fields/focusSoon";
 import { ModalText } from "@/ui/fields/ModalText";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
@@ -73,7 +73,7 @@ class CustomerModal extends Component<Props, State> {
         this.modal.current?.close();
         closeModal(customer);
       },
-      failed: ["Customer Not Created", "The back office could not be reached, or refused it. Please try again."],
+      failed: ["Customer Not Created", NOT_REACHED],
     });
   }
 

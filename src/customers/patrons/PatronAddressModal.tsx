@@ -6,13 +6,13 @@ import { StreetField } from "@/orders/address/StreetField";
 import type { Address, Patron } from "@/records/customers";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { SheetColumn } from "@/ui/dialogs/SheetColumn";
-import { Submission } from "@/ui/dialogs/Submission";
+import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { TaveModal } from "@/ui/dialogs/TaveModal";
 import { ModalText } from "@/ui/fields/ModalText";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
-import { CardTitle, CardTop, NOT_REACHED } from "../cardParts";
+import { CardTitle, CardTop } from "../cardParts";
 
 interface Props {
   onAdded: (address: Address) => void;

@@ -8,10 +8,9 @@ import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { FormButtons } from "@/ui/buttons/FormButtons";
 import { FormModal } from "@/ui/dialogs/FormModal";
-import { Submission } from "@/ui/dialogs/Submission";
+import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { ModalText } from "@/ui/fields/ModalText";
 import { SPACE } from "@/ui/sizes";
-import { NOT_REACHED } from "../cardParts";
 
 const pick = ({ shop }: RootState) => ({ guardsPoints: locationSetting(shop.settings, "PIN_PROTECT_POINTS") === "1" });
 

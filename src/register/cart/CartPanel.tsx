@@ -8,6 +8,7 @@ import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { COLORS } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
+import { NOT_REACHED } from "@/ui/dialogs/Submission";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import EditMode from "../products/EditMode";
 import ReaderConnect from "../ReaderConnect";
@@ -65,7 +66,7 @@ class CartPanel extends Component<Props> {
     try {
       await work();
     } catch {
-      showAlert(failure, "The back office could not be reached, or refused it. Please try again.");
+      showAlert(failure, NOT_REACHED);
     }
     this.isEnding = false;
   }

@@ -5,6 +5,7 @@ import type { FrontDisplay } from "@/records/shop";
 import { hasId, remove, replace, upsert } from "@/store/changeList";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS } from "@/ui/colors";
+import { NotLoaded } from "@/ui/lists/Loading";
 import { SettingsGroup } from "@/ui/settings/SettingsGroup";
 import { SettingsItem } from "@/ui/settings/SettingsItem";
 import { SPACE, TOUCH } from "@/ui/sizes";
@@ -74,16 +75,7 @@ export class FrontDisplaySettings extends Component<object, State> {
   private renderList() {
     const { list } = this.state;
     if (list === "loading") return <TaveText style={styles.note}>Loading</TaveText>;
-    if (list === "failed") {
-      return (
-        <>
-          <TaveText style={styles.note}>The displays could not be loaded.</TaveText>
-          <TaveButton alt onPress={this.load}>
-            Try Again
-          </TaveButton>
-        </>
-      );
-    }
+    if (list === "failed") return <NotLoaded loading={{ hasFailed: true, load: this.load }} what="The displays" />;
     return list.map((display) => {
       const { ID, DEVICE_NAME, ENABLED, DATE_UPDATED } = display;
       const edit = (

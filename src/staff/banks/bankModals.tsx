@@ -5,9 +5,9 @@ import type { StoreBank } from "@/records/staff";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { FormError } from "@/ui/fields/FormError";
+import { Loading, NotLoaded } from "@/ui/lists/Loading";
 import { decimalToDollars } from "@/values/money";
 import { CashDialog, MoneyField } from "../cash/dialogs/CashDialog";
-import { Loading, NotLoaded } from "../common/Loading";
 import { tell } from "../common/tellFailure";
 
 interface OpenState {

@@ -5,11 +5,11 @@ import { TRANSACTION_TYPES } from "@/backoffice/constants";
 import type { DriverBank } from "@/records/delivery";
 import type { CashDrawer, DriverBankOrder } from "@/records/staff";
 import { TextLink } from "@/ui/buttons/TextLink";
+import { Loading, NotLoaded } from "@/ui/lists/Loading";
 import { ColumnHeads, ColumnRow } from "@/ui/table/Columns";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
 import { sum } from "@/values/sum";
-import { Loading, NotLoaded } from "../common/Loading";
 import { describeEvent, dollars, openedAt } from "./cashFigures";
 import { cardStyles, FlexTextRow } from "./FlexTextRow";
 

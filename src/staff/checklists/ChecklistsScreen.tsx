@@ -6,11 +6,12 @@ import { hasId } from "@/store/changeList";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { COLORS, WHITE } from "@/ui/colors";
 import { EmptyPane } from "@/ui/lists/EmptyPane";
+import { Loading, NotLoaded } from "@/ui/lists/Loading";
 import { Sidebar } from "@/ui/lists/Sidebar";
+import { SideToggle } from "@/ui/lists/SideToggle";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
-import { Loading, NotLoaded } from "../common/Loading";
-import { ListScreen, SideRow, SideToggle } from "../common/SideList";
+import { ListScreen, SideRow } from "../common/SideList";
 import { Checklist } from "./Checklist";
 import { formatTime } from "./RunStatus";
 

@@ -4,6 +4,9 @@ import { showAlert } from "./alerts";
 
 export type Message = [title: string, text: string];
 
+/** Why not, where nothing more is known. */
+export const NOT_REACHED = "The back office could not be reached, or refused it. Please try again.";
+
 interface Steps<Reply> {
   /** Asks the back office. Whatever has to be stored also when nobody waits any more is stored in here. */
   send: () => Promise<Reply>;

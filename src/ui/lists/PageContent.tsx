@@ -1,6 +1,6 @@
 import { Fragment, type ReactNode, useState } from "react";
 import { ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
-import { useSelector } from "react-redux";
+import { shallowEqual, useSelector } from "react-redux";
 import { getListSlice, type ListSliceName } from "@/store/actions/lists/pageList";
 import type { RootState } from "@/store/reducer";
 import { KeyboardScrollView } from "../layout/KeyboardScrollView";
@@ -29,7 +29,10 @@ interface Props<Row extends { ID: unknown }> {
 /** The record picked from a side list. */
 export function PageContent<Row extends { ID: unknown }>(props: Props<Row>) {
   const { sliceName, renderElement, renderEmpty, section, scrollEnabled, isValidating, notAware } = props;
-  const slice = useSelector((state: RootState) => getListSlice(state, sliceName));
+  const slice = useSelector((state: RootState) => {
+    const { loading, data, selected } = getListSlice(state, sliceName);
+    return { loading, data, selected };
+  }, shallowEqual);
   const [scrollView, setScrollView] = useState<ScrollView | null>(null);
   const { width, height } = useWindowDimensions();
   const padding = [styles.content, width < height && styles.narrow];

@@ -27,9 +27,9 @@ import { ignore } from "@/values/ignore";
 import { TaveButton } from "../buttons/TaveButton";
 import { Touchable } from "../buttons/Touchable";
 import { COLORS } from "../colors";
-import { Spinner } from "../layout/Spinner";
 import { RADIUS, SPACE } from "../sizes";
 import { TaveText } from "../text/TaveText";
+import { NotLoaded } from "./Loading";
 import { SideHeader } from "./SideHeader";
 
 /** What a screen may ask of its side list. */
@@ -163,15 +163,22 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
     );
   };
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new one redraws every row, which a typed key must not
+  const renderEntry = useCallback(
+    ({ item, index }: { item: Entry<Row>; index: number }) =>
+      "row" in item ? renderRow(item.row, index) : <View style={styles.section}>{renderHeader?.(item.header)}</View>,
+    [props, slice.selected],
+  );
+
   const renderBody = () => {
-    if (isValidating || (pager.isLoading && loaded.length === 0)) {
+    const isLoading = isValidating || (pager.isLoading && loaded.length === 0);
+    if (isLoading || (entries.length === 0 && pager.hasFailed)) {
       return (
         <View style={styles.loading}>
-          <Spinner size={64} color={COLORS.ACCENT} />
+          <NotLoaded loading={{ hasFailed: !isLoading, load: () => pager.reset() }} what="The list" />
         </View>
       );
     }
-    if (entries.length === 0 && pager.hasFailed) return <NotLoaded onRetry={() => pager.reset()} />;
     if (entries.length === 0) return <NoResults onReset={() => dispatch(emptySearch(sliceName, slice))} />;
     return (
       <FlashList
@@ -179,12 +186,9 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
         ref={list}
         data={reached}
         maintainVisibleContentPosition={SHOWS_NEW_ROWS}
-        extraData={slice.selected}
         keyExtractor={keyOf}
-        getItemType={(entry) => ("row" in entry ? "row" : "header")}
-        renderItem={({ item, index }) =>
-          "row" in item ? renderRow(item.row, index) : <View style={styles.section}>{renderHeader?.(item.header)}</View>
-        }
+        getItemType={typeOf}
+        renderItem={renderEntry}
         onEndReached={() => (reached === entries ? pager.loadData() : setReach(2 * reach))}
         onEndReachedThreshold={0.5}
         {...(onRefresh && { onRefresh: refresh, refreshing: isRefreshing || pager.isLoading })}
@@ -242,20 +246,13 @@ function useOnChange(values: unknown[], react: () => void) {
 const flatten = <Row,>(sections: Section<Row>[]): Entry<Row>[] =>
   sections.flatMap((header) => [{ header }, ...header.data.map((row) => ({ row }))]);
 
+const typeOf = (entry: Entry<unknown>) => ("row" in entry ? "row" : "header");
+
 /** A row may be a list of records that belong together. */
 const keyOf = <Row extends ListRecord>(entry: Entry<Row>) => {
   if ("header" in entry) return `section ${entry.header.key ?? entry.header.title}`;
   return String([entry.row].flat()[0]?.ID);
 };
-
-const NotLoaded = ({ onRetry }: { onRetry: () => void }) => (
-  <View style={[styles.empty, styles.failed]}>
-    <TaveText style={styles.emptyText}>The list could not be loaded.</TaveText>
-    <TaveButton alt onPress={onRetry}>
-      Try Again
-    </TaveButton>
-  </View>
-);
 
 const NoResults = ({ onReset }: { onReset: () => void }) => (
   <View style={styles.empty}>
@@ -288,9 +285,8 @@ const styles = StyleSheet.create({
     justifyContent: "center",
     backgroundColor: COLORS.NON_ACTIVE,
   },
-  loading: { flex: 1, alignItems: "center", justifyContent: "center" },
+  loading: { flex: 1, alignItems: "center", justifyContent: "center", padding: SPACE.XL },
   empty: { flex: 1, padding: 24 },
-  failed: { justifyContent: "center", gap: SPACE.XL },
   emptyTitle: { fontSize: 28, textAlign: "center", marginTop: 16 },
   emptyText: { fontSize: 16, fontWeight: "400", textAlign: "center", marginTop: 8, color: COLORS.TEXT_DARK_GRAY },
   picture: { flex: 1, width: "100%", marginVertical: 24 },

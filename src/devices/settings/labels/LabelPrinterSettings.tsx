@@ -8,12 +8,12 @@ import { SquareButton } from "@/ui/buttons/SquareButton";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
+import { type Load, NotLoaded } from "@/ui/lists/Loading";
 import { SettingsGroup } from "@/ui/settings/SettingsGroup";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
 import { formatLabeler, labelDriver } from "../../labels/labelDriver";
-import { type Load, NotLoaded } from "../NotLoaded";
 import { LabelPrinterModal } from "./LabelPrinterModal";
 import { printTestLabel } from "./printTestLabel";
 
@@ -47,7 +47,7 @@ class LabelPrinterSettings extends Component<ReturnType<typeof pick> & WithActio
           description="Use label printers to create labels for items or to create custom labels for stock and more."
         >
           {load !== "done" ? (
-            <NotLoaded load={load} what="The label printers" onRetry={this.load} />
+            <NotLoaded loading={{ hasFailed: load === "failed", load: this.load }} what="The label printers" />
           ) : printers.length === 0 ? (
             <TaveText style={styles.none}>No label printer is set up. Tap the plus to look for one.</TaveText>
           ) : (

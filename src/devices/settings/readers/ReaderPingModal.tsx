@@ -5,9 +5,9 @@ import { fetchReaderLog } from "@/backoffice/readers";
 import type { CardReader, ReaderLogEntry } from "@/records/readers";
 import { COLORS } from "@/ui/colors";
 import { FullModal } from "@/ui/dialogs/FullModal";
+import { type Load, NotLoaded } from "@/ui/lists/Loading";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
-import { type Load, NotLoaded } from "../NotLoaded";
 import { averagePing, countDropped, LOG_HEADS, logCells } from "./pingLog";
 
 /** How well a reader has answered in the last hour. */
@@ -46,7 +46,7 @@ export class ReaderPingModal extends Component<object, { load: Load; logs: Reade
             </View>
           ) : (
             <View style={styles.middle}>
-              <NotLoaded load={load} what="The log" onRetry={this.refreshData} />
+              <NotLoaded loading={{ hasFailed: load === "failed", load: this.refreshData }} what="The log" />
             </View>
           )
         }

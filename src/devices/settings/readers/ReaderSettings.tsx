@@ -14,6 +14,7 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import { COLORS } from "@/ui/colors";
 import { Submission } from "@/ui/dialogs/Submission";
 import { Spinner } from "@/ui/layout/Spinner";
+import { type Load, NotLoaded } from "@/ui/lists/Loading";
 import { SettingsGroup } from "@/ui/settings/SettingsGroup";
 import { SettingsInput } from "@/ui/settings/SettingsInput";
 import { SettingsItems, type SwitchRow } from "@/ui/settings/SettingsItem";
@@ -23,7 +24,6 @@ import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
 import { updateStateDelegator } from "@/values/lists";
 import { notDeleted } from "../failures";
-import { type Load, NotLoaded } from "../NotLoaded";
 import { RecordTable } from "../RecordTable";
 import { AdminPinModal } from "./AdminPinModal";
 import { CODE_FIELD, notPaired } from "./pairingCode";
@@ -112,7 +112,7 @@ class Page extends Component<Props, State> {
               addText="Add Reader"
             />
           ) : (
-            <NotLoaded load={load} what="The card readers" onRetry={this.load} />
+            <NotLoaded loading={{ hasFailed: load === "failed", load: this.load }} what="The card readers" />
           )}
         </SettingsSection>
         <SettingsSection

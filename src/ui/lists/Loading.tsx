@@ -1,10 +1,10 @@
 import { StyleSheet, View } from "react-native";
-import { TaveButton } from "@/ui/buttons/TaveButton";
-import { TextLink } from "@/ui/buttons/TextLink";
-import { COLORS } from "@/ui/colors";
-import { Spinner } from "@/ui/layout/Spinner";
-import { RADIUS, SPACE } from "@/ui/sizes";
-import { TaveText } from "@/ui/text/TaveText";
+import { TaveButton } from "../buttons/TaveButton";
+import { TextLink } from "../buttons/TextLink";
+import { COLORS } from "../colors";
+import { Spinner } from "../layout/Spinner";
+import { RADIUS, SPACE } from "../sizes";
+import { TaveText } from "../text/TaveText";
 
 /** What a card or a dialog reads from the back office. Of loads that overlap, the one begun last counts. */
 export class Loading<Value> {
@@ -39,8 +39,11 @@ export class Loading<Value> {
   }
 }
 
+/** How far it is, for whoever keeps what was loaded elsewhere. */
+export type Load = "loading" | "failed" | "done";
+
 interface Props {
-  loading: Pick<Loading<unknown>, "hasFailed" | "load">;
+  loading: { hasFailed: boolean; load: () => unknown };
   /** "The drawer". */
   what: string;
 }
