@@ -1,8 +1,8 @@
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
+import { Unconfirmed } from "@/backoffice/sendOnce";
 import { refusalCode } from "@/backoffice/transport";
 import type { Payment } from "@/records/tickets";
-import { Unconfirmed } from "@/store/actions/orders/moveMoneyOnce";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { type Message, Submission } from "@/ui/dialogs/Submission";
 import { TabModal } from "@/ui/dialogs/TabModal";

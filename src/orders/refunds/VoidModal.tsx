@@ -1,9 +1,9 @@
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { fetchOpenDrawers } from "@/backoffice/orders";
+import { Unconfirmed } from "@/backoffice/sendOnce";
 import type { CashDrawer } from "@/records/staff";
 import type { TicketRecord } from "@/records/tickets";
-import { Unconfirmed } from "@/store/actions/orders/moveMoneyOnce";
 import type { RefundDetails } from "@/store/actions/orders/refunds";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { showAlert } from "@/ui/dialogs/alerts";

@@ -1,8 +1,8 @@
+import { Unconfirmed } from "@/backoffice/sendOnce";
 import { refusalCode } from "@/backoffice/transport";
 import type { Cents } from "@/records/common";
 import type { TicketRecord } from "@/records/tickets";
 import { getStore } from "@/running";
-import { Unconfirmed } from "@/store/actions/orders/moveMoneyOnce";
 import type { RefundDetails, RefundOf, RefundOutcome } from "@/store/actions/orders/refunds";
 import { removeModal } from "@/store/slices/layout";
 import { showAlertResolve } from "@/ui/dialogs/alerts";

@@ -1,7 +1,7 @@
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
+import type { Doubt } from "@/backoffice/sendOnce";
 import type { TicketRecord } from "@/records/tickets";
-import type { Doubt } from "@/store/actions/tickets/doubt";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { FullModal } from "@/ui/dialogs/FullModal";

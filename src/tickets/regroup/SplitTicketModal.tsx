@@ -1,7 +1,7 @@
 import { Component, createRef, memo, useCallback } from "react";
 import { ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
+import type { Doubt } from "@/backoffice/sendOnce";
 import type { LineItem, TicketRecord } from "@/records/tickets";
-import type { Doubt } from "@/store/actions/tickets/doubt";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { COLORS } from "@/ui/colors";
 import { FullModal } from "@/ui/dialogs/FullModal";

@@ -1,9 +1,9 @@
 import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import PinProtectModal from "@/access/PinProtectModal";
+import type { Doubt } from "@/backoffice/sendOnce";
 import type { Check } from "@/records/tables";
 import type { TicketRecord } from "@/records/tickets";
-import type { Doubt } from "@/store/actions/tickets/doubt";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";

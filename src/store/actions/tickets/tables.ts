@@ -1,5 +1,6 @@
 import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
+import { type Doubt, sendOnce } from "@/backoffice/sendOnce";
 import type { Check, DiningTable } from "@/records/tables";
 import type { TicketRecord } from "@/records/tickets";
 import { hasId } from "@/store/changeList";
@@ -8,7 +9,6 @@ import type { Thunk } from "@/store/reducer";
 import { putCheck, updateChecks, updateTableID } from "@/store/slices/table";
 import { whileBound } from "@/store/whileBound";
 import { freeCart } from "../cart/cartTicket";
-import { type Doubt, sendOnce } from "./doubt";
 import { fetchUnpaidTicket } from "./savedTickets";
 
 /** A check with its tickets, as far as they are open. */
@@ -60,7 +60,7 @@ export const seatTicket =
         const body = { EMPLOYEE_ID, TICKET_ID, TABLE_ID };
         dispatch(putCheck(await whileBound(getState, request<Check>("check", "POST", body))));
       },
-      hasHappened: () => dispatch(loadChecks()).then(() => findCheck()?.TABLE_ID === TABLE_ID),
+      trace: () => dispatch(loadChecks()).then(() => findCheck()?.TABLE_ID === TABLE_ID),
     }));
     const check = findCheck()!;
     dispatch(updateTableID(check.ID));
