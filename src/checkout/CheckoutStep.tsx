@@ -6,7 +6,7 @@ import { request } from "@/backoffice/request";
 import PatronCheckoutModal from "@/customers/patrons/PatronCheckoutModal";
 import { isAutoGratuity } from "@/pricing/gratuity";
 import type { Prompt } from "@/records/menu";
-import type { RegisterRoutes } from "@/records/routes";
+import type { DrawerRoutes, RegisterRoutes } from "@/records/routes";
 import { locationSetting } from "@/records/settings";
 import { getStore } from "@/running";
 import { fetchAutoGratuityAmount } from "@/store/actions/cart/gratuity";
@@ -31,7 +31,8 @@ type StepSlice = "checkout" | "ticket" | "cart" | "shop" | "menu" | "hardware" |
 export const STEP_SLICES: StepSlice[] = ["checkout", "ticket", "cart", "shop", "menu", "hardware", "offline"];
 
 /** What the checkout screen hands to every step. */
-export type StepProps = Connected<StepSlice> & Pick<StackScreenProps<RegisterRoutes, "Checkout">, "navigation">;
+export type StepProps = Connected<StepSlice> &
+  Pick<StackScreenProps<RegisterRoutes & DrawerRoutes, "Checkout">, "navigation">;
 
 /** The width of a step's body, and of a button where two stand side by side. */
 export const STANDARD_STEP_WIDTH = 600;

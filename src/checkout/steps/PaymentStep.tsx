@@ -146,7 +146,7 @@ export class PaymentStep extends CheckoutStep {
     try {
       if (await this.hasDrawer()) this.selectPaymentType("CASH", "CASH");
       else if (!(await this.cashModal.current?.open())) this.selectPaymentType("CASH", "CASH");
-      else this.props.navigation.navigate("Cash" as never);
+      else this.props.navigation.navigate("Cash");
     } catch {} // the back office can't tell: a second press asks again
   }
 

@@ -2,6 +2,7 @@ import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { fetchOpenDrawers } from "@/backoffice/orders";
 import { Unconfirmed } from "@/backoffice/sendOnce";
+import { isRefusal } from "@/backoffice/transport";
 import type { CashDrawer } from "@/records/staff";
 import type { TicketRecord } from "@/records/tickets";
 import type { RefundDetails } from "@/store/actions/orders/refunds";
@@ -64,6 +65,7 @@ export class VoidModal extends Component<ShownTicket, State> {
       },
       done: () => this.modal.current?.close(),
       failed: (failure) => {
+        if (isRefusal(failure)) this.props.refresh(); // another register may have voided it
         const error =
           failure instanceof Unconfirmed
             ? "The void may have gone through. Please try again."

@@ -23,6 +23,7 @@ import { updateReaderDisplay } from "../devices/readerDisplay";
 import { updateCheckoutItems } from "./checkout";
 import { dropGiftCard } from "./giftCards";
 import { cardsOf, describeCard } from "./ownPayments";
+import { removeFromVault } from "./vault";
 
 /** Takes a card payment back, and frees the internet reader. Nobody waits for it. */
 export const cancelCardPayment =
@@ -145,7 +146,10 @@ export const undoTender = (): Thunk => (dispatch, getState) => {
     }),
   );
   if (source.TYPE === "E_GIFT_CARD") dispatch(dropGiftCard());
-  if (source.TYPE === "OFFLINE_CARD") dispatch(updateSourceType(null)); // or the sale would have to be queued
+  if (source.TYPE === "OFFLINE_CARD") {
+    dispatch(updateSourceType(null)); // or the sale would have to be queued
+    removeFromVault(String(source.CONTENT)).catch(ignore);
+  }
   dispatch(removeCheckoutProcessingFee());
   dispatch(updateCheckoutIsProcessing(false));
 };

@@ -80,6 +80,25 @@ test.each([
   expect(systemAlert).toHaveBeenCalledWith("Ticket Processed on Another Device", "Nothing was charged here.");
 });
 
+test.each([
+  [[200], "$2.00"],
+  [[200, 314], "$22.00"],
+])("of cash for %j, $20 each, the change that was handed out isn't given back again", async (parts, back) => {
+  const { data: saved } = await demo.ask("POST", "tickets", { NAME: "Ada", TICKET_TYPE_ID: 1, ITEMS: [exampleLine()] });
+  const { actions } = openRegister(demo);
+  actions.prepareTicket(saved);
+  const cash = { TYPE: "CASH", AMOUNT: actions.fetchTotal(), CONTENT: actions.fetchTotal() };
+  const { data: paid } = await demo.ask("POST", `tickets/${saved.ID}/process`, { ITEMS: [], SOURCES: [cash] });
+  for (const amount of parts) {
+    actions.splitByAmount(amount);
+    actions.updateSourceType("CASH");
+    actions.updateSourceContent(2000);
+    await actions.processSource();
+  }
+  actions.stopPaying(paid);
+  expect(systemAlert).toHaveBeenCalledWith(expect.any(String), `Please give the customer ${back} in cash back.`);
+});
+
 test("while nobody answers nothing is cancelled, and the sale can be queued", async () => {
   const { actions, getState, card, step } = await openCardSale();
   demo.faults.add({ kind: "unreachable", path: "tickets*" });

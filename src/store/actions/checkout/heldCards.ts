@@ -50,9 +50,13 @@ export const releaseCards = (): Thunk => (dispatch, getState) => {
 /** A queued sale is thrown away, and so are its card payments, unless its ticket has them. */
 export const releaseQueuedCards =
   ({ ID, UNIQUE_ID, SOURCES }: OfflineTicket): Thunk =>
-  (dispatch) => {
-    for (const card of cardsOf(SOURCES)) dispatch(rememberCard(card, { ticketID: ID, uniqueID: UNIQUE_ID }));
-    dispatch(releaseCards());
+  (dispatch, getState) => {
+    soldTickets(getState).delete(UNIQUE_ID); // no payment is on its way to it any more
+    for (const card of cardsOf(SOURCES)) {
+      dispatch(rememberCard(card, { ticketID: ID, uniqueID: UNIQUE_ID }));
+      memory(getState).open.delete(card.id); // those of a sale that is half paid stay open
+    }
+    dispatch(settleCards());
   };
 
 /** Sees to the card payments of sales that are over: at the start, and whenever the line is back. */

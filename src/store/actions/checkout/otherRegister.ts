@@ -1,10 +1,13 @@
 import { systemAlert } from "@/platform/alert";
+import type { Cents } from "@/records/common";
 import type { TicketRecord } from "@/records/tickets";
 import type { Thunk } from "@/store/reducer";
 import { updateTicket } from "@/store/slices/tickets";
 import { withSortedLines } from "@/store/sortLines";
 import { toDollars } from "@/values/money";
+import { sum } from "@/values/sum";
 import { openTicket } from "../cart/cartTicket";
+import { fetchAmountDue, isChangeRequired } from "../cart/totals";
 import { cancelCardPayment, reverseAllSources } from "./cancelCard";
 import { leaveCheckout } from "./leaveCheckout";
 
@@ -14,8 +17,8 @@ import { leaveCheckout } from "./leaveCheckout";
 export const takeBackPayments =
   (title: string, reason = ""): Thunk =>
   (dispatch, getState) => {
-    const { ticket, checkout } = getState();
-    const cash = ticket.sources.reduce((sum, { TYPE, CONTENT }) => sum + (TYPE === "CASH" ? Number(CONTENT) : 0), 0);
+    const { checkout } = getState();
+    const cash = dispatch(fetchCashHeld());
     if (checkout.stripePaymentIntent) dispatch(cancelCardPayment(checkout.stripePaymentIntent));
     dispatch(reverseAllSources());
     dispatch(leaveCheckout());
@@ -23,6 +26,13 @@ export const takeBackPayments =
       cash > 0 ? `Please give the customer ${toDollars(cash, true)} in cash back.` : "Nothing was charged here.";
     systemAlert(title, reason + text);
   };
+
+/** The change of one payment of several is handed out at once; that of the last one only with the receipt. */
+const fetchCashHeld = (): Thunk<Cents> => (dispatch, getState) => {
+  const { sources } = getState().ticket;
+  const paid = sum(sources.map(({ TYPE, AMOUNT }) => (TYPE === "CASH" && AMOUNT) || 0));
+  return paid + (dispatch(fetchAmountDue()) > 0 ? 0 : (dispatch(isChangeRequired()) ?? 0));
+};
 
 /** The ticket holds more than is being paid: the cart shows it as it is now. */
 export const showChangedTicket =

@@ -136,6 +136,30 @@ test("a confirmation whose reply is lost is looked up", async () => {
   expect(getState().checkout.stripePaymentIntent).toMatchObject({ id: intent.id, status: "requires_capture" });
 });
 
+test("a tip that gets no answer is no decline", async () => {
+  const { actions, getState } = await openCardTip();
+  demo.faults.add({ kind: "unreachable", path: "terminal/tip" });
+  await actions.applyTip(300);
+  const error = { message: "Network request failed" };
+  expect(getState().checkout).toMatchObject({ step: "ERROR", errorCode: null, error });
+});
+
+test("the bank's answer for a sale that another register has ended doesn't land on the next one", async () => {
+  const { actions, getState, intent } = await openCardTip();
+  const status = () => demo.office.intents.get(intent.id)!.status;
+  const release = demo.faults.add({ kind: "hold", path: "terminal/confirm" });
+  const asked = jest.spyOn(globalThis, "fetch");
+  actions.applyTip(300);
+  const confirming = () => asked.mock.calls.findIndex(([url]) => String(url).endsWith("terminal/confirm"));
+  while (confirming() < 0) await new Promise(setImmediate);
+  actions.leaveCheckout();
+  release();
+  while (status() !== "canceled") await new Promise(setImmediate);
+  await demo.ask("GET", `stripe/payment/${intent.id}`);
+  expect(getState().checkout).toMatchObject({ step: "TYPE", stripePaymentIntent: null, items: [] });
+  asked.mockRestore();
+});
+
 test("a reward that the cart has kept is the sale's again, a former sale's isn't", () => {
   const { actions, getState } = openCheckout();
   const { fiveOff, freeCookie } = exampleRedeemRules;
