@@ -4,6 +4,7 @@ import { ScrollView, StyleSheet, View } from "react-native";
 import { Logo } from "@/access/Logo";
 import { UserPinModal } from "@/access/UserPinModal";
 import { getMode, VERSION } from "@/backoffice/config";
+import { locationSetting } from "@/records/settings";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, LINE_WHITE, WHITE } from "@/ui/colors";
@@ -24,14 +25,14 @@ class SideScreen extends Component<Props> {
   private readonly open = async (id: string) => {
     const { state, shop } = this.props;
     if (id === state.routes[state.index]?.name) return;
-    if (id !== "Supply" || shop.settings.PIN_PROTECT_SUPPLY_CHAIN !== "1") return this.goTo(id);
+    if (id !== "Supply" || locationSetting(shop.settings, "PIN_PROTECT_SUPPLY_CHAIN") !== "1") return this.goTo(id);
     const refusal = "You do not have permission for supply chain management.";
     await this.pin.current!.open(() => this.props.navigation.navigate(id), ["SUPPLY_CHAIN_FULL"], refusal);
     this.props.navigation.closeDrawer();
   };
 
   private readonly openSettings = () => {
-    if (this.props.shop.settings.PIN_PROTECT_POS_SETTINGS !== "1") return this.goTo("Settings");
+    if (locationSetting(this.props.shop.settings, "PIN_PROTECT_POS_SETTINGS") !== "1") return this.goTo("Settings");
     const refusal = "You do not have permission to access the settings page.";
     this.pin.current!.open(() => this.goTo("Settings"), ["SETTINGS_PAGE_FULL"], refusal);
   };

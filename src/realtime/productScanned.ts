@@ -1,5 +1,5 @@
 import { LOG_SEVERITY, logBreadcrumb, logException } from "@/backoffice/log";
-import { settingText } from "@/records/settings";
+import { locationSetting } from "@/records/settings";
 import { areScansResting, canSaleGrow, sellScanned } from "@/register/scanner/sellScanned";
 import { isUntouched } from "@/store/actions/checkout/rewards";
 import type { Thunk } from "@/store/reducer";
@@ -11,7 +11,7 @@ export const productScanned =
   (dispatch, getState) => {
     logBreadcrumb("SCAN_HEARD", { PAYLOAD });
     const { shop, menu, cart } = getState();
-    if (settingText(shop.settings.BARCODE_SCAN_DEVICE) !== String(shop.device?.ID)) return;
+    if (locationSetting(shop.settings, "BARCODE_SCAN_DEVICE") !== String(shop.device?.ID)) return;
     const product = menu.products.find(({ ID }) => String(ID) === String(PAYLOAD.ID));
     if (!product) {
       const extra = { CART: cart, PRODUCTS: menu.products.map(({ ID }) => ID), PAYLOAD };

@@ -1,5 +1,5 @@
-// Every setting that the app reads, with what it counts as while nobody has set it. Switches hold "1" or "0"; lists
-// of ids hold "*" for all, or a JSON list as text.
+// The settings that the app reads by `locationSetting` and `deviceSetting`, with what each counts as while nobody has
+// set it. Switches hold "1" or "0"; lists of ids hold "*" for all, or a JSON list as text.
 
 const location = {
   /** Of tiles on the register. */
@@ -92,6 +92,33 @@ const location = {
   PIN_PROTECT_TRANSACTIONS: "0",
   /** "1": refunds and voids want the PIN of somebody who may give them. */
   PIN_PROTECT_REFUNDS: "0",
+  /** "0": nobody is asked for a tip on a screen. */
+  TIP_ENABLED: "1",
+  /** "1": a tip is asked for on top of an automatic gratuity. */
+  ALLOW_TIP_ON_AUTO_GRATUITY: "0",
+  /** "1": cards pay their processing fee at the register; anything but "0": at a kiosk. */
+  PASS_PROCESSING_FEES_POS: "",
+  /** "1": a product's dialog opens with its groups folded; with the second, all but its sizes. */
+  PRODUCT_COLLAPSED_MODIFIERS: "0",
+  PRODUCT_COLLAPSED_IGNORE_VARIANTS: "0",
+  /** "1": the register marks what kiosks don't sell; "0": no device can become a kiosk. */
+  KIOSK_ENABLED: "",
+  /** "1": an order can be given a table. */
+  TABLE_SERVICE_ENABLED: "0",
+  /** "1": a table's guest writes the tip on the receipt; "0": gives it at once. */
+  TABLE_SERVICE_EXTENDED_CAPTURE: "",
+  /** "1": saved tickets stand on tabs by their time. */
+  SAVED_TICKET_MODAL_TABS: "",
+  /** The `ID` of the register that gets what is scanned elsewhere. */
+  BARCODE_SCAN_DEVICE: "",
+  /** "1": the tiles of products without tax are marked. */
+  SHOW_NO_TAX_ICON_POS: "0",
+  /** "1": each of these wants the PIN of somebody who may. */
+  PIN_PROTECT_POS_SETTINGS: "0",
+  PIN_PROTECT_SUPPLY_CHAIN: "0",
+  PIN_PROTECT_EDIT_MODE: "0",
+  PIN_PROTECT_TAX_TOGGLE: "0",
+  PIN_PROTECT_DISCOUNTS: "0",
 };
 
 const device = {
@@ -171,6 +198,30 @@ const device = {
   IGNORE_MODIFIER_NAMES: "0",
   /** The cards of the quick screen: "4" long ones in a row, or "8" in a grid. */
   QUICK_KDS_NUM_TICKETS: "",
+  /** "1": keys that are pressed outside a field come from a scanner. */
+  BARCODE_SCANNER: "0",
+  /** "1": a product's dialog has a tab for each group of options. */
+  PRODUCT_MODAL_V2_ENABLED: "0",
+  /** "1": the cart has its button for a patron also while it has none. */
+  ALWAYS_SHOW_PATRON_CHECKOUT: "0",
+  /** "1": the kitchen gets every change of the cart at once. */
+  FIRE_ON_ADD_ITEM: "0",
+  /** "1": the customer signs before the tip. */
+  SIGNATURE_SCREEN: "0",
+  /** "1": a card that allows it is tipped after its charge. */
+  BETA_INCREMENTAL_CHARGES: "0",
+  /** "1": the internet reader shows the cart while it is filled. */
+  PRE_CHECKOUT_READER_DISPLAY: "0",
+  /** "1": a ticket without a name takes the one on the card. */
+  PULL_CARD_HOLDER: "0",
+  /** "1": the cart is free again once its order is saved. */
+  FLUSH_TICKET_ON_CREATE: "0",
+  /** "1": the customer of a new saved order is offered to be signed up. */
+  SAVED_TICKET_SAVE_PATRON: "0",
+  /** Where typing begins in the form of a saved order: "NAME" or "PHONE". */
+  SAVE_TICKET_FOCUS_FIELD: "",
+  /** "1": the list of saved tickets closes when one is chosen. */
+  AUTOCLOSE_SAVED_TICKETS_MODAL: "0",
 };
 
 /** A text as a rule. A few keys are saved as numbers, which may come back as texts, and one as null. */

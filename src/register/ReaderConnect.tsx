@@ -5,6 +5,7 @@ import { UserPinModal } from "@/access/UserPinModal";
 import { request } from "@/backoffice/request";
 import { openCashDrawer } from "@/devices/printing/print";
 import { PERMISSIONS } from "@/records/permissions";
+import { deviceSetting, locationSetting } from "@/records/settings";
 import { isLockable, showPinProtect } from "@/store/pinProtect";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
@@ -18,9 +19,9 @@ import { OutlinedSquare } from "./cart/OutlinedSquare";
 
 const pick = ({ shop, hardware, receipt }: RootState) => ({
   hasCashDrawer: hasCashDrawer({ shop, hardware, receipt }),
-  isEditProtected: shop.settings.PIN_PROTECT_EDIT_MODE === "1",
-  isDrawerProtected: shop.settings.REQUIRE_EMPLOYEE_PIN_CASH_DRAWER_EVENT === "1",
-  canLock: shop.deviceSettings.PIN_PROTECT_POS === "1",
+  isEditProtected: locationSetting(shop.settings, "PIN_PROTECT_EDIT_MODE") === "1",
+  isDrawerProtected: locationSetting(shop.settings, "REQUIRE_EMPLOYEE_PIN_CASH_DRAWER_EVENT") === "1",
+  canLock: deviceSetting(shop.deviceSettings, "PIN_PROTECT_POS") === "1",
 });
 
 interface Props extends ReturnType<typeof pick>, WithActions {

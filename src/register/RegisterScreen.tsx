@@ -6,6 +6,7 @@ import { announceRegister } from "@/devices/peer/announceRegister";
 import { ScannerKeys } from "@/platform/ScannerKeys";
 import type { Product } from "@/records/menu";
 import type { RegisterRoutes } from "@/records/routes";
+import { deviceSetting } from "@/records/settings";
 import { getStore } from "@/running";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
@@ -23,7 +24,7 @@ import ScannerModal from "./scanner/ScannerModal";
 import { areScansResting, canSaleGrow, sellScanned } from "./scanner/sellScanned";
 import { makeWedgeScanner } from "./scanner/wedgeScanner";
 
-const pick = ({ shop }: RootState) => ({ hasScanner: shop.deviceSettings.BARCODE_SCANNER === "1" });
+const pick = ({ shop }: RootState) => ({ hasScanner: deviceSetting(shop.deviceSettings, "BARCODE_SCANNER") === "1" });
 
 type Props = StackScreenProps<RegisterRoutes, "Cart"> & ReturnType<typeof pick> & WithActions;
 

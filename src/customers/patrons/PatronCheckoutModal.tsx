@@ -225,7 +225,7 @@ class PatronCheckoutModal extends Component<Props, State> {
         </View>
         {patron ? (
           <View style={[styles.row, styles.choices]}>
-            <TaveroButton grayed onPress={this.unlinkPatron} containerStyle={styles.choice}>
+            <TaveroButton remove onPress={this.unlinkPatron} containerStyle={styles.choice}>
               Unlink Patron
             </TaveroButton>
             <TaveroButton loading={isAsking} onPress={this.viewPatron} containerStyle={styles.choice}>

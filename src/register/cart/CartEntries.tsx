@@ -3,6 +3,7 @@ import { StyleSheet, View } from "react-native";
 import DigitalCardModal from "@/customers/giftCards/DigitalCardModal";
 import { CUSTOM_PRODUCT_TYPE, FEE_TYPE } from "@/records/lineTypes";
 import type { Product } from "@/records/menu";
+import { deviceSetting } from "@/records/settings";
 import type { LineItem, TicketDiscount } from "@/records/tickets";
 import { getStore } from "@/running";
 import type { RootState } from "@/store/reducer";
@@ -21,7 +22,9 @@ import ProductModal from "../productDialog/ProductModal";
 import CustomItemModal from "../products/CustomItemModal";
 import { CartList } from "./CartList";
 
-const pick = ({ shop }: RootState) => ({ hasTabs: shop.deviceSettings.PRODUCT_MODAL_V2_ENABLED === "1" });
+const pick = ({ shop }: RootState) => ({
+  hasTabs: deviceSetting(shop.deviceSettings, "PRODUCT_MODAL_V2_ENABLED") === "1",
+});
 
 interface Props extends ReturnType<typeof pick>, WithActions {
   items: LineItem[];

@@ -1,6 +1,7 @@
 import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import PatronCheckoutModal from "@/customers/patrons/PatronCheckoutModal";
+import { deviceSetting } from "@/records/settings";
 import type { TicketRecord } from "@/records/tickets";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
@@ -14,7 +15,7 @@ import { MarlText } from "@/ui/text/MarlText";
 
 const pick = ({ checkout, register, shop }: RootState) => ({
   hasPatron: checkout.patron !== null,
-  isPatronOffered: shop.deviceSettings.ALWAYS_SHOW_PATRON_CHECKOUT === "1",
+  isPatronOffered: deviceSetting(shop.deviceSettings, "ALWAYS_SHOW_PATRON_CHECKOUT") === "1",
   isAskedFor: register.openSavedTickets,
 });
 

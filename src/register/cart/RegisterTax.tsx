@@ -3,6 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { UserPinModal } from "@/access/UserPinModal";
 import type { Cents } from "@/records/common";
 import { PERMISSIONS } from "@/records/permissions";
+import { locationSetting } from "@/records/settings";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { COLORS } from "@/ui/colors";
@@ -14,7 +15,7 @@ import { toDollars } from "@/values/money";
 
 const pick = ({ cart, shop }: RootState) => ({
   isTaxed: cart.tax,
-  isProtected: shop.settings.PIN_PROTECT_TAX_TOGGLE === "1",
+  isProtected: locationSetting(shop.settings, "PIN_PROTECT_TAX_TOGGLE") === "1",
 });
 
 interface Props extends ReturnType<typeof pick>, WithActions {

@@ -1,6 +1,7 @@
 import { Component, createRef } from "react";
 import { UserPinModal } from "@/access/UserPinModal";
 import { PERMISSIONS } from "@/records/permissions";
+import { locationSetting } from "@/records/settings";
 import { getStore } from "@/running";
 
 const { SALES, TEAM } = PERMISSIONS;
@@ -13,7 +14,7 @@ export class DiscountPin extends Component {
 
   /** Calls `give` with the employee who allowed it; at once, and with null, where nobody has to. */
   ask = (give: (employeeId: number | null) => void) => {
-    if (getStore()?.getState().shop.settings.PIN_PROTECT_DISCOUNTS !== "1") return give(null);
+    if (locationSetting(getStore()?.getState().shop.settings ?? {}, "PIN_PROTECT_DISCOUNTS") !== "1") return give(null);
     this.give = give;
     this.pin.current?.open(() => {}, sufficient, "You do not have permission to give discounts.");
   };

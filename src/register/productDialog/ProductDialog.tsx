@@ -3,6 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { logBreadcrumb } from "@/backoffice/log";
 import { confirmAlert } from "@/platform/confirmAlert";
 import type { Customization, Product } from "@/records/menu";
+import { locationSetting } from "@/records/settings";
 import type { LineItem, LineItemDiscount, LineItemSelection } from "@/records/tickets";
 import { getStore } from "@/running";
 import type { RootState } from "@/store/reducer";
@@ -17,7 +18,9 @@ import { autoSelect, buildLine, draftLine, draftProduct, isWeight, type LineDraf
 import { ProductHeader } from "./ProductHeader";
 import { WeightSection } from "./WeightSection";
 
-export const pickSettings = ({ shop }: RootState) => ({ hasKiosks: shop.settings.KIOSK_ENABLED === "1" });
+export const pickSettings = ({ shop }: RootState) => ({
+  hasKiosks: locationSetting(shop.settings, "KIOSK_ENABLED") === "1",
+});
 
 interface Props extends ReturnType<typeof pickSettings>, WithActions {
   /** Over the whole width. */

@@ -5,6 +5,7 @@ import DigitalCardModal from "@/customers/giftCards/DigitalCardModal";
 import EditProductModal from "@/menu/edit/EditProductModal";
 import type { Product } from "@/records/menu";
 import type { RegisterRoutes } from "@/records/routes";
+import { deviceSetting } from "@/records/settings";
 import type { LineItem, LineItemSelection } from "@/records/tickets";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
@@ -17,7 +18,7 @@ import { SpecialPage } from "./SpecialPage";
 const pick = ({ register, cart, shop, hardware }: RootState) => ({
   isSpecialPage: register.category === DISCOUNTS_AND_FEES,
   isEditing: cart.edit,
-  hasTabs: shop.deviceSettings.PRODUCT_MODAL_V2_ENABLED === "1",
+  hasTabs: deviceSetting(shop.deviceSettings, "PRODUCT_MODAL_V2_ENABLED") === "1",
   isScanning: hardware.scanning,
 });
 

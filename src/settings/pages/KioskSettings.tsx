@@ -1,6 +1,6 @@
 import { Component, createRef } from "react";
 import { systemAlert } from "@/platform/alert";
-import { settingText } from "@/records/settings";
+import { locationSetting, settingText } from "@/records/settings";
 import { getStore } from "@/running";
 import { untilSettingsSaved } from "@/store/actions/session/saveSettings";
 import type { RootState } from "@/store/reducer";
@@ -17,7 +17,7 @@ import { toChoice } from "../choices";
 import { mayLeaveRegister, UNTIL_REGISTER } from "../mayLeaveRegister";
 
 const pick = ({ shop, menu }: RootState) => ({
-  isSwitchedOff: shop.settings.KIOSK_ENABLED === "0",
+  isSwitchedOff: locationSetting(shop.settings, "KIOSK_ENABLED") === "0",
   storedPin: settingText(shop.deviceSettings.KIOSK_PIN),
   orderTypes: menu.orderTypes,
 });

@@ -34,8 +34,8 @@ import { Watching } from "./Watching";
 const pick = ({ menu, shop }: RootState) => ({
   orderTypes: menu.orderTypes,
   defaultType: deviceSetting(shop.deviceSettings, "DEFAULT_ORDER_TYPE"),
-  focusedField: shop.deviceSettings.SAVE_TICKET_FOCUS_FIELD,
-  offersToSave: shop.deviceSettings.SAVED_TICKET_SAVE_PATRON === "1",
+  focusedField: deviceSetting(shop.deviceSettings, "SAVE_TICKET_FOCUS_FIELD"),
+  offersToSave: deviceSetting(shop.deviceSettings, "SAVED_TICKET_SAVE_PATRON") === "1",
 });
 
 interface Props extends ReturnType<typeof pick>, WithActions {

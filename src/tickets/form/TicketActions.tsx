@@ -1,6 +1,7 @@
 import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { TicketModal } from "@/orders/ticketView/TicketModal";
+import { locationSetting } from "@/records/settings";
 import type { TicketRecord } from "@/records/tickets";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
@@ -13,7 +14,7 @@ import AssignTableModal from "../table/AssignTableModal";
 
 const pick = ({ tickets, shop }: RootState) => ({
   tickets: tickets.data,
-  hasTables: shop.settings.TABLE_SERVICE_ENABLED === "1",
+  hasTables: locationSetting(shop.settings, "TABLE_SERVICE_ENABLED") === "1",
 });
 
 interface Props extends ReturnType<typeof pick>, WithActions {

@@ -1,5 +1,5 @@
 import Fuse, { type FuseResult, type IFuseOptions } from "fuse.js";
-import { startTransition, useEffect, useState } from "react";
+import { startTransition, useEffect, useMemo, useState } from "react";
 import { asyncTimeout } from "@/values/wait";
 
 export interface Found<Item> {
@@ -16,18 +16,20 @@ export interface Found<Item> {
 export function useFuzzySearch<Item>(items: readonly Item[], typed: string, options: IFuseOptions<Item>) {
   const search = typed.trim();
   const [found, setFound] = useState<Found<Item> | null>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it is the index of these
+  const index = useMemo((): Fuse<Item>[] => [], [items, options]);
   useEffect(() => {
     if (!search) return setFound(null);
     let isWanted = true;
     const timer = setTimeout(async () => {
-      const answer = await fuzzySearch(items, search, options, () => isWanted);
+      const answer = await fuzzySearch(items, search, options, () => isWanted, index);
       if (isWanted) startTransition(() => setFound({ search, items: answer }));
     }, PAUSE_MS);
     return () => {
       isWanted = false;
       clearTimeout(timer);
     };
-  }, [items, search, options]);
+  }, [items, search, options, index]);
   return search ? found : null;
 }
 
@@ -36,17 +38,20 @@ const PAUSE_MS = 150;
 const SLICE = 200;
 const TURN_MS = 12;
 
+/** `index` is filled as the search goes, and serves the next one in the same items. */
 export async function fuzzySearch<Item>(
   items: readonly Item[],
   search: string,
   options: IFuseOptions<Item>,
   isWanted = () => true,
+  index: Fuse<Item>[] = [],
 ): Promise<Item[]> {
   const results: FuseResult<Item>[] = [];
   let turn = Date.now();
   for (let from = 0; from < items.length && isWanted(); from += SLICE) {
-    const slice = new Fuse(items.slice(from, from + SLICE), { ...options, includeScore: true, shouldSort: false });
-    results.push(...slice.search(search));
+    const place = from / SLICE;
+    index[place] ??= new Fuse(items.slice(from, from + SLICE), { ...options, includeScore: true, shouldSort: false });
+    results.push(...index[place].search(search));
     if (Date.now() - turn < TURN_MS) continue;
     await asyncTimeout(0);
     turn = Date.now();

@@ -4,6 +4,7 @@ import { getTicketTax, getTicketTotal, getTicketTotalWithoutTax } from "@/pricin
 import type { PaymentSource } from "@/records/checkout";
 import type { Cents } from "@/records/common";
 import type { RedeemRule } from "@/records/menu";
+import { deviceSetting, locationSetting } from "@/records/settings";
 import type { LineItem, TicketDiscount, TicketRecord } from "@/records/tickets";
 import type { Thunk } from "@/store/reducer";
 import { checkTaxOverride } from "@/store/slices/menu";
@@ -146,7 +147,8 @@ export const fetchTotalCouponDiscount = (): Thunk<Cents> => (dispatch, getState)
 /** What loyalty rewards take off. */
 export const fetchTotalLoyaltyDiscount = (): Thunk<Cents> => (_, getState) => {
   const { cart, ticket, shop } = getState();
-  const lines = shop.deviceSettings.FIRE_ON_ADD_ITEM === "1" ? ticket.items : (cart.items ?? ticket.items);
+  const lines =
+    deviceSetting(shop.deviceSettings, "FIRE_ON_ADD_ITEM") === "1" ? ticket.items : (cart.items ?? ticket.items);
   const rewards = sharesOf(lines).filter(({ REDEEM_RULE_ID }) => REDEEM_RULE_ID);
   return sum(rewards, ({ AMOUNT_ADJUSTED, AMOUNT }) => AMOUNT_ADJUSTED ?? AMOUNT);
 };
@@ -154,7 +156,7 @@ export const fetchTotalLoyaltyDiscount = (): Thunk<Cents> => (_, getState) => {
 /** The points that the ticket's rewards cost. */
 export const fetchRewardSourcePointAmount = (): Thunk<number> => (_, getState) => {
   const { shop, ticket } = getState();
-  if (shop.settings.ADVANCED_LOYALTY_ENABLED !== "1") return 0;
+  if (locationSetting(shop.settings, "ADVANCED_LOYALTY_ENABLED") !== "1") return 0;
   return sum(ticket.redeemRules, ({ ID }) => shop.redeemRules.find((rule) => rule.ID === ID)?.POINT_AMOUNT);
 };
 

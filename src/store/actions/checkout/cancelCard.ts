@@ -36,7 +36,7 @@ export const cancelCardPayment =
       logException("ERROR_CANCEL_PAYMENT_INTENT", failure, LOG_SEVERITY.error, extra);
     });
 
-    if (shop.deviceSettings.PRE_CHECKOUT_READER_DISPLAY === "1") dispatch(updateReaderDisplay());
+    if (deviceSetting(shop.deviceSettings, "PRE_CHECKOUT_READER_DISPLAY") === "1") dispatch(updateReaderDisplay());
     else {
       const reader = deviceSetting(shop.deviceSettings, "WIFI_READER");
       if (reader) request(`terminal/reader/${reader}/cancel`, "POST", {}).catch(ignore);

@@ -153,7 +153,7 @@ class CardVisit implements Payee {
     const type = dispatch(fetchTicketType())?.TYPE;
     const isExtended = type === "TABLE" || type === "EXTENDED";
     const body = this.isFront
-      ? { TOTAL, ...(shop.deviceSettings.BETA_INCREMENTAL_CHARGES === "1" && { INCREMENTAL: 1 }) }
+      ? { TOTAL, ...(deviceSetting(shop.deviceSettings, "BETA_INCREMENTAL_CHARGES") === "1" && { INCREMENTAL: 1 }) }
       : { TAX: ticket.taxEnabled, CART: cart.items, SPLIT: null, TOTAL, ...(isExtended && { EXTENDED: true }) };
     try {
       const intent = await request<ProcessorPaymentIntent>("terminal/checkout/wifi/v2", "POST", body);
@@ -236,9 +236,11 @@ class CardVisit implements Payee {
     const { shop, checkout } = getState();
     const card = intent.latest_charge?.payment_method_details?.card_present;
     const isIncremental =
-      shop.deviceSettings.BETA_INCREMENTAL_CHARGES === "1" && card?.incremental_authorization_supported;
+      deviceSetting(shop.deviceSettings, "BETA_INCREMENTAL_CHARGES") === "1" &&
+      card?.incremental_authorization_supported;
     if (readerTip !== null) {
-      if (shop.settings.TABLE_SERVICE_EXTENDED_CAPTURE === "0") dispatch(updateSourceOverrideExtend(true));
+      if (locationSetting(shop.settings, "TABLE_SERVICE_EXTENDED_CAPTURE") === "0")
+        dispatch(updateSourceOverrideExtend(true));
     } else if (isIncremental || card?.overcapture_supported) {
       dispatch(updateCheckoutStep("TIP"));
       return;
@@ -253,7 +255,7 @@ class CardVisit implements Payee {
   private async nameTicket(intent: ProcessorPaymentIntent): Promise<void> {
     const { shop, ticket } = this.getState();
     const holder = intent.charges?.data[0]?.payment_method_details?.card_present?.cardholder_name;
-    if (shop.deviceSettings.PULL_CARD_HOLDER !== "1" || !holder || ticket.name) return;
+    if (deviceSetting(shop.deviceSettings, "PULL_CARD_HOLDER") !== "1" || !holder || ticket.name) return;
     const NAME = await this.questions.askName(sanitizeCardName(holder));
     if (NAME !== null && !this.isOver) this.dispatch(patchTicket({ NAME }));
   }

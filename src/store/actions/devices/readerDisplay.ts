@@ -30,7 +30,9 @@ export const updateReaderDisplay = (): Thunk => (dispatch, getState) => {
 
 const fetchReader = (): Thunk<string | null> => (_, getState) => {
   const { deviceSettings } = getState().shop;
-  return deviceSettings.PRE_CHECKOUT_READER_DISPLAY === "1" ? deviceSetting(deviceSettings, "WIFI_READER") : null;
+  return deviceSetting(deviceSettings, "PRE_CHECKOUT_READER_DISPLAY") === "1"
+    ? deviceSetting(deviceSettings, "WIFI_READER")
+    : null;
 };
 
 const postCart = (): Thunk<Promise<unknown>> => async (dispatch, getState) => {

@@ -1,6 +1,7 @@
 import { updateCartItem } from "@/pricing/cart";
 import { getItemTotalSum } from "@/pricing/totals";
 import { STRIPE_CP_FIXED_FEE, STRIPE_PERCENT_FEE } from "@/records/readers";
+import { locationSetting } from "@/records/settings";
 import type { LineItem } from "@/records/tickets";
 import type { Thunk } from "@/store/reducer";
 import { type KioskState, updateKioskCart, updateKioskCartLoyaltyRule } from "@/store/slices/kiosk";
@@ -51,7 +52,7 @@ export const updateKioskProcessing = (): Thunk => (dispatch, getState) => {
   const fee = kiosk.cart.findIndex((line) => line.TYPE === "FEE" && line.NAME === "Processing Fee");
   const cart = kiosk.cart.filter((_, index) => index !== fee);
   // On a stand the fee is off only when somebody switched it off; on a register only "1" switches it on.
-  const isPassedOn = shop.settings.PASS_PROCESSING_FEES_POS !== "0" && cart.length > 0;
+  const isPassedOn = locationSetting(shop.settings, "PASS_PROCESSING_FEES_POS") !== "0" && cart.length > 0;
   dispatch(updateKioskCart(isPassedOn ? [...cart, makeFeeLine(toCharge({ ...kiosk, cart }))] : cart));
 };
 
