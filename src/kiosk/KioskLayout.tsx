@@ -1,68 +1,84 @@
+import { createStackNavigator } from "@react-navigation/stack";
 import { Component } from "react";
-import { Image, StyleSheet, View } from "react-native";
-import { ExitButton } from "@/access/ExitButton";
-import { leaveRegister } from "@/access/leaveRegister";
-import { KIOSK_EXIT_CODE } from "@/backoffice/constants";
-import { getObjectImage } from "@/backoffice/images";
-import { logConsole } from "@/backoffice/log";
-import { request } from "@/backoffice/request";
+import { StatusBar, StyleSheet, View } from "react-native";
 import { TerminalContainer } from "@/devices/readers/TerminalContainer";
+import { onBackButton } from "@/platform/backButton";
 import { launchScreen } from "@/platform/launchScreen";
-import { deviceSetting } from "@/records/settings";
-import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
-import type { KioskState } from "@/store/slices/kiosk";
-import { WHITE } from "@/ui/colors";
-import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
-import { RADIUS } from "@/ui/sizes";
-import { ignore } from "@/values/ignore";
+import type { KioskRoutes } from "@/records/routes";
+import type { RootState } from "@/store/reducer";
+import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
+import { stackOptions } from "@/ui/layout/stackOptions";
 import { asyncTimeout } from "@/values/wait";
+import CartScreen from "./cart/CartScreen";
+import RewardsScreen from "./cart/RewardsScreen";
+import { KioskContainer } from "./KioskContainer";
+import KioskScreen from "./menu/KioskScreen";
+import CardScreen from "./pay/CardScreen";
+import ConfirmScreen from "./pay/ConfirmScreen";
+import TipScreen from "./pay/TipScreen";
+import { refreshKiosk } from "./refreshKiosk";
+import HomeScreen from "./start/HomeScreen";
+import InfoScreen from "./start/InfoScreen";
 
-/** What a kiosk knows of its location: a copy of its own, loaded once. */
-type KioskData = Pick<KioskState, "location" | "settings" | "deviceSettings" | "device">;
+const Stack = createStackNavigator<KioskRoutes>();
 
-/** The self-order stand. Staff leave it with a PIN. */
-class KioskLayout extends Component<Connected<"kiosk">> {
+const pick = ({ kiosk }: RootState) => ({ isLoaded: kiosk.location !== null });
+
+/** Until the first load is repeated, and how many may hang at once: on a slow line they would crowd each other out. */
+const RETRY_MS = 5000;
+const MOST_LOADS = 3;
+/** How long the launch screen waits for it. */
+const PATIENCE_MS = 3000;
+
+/** The self-order stand. */
+class KioskLayout extends Component<ReturnType<typeof pick> & WithActions> {
+  private retries: ReturnType<typeof setInterval> | undefined;
+  private loads = 0;
+  private freeBackButton = () => {};
+
   override async componentDidMount() {
-    await this.loadKiosk();
+    // It would leave a screen behind the back of its order: a reader that goes on asking, a cart for the next customer.
+    this.freeBackButton = onBackButton(() => true);
+    this.retries = setInterval(this.load, RETRY_MS);
+    await Promise.race([this.load(), asyncTimeout(PATIENCE_MS)]);
     await asyncTimeout(1000); // the customer first sees the finished screen
     launchScreen.hide();
   }
 
-  private async loadKiosk() {
-    try {
-      const { location, settings, deviceSettings, device } = await request<KioskData>("kiosk");
-      const categories = location!.CATEGORIES;
-      const products = categories.flatMap(({ PRODUCTS }) => PRODUCTS!);
-      this.props.actions.updateKiosk({ deviceSettings, settings, device, location, categories, products });
-    } catch (failure) {
-      if ((failure as { error?: string }).error === "DEVICE_INVALID") leaveRegister();
-      else logConsole("The kiosk could not load its menu", failure);
-    }
+  override componentWillUnmount() {
+    clearInterval(this.retries);
+    this.freeBackButton();
   }
 
-  private readonly leave = () => {
-    this.props.actions.leaveKiosk().catch(ignore); // it could not be saved: the user has been told
+  private readonly load = async () => {
+    if (this.props.isLoaded) return clearInterval(this.retries);
+    if (this.loads === MOST_LOADS) return;
+    this.loads++;
+    await refreshKiosk(this.props.actions);
+    this.loads--;
   };
 
   override render() {
-    const { settings, deviceSettings, device } = this.props.kiosk;
-    const banner = getObjectImage(settings, "KIOSK_BANNER", "appicon.png");
-    const pins = [deviceSetting(deviceSettings, "KIOSK_PIN"), KIOSK_EXIT_CODE];
     return (
-      <BackgroundScreen>
-        {device.ID && <TerminalContainer entry="kiosk" />}
-        <View style={styles.panel}>
-          <Image source={{ uri: banner }} style={styles.banner} resizeMode="cover" accessibilityIgnoresInvertColors />
-          <ExitButton label="Kiosk Exit Pin" pins={pins} onExit={this.leave} />
-        </View>
-      </BackgroundScreen>
+      <View style={styles.layout}>
+        <StatusBar barStyle="light-content" />
+        {this.props.isLoaded && <TerminalContainer entry="kiosk" />}
+        <KioskContainer />
+        <Stack.Navigator initialRouteName="Home" screenOptions={stackOptions}>
+          <Stack.Screen name="Home" component={HomeScreen} />
+          <Stack.Screen name="Info" component={InfoScreen} />
+          <Stack.Screen name="Kiosk" component={KioskScreen} />
+          <Stack.Screen name="Cart" component={CartScreen} />
+          <Stack.Screen name="Card" component={CardScreen} />
+          <Stack.Screen name="Rewards" component={RewardsScreen} />
+          <Stack.Screen name="Tip" component={TipScreen} />
+          <Stack.Screen name="Confirm" component={ConfirmScreen} />
+        </Stack.Navigator>
+      </View>
     );
   }
 }
 
-const styles = StyleSheet.create({
-  panel: { flex: 1, borderRadius: RADIUS, overflow: "hidden", backgroundColor: WHITE },
-  banner: { flex: 1 },
-});
+const styles = StyleSheet.create({ layout: { flex: 1 } });
 
-export default setupReduxConnection(["kiosk"])(KioskLayout);
+export default setupReduxConnection(pick)(KioskLayout);

@@ -42,6 +42,12 @@ export type RegisterRoutes = {
   Barcode: BarcodeParams | undefined;
 };
 
+/** The self-order stand's screens. */
+export type KioskRoutes = Record<
+  "Home" | "Info" | "Kiosk" | "Cart" | "Card" | "Rewards" | "Tip" | "Confirm",
+  undefined
+>;
+
 export interface BarcodeParams {
   /** "Barcode": scans a product; else gift cards. */
   mode?: "Barcode";

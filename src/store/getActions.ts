@@ -34,6 +34,10 @@ import * as printers from "./actions/devices/printers";
 import * as readerDisplay from "./actions/devices/readerDisplay";
 import * as readers from "./actions/devices/readers";
 import * as kioskActions from "./actions/kiosk/kiosk";
+import { takeKioskCard } from "./actions/kiosk/kioskCard";
+import * as kioskOrder from "./actions/kiosk/kioskOrder";
+import * as kioskTicket from "./actions/kiosk/kioskTicket";
+import { loadKiosk } from "./actions/kiosk/loadKiosk";
 import * as lists from "./actions/lists/lists";
 import * as products from "./actions/menu/products";
 import * as pastTickets from "./actions/orders/pastTickets";
@@ -159,6 +163,10 @@ const { default: _reducer, ...actions } = {
   fireTicket,
   ...heldCards,
   ...kioskActions,
+  ...kioskOrder,
+  ...kioskTicket,
+  loadKiosk,
+  takeKioskCard,
   ...leaveCheckout,
   ...leaveMode,
   ...lists,

@@ -30,6 +30,10 @@ export class ReceiptModal extends Component<{ ticket: Pick<TicketRecord, "UNIQUE
   private readonly modal = createRef<TabModal>();
   private readonly sending = new Submission(this);
 
+  override componentWillUnmount() {
+    this.sending.abandon();
+  }
+
   open = () => {
     const { PHONE, EMAIL } = this.props.ticket;
     this.sending.abandon();

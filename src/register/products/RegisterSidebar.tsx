@@ -74,7 +74,7 @@ interface CategoryProps {
   onPress: (page: number) => void;
 }
 
-const RegisterCategory = memo(({ page, label, active, onPress }: CategoryProps) => (
+export const RegisterCategory = memo(({ page, label, active, onPress }: CategoryProps) => (
   <Touchable
     role="tab"
     aria-selected={active}

@@ -1,6 +1,6 @@
 import { createAction, createReducer } from "@reduxjs/toolkit";
-import type { ProcessorPaymentIntent } from "@/records/checkout";
-import type { PatronLookup } from "@/records/customers";
+import type { ProcessorPaymentIntent, TicketPayload } from "@/records/checkout";
+import type { Patron } from "@/records/customers";
 import type { Category, Product, RedeemRule } from "@/records/menu";
 import type { DeviceSettings, LocationSettings } from "@/records/settings";
 import type { Device, Location } from "@/records/shop";
@@ -10,13 +10,16 @@ import type { LineItem, TicketRecord } from "@/records/tickets";
 export interface KioskState {
   name: string | null;
   phone: string | null;
-  patron: PatronLookup | null;
+  patron: Patron | null;
   /** The reward chosen, and what it takes off. */
   cartLoyaltyRule: { ID: number; AMOUNT: number } | null;
   cart: LineItem[];
+  /** The order's latest card payment. Its `amount` is the total that it was made for, without any tip. */
   payment: ProcessorPaymentIntent | null;
-  /** The card reader asks for the tip. */
+  /** The card reader has asked for the tip. */
   deviceTip: boolean;
+  /** The ticket as it was sent, while that has failed. It may exist all the same: only this is ever sent again. */
+  unconfirmed: TicketPayload | null;
   ticket: TicketRecord | null;
   products: Product[];
   categories: Category[];
@@ -36,6 +39,7 @@ const initialState: KioskState = {
   cart: [],
   payment: null,
   deviceTip: false,
+  unconfirmed: null,
   ticket: null,
   products: [],
   categories: [],
@@ -78,6 +82,7 @@ export default createReducer(initialState, (on) => {
     cartLoyaltyRule: null,
     cart: [],
     payment: null,
+    unconfirmed: null,
     ticket: null,
     unique: null,
     deviceTip: false,

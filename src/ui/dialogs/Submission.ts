@@ -1,4 +1,5 @@
 import { isRefusal } from "@/backoffice/transport";
+import { getStore } from "@/running";
 import { asyncDelay } from "@/values/wait";
 import { showAlert } from "./alerts";
 
@@ -61,6 +62,7 @@ export class Submission {
       if (isAwaited) done?.(outcome.reply);
       return isAwaited;
     }
+    if (!isAwaited && getStore()?.getState().auth.kiosk) return false; // the next customer would read it
     const { failure } = outcome;
     const told = unanswered && !isRefusal(failure) ? unanswered : failed;
     const message = typeof told === "function" ? told(failure) : told;

@@ -6,6 +6,8 @@ import type { MaskedInputProps } from "./MaskedInput";
 interface Props extends LabelledInputProps {
   phone?: boolean;
   dollars?: boolean;
+  /** For customers, who stand further away. */
+  large?: boolean;
   /** Another mask, with its settings. */
   type?: "credit-card" | "datetime" | "custom" | "zip-code";
   mask?: { issuer?: "amex" | "visa-or-mastercard"; obfuscated?: false; format?: string; mask?: string };
@@ -25,7 +27,7 @@ export class ModalText extends LabelledInput<Props> {
       },
       keyboardType: phone || dollars ? "number-pad" : keyboardType,
       mask: this.mask(),
-      style: { fontSize: 18 },
+      style: { fontSize: this.props.large ? 28 : 18 },
     };
   }
 

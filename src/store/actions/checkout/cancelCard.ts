@@ -6,7 +6,7 @@ import { deviceSetting } from "@/records/settings";
 import { getStore } from "@/running";
 import { remove } from "@/store/changeList";
 import { perStore } from "@/store/perStore";
-import type { Thunk } from "@/store/reducer";
+import type { RootState, Thunk } from "@/store/reducer";
 import {
   type CheckoutStepKey,
   updateCheckoutIsProcessing,
@@ -93,12 +93,15 @@ export const cancelIntent =
             const text = `The back office won't cancel ${describeCard(intent)}.`;
             tellCashier("Card Payment Not Cancelled", `${text} The money may stay held on the card for some days.`);
           }
-        } else if (getState().hardware.connected) cancellation.next = setTimeout(tryAgain, PAUSE); // else when it is
+        } else if (keepsTrying(getState())) cancellation.next = setTimeout(tryAgain, PAUSE);
         throw failure;
       },
     );
     return cancellation.underWay;
   };
+
+/** A register that is offline waits until its socket is back. A kiosk has none to tell it. */
+export const keepsTrying = ({ hardware, auth }: RootState): boolean => hardware.connected || Boolean(auth.kiosk);
 
 /** Before it is sent: the app may end while the request hangs. */
 const keepCancellation =

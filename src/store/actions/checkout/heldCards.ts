@@ -10,7 +10,7 @@ import { whileBound } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
 import { isEqual } from "@/values/isEqual";
 import { soldTickets } from "../tickets/soldTickets";
-import { cancelIntent, cancelOfflinePaymentIntents } from "./cancelCard";
+import { cancelIntent, cancelOfflinePaymentIntents, keepsTrying } from "./cancelCard";
 import { cardsOf, describeCard, hasCardPayment } from "./ownPayments";
 
 // Checkout isn't saved, but its card payments are, from their creation until a ticket has them or they are cancelled.
@@ -75,7 +75,7 @@ const settleCards = (): Thunk<Promise<void>> => async (dispatch, getState) => {
     cards.map(async (card) => {
       asked.add(card.id);
       await dispatch(settle(card)).catch(() => {
-        if (getState().hardware.connected) setTimeout(() => dispatch(settleCards()), PAUSE);
+        if (keepsTrying(getState())) setTimeout(() => dispatch(settleCards()), PAUSE);
       });
       asked.delete(card.id);
     }),

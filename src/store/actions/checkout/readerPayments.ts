@@ -35,7 +35,7 @@ export interface Decline {
 }
 
 /** How often the payment is read back, and how long a reader that refused gets until the next try. */
-const PERIOD = 2500;
+export const PERIOD = 2500;
 
 /**
  * One wait for a card, from `start()` to `end()`. A card pays once at most: only `payment` counts, and no other one is
@@ -49,8 +49,9 @@ export abstract class ReaderPayment {
 
   constructor(protected readonly payee: Payee) {}
 
-  start(): void {
-    this.polling = setInterval(() => this.look(), PERIOD);
+  /** The payment is read back every so many milliseconds. */
+  start(period = PERIOD): void {
+    this.polling = setInterval(() => this.look(), period);
     this.ask();
   }
 
@@ -118,12 +119,12 @@ export abstract class ReaderPayment {
 
 interface InternetReader {
   id: string;
-  skipsTip: boolean;
+  skipsTip?: boolean;
   /** It has refused every try, and the last payment has been cancelled. */
-  onGiveUp(intent: ProcessorPaymentIntent): void;
+  onGiveUp?(intent: ProcessorPaymentIntent): void;
 }
 
-const TRIES = 11;
+export const TRIES = 11;
 
 export class InternetPayment extends ReaderPayment {
   private retry: ReturnType<typeof setTimeout> | undefined;
@@ -160,7 +161,7 @@ export class InternetPayment extends ReaderPayment {
     await this.drop(intent);
     if (this.isDone) return;
     this.cancelAction();
-    this.reader.onGiveUp(intent);
+    this.reader.onGiveUp?.(intent);
   }
 
   /** Never ends once the wait is over. */
@@ -176,16 +177,20 @@ export class InternetPayment extends ReaderPayment {
       () => null,
     );
 
-  private cancelAction = () => request(`terminal/reader/${this.reader.id}/cancel`, "POST", {}).catch(ignore);
+  private cancelAction = () =>
+    request(`terminal/reader/${this.reader.id}/cancel`, "POST", {}).then(
+      () => true,
+      () => false,
+    );
 
-  /** Ends what the reader still does, such as an earlier payment. The cart may stay on it. */
-  private async freeReader(): Promise<void> {
+  /** Ends what the reader still does, such as an earlier payment. The cart may stay on it. False when that failed. */
+  protected async freeReader(): Promise<boolean> {
     const action = await this.readAction();
-    if (action && action.type !== "set_reader_display" && !this.isDone) await this.cancelAction();
+    return !action || action.type === "set_reader_display" || this.isDone || this.cancelAction();
   }
 
   /** Has the reader ask for a card. False: it may do so all the same, when only the reply was lost. */
-  private async show({ id: PAYMENT_ID }: ProcessorPaymentIntent, attempt: number): Promise<boolean> {
+  protected async show({ id: PAYMENT_ID }: ProcessorPaymentIntent, attempt: number): Promise<boolean> {
     const { id: READER_ID, skipsTip: SKIP_TIPPING } = this.reader;
     try {
       await request("terminal/process", "POST", { READER_ID, PAYMENT_ID, SKIP_TIPPING });
@@ -248,6 +253,16 @@ export class InternetPayment extends ReaderPayment {
     } finally {
       this.isRearming = false;
     }
+  }
+}
+
+/** A single try, for a payee with a rule of its own for the next one. It is told that this one has `failed`. */
+export class InternetAttempt extends InternetPayment {
+  protected override async ask(): Promise<void> {
+    const intent = await this.create();
+    if (!intent) return;
+    const isShown = (await this.freeReader()) && !this.isDone && (await this.show(intent, 0));
+    if (!isShown && !this.isDone) this.payee.failed("The card reader is not ready.");
   }
 }
 

@@ -1,4 +1,5 @@
 import { updateCartItem } from "@/pricing/cart";
+import { getKioskReward } from "@/pricing/rewards";
 import { getItemTotalSum } from "@/pricing/totals";
 import { STRIPE_CP_FIXED_FEE, STRIPE_PERCENT_FEE } from "@/records/readers";
 import { locationSetting } from "@/records/settings";
@@ -23,8 +24,18 @@ export const updateKioskItem =
   (line: LineItem): Thunk =>
   (dispatch) => {
     dispatch(changeCart(line));
+    dispatch(limitReward());
     dispatch(updateKioskProcessing());
   };
+
+/** A reward that was taken on ten drinks must not make one drink free. It never grows, and goes when it is worth nothing. */
+const limitReward = (): Thunk => (dispatch, getState) => {
+  const { cartLoyaltyRule: chosen, location, cart, products } = getState().kiosk;
+  if (!chosen) return;
+  const rule = location?.REDEEM_RULES.find(({ ID }) => ID === chosen.ID);
+  const AMOUNT = rule ? Math.min(chosen.AMOUNT, getKioskReward(rule, cart, products)) : 0;
+  dispatch(updateKioskCartLoyaltyRule(AMOUNT > 0 ? { ...chosen, AMOUNT } : null));
+};
 
 export const removeKioskItem =
   (line: LineItem): Thunk =>

@@ -1,0 +1,24 @@
+import type { StackNavigationProp } from "@react-navigation/stack";
+import type { KioskRoutes } from "@/records/routes";
+import type { KioskOutcome } from "@/store/actions/kiosk/kioskTicket";
+import type { Connected } from "@/store/setupReduxConnection";
+
+export type KioskNavigation = StackNavigationProp<KioskRoutes>;
+
+/** Of every screen of the kiosk. */
+export interface KioskProps extends Connected<"kiosk"> {
+  navigation: KioskNavigation;
+}
+
+/** Replaces all screens. The last one is in front. */
+export const resetTo = (navigation: KioskNavigation, ...names: (keyof KioskRoutes)[]) =>
+  navigation.reset({ index: names.length - 1, routes: names.map((name) => ({ name })) });
+
+const stacks: Record<KioskOutcome, (keyof KioskRoutes)[]> = {
+  confirmed: ["Confirm"],
+  unconfirmed: ["Home", "Kiosk", "Cart", "Card"],
+  open: ["Home", "Kiosk", "Cart"],
+};
+
+export const showOutcome = (navigation: KioskNavigation, outcome: KioskOutcome) =>
+  resetTo(navigation, ...stacks[outcome]);

@@ -1,0 +1,42 @@
+import { Component } from "react";
+import { Image, StyleSheet } from "react-native";
+import { getObjectImage } from "@/backoffice/images";
+import { setupReduxConnection } from "@/store/setupReduxConnection";
+import { closeModals } from "@/ui/dialogs/alerts";
+import { SPACE } from "@/ui/sizes";
+import { ignore } from "@/values/ignore";
+import { LargeButton, Panel } from "../parts";
+import { refreshKiosk } from "../refreshKiosk";
+import type { KioskProps } from "../stack";
+
+/** Waits for the next customer. */
+class HomeScreen extends Component<KioskProps> {
+  private readonly startOrder = () => {
+    const { actions, kiosk, navigation } = this.props;
+    if (!navigation.isFocused()) return;
+    // Until the data is there, the only reader known is that of the tablet's time as a register.
+    if (kiosk.location) actions.cancelWifiReaderAction().catch(ignore);
+    refreshKiosk(actions);
+    closeModals();
+    navigation.push("Info");
+  };
+
+  override render() {
+    const uri = getObjectImage(this.props.kiosk.settings, "KIOSK_BANNER", "appicon.png");
+    return (
+      <Panel>
+        <Image source={{ uri }} resizeMode="cover" aria-hidden style={StyleSheet.absoluteFill} />
+        <LargeButton onPress={this.startOrder} containerStyle={styles.button} textStyle={styles.label}>
+          Start Order
+        </LargeButton>
+      </Panel>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  button: { minHeight: 96, margin: SPACE.XL, marginTop: "auto" },
+  label: { fontSize: 34 },
+});
+
+export default setupReduxConnection(["kiosk"])(HomeScreen);

@@ -1,0 +1,141 @@
+import { LOG_SEVERITY, logException } from "@/backoffice/log";
+import { lookUpTicket } from "@/backoffice/lookUp";
+import { lookUpPatron } from "@/backoffice/patrons";
+import { request } from "@/backoffice/request";
+import { generateTicket } from "@/backoffice/tickets";
+import { isRefusal } from "@/backoffice/transport";
+import { systemAlert } from "@/platform/alert";
+import { fetchTipLineItem } from "@/pricing/lines";
+import { getTicketTotalWithoutTax } from "@/pricing/totals";
+import type { PaymentSource, TicketPayload } from "@/records/checkout";
+import type { Cents } from "@/records/common";
+import type { Patron } from "@/records/customers";
+import { settingText } from "@/records/settings";
+import type { TicketRecord } from "@/records/tickets";
+import { perStore } from "@/store/perStore";
+import type { Thunk } from "@/store/reducer";
+import { type KioskState, updateKiosk, updateKioskTicket } from "@/store/slices/kiosk";
+import { forgetHeldCards } from "@/store/slices/offline";
+import { ignore } from "@/values/ignore";
+import { cancelIntent } from "../checkout/cancelCard";
+import { isPaidWith } from "../checkout/ownPayments";
+import { fetchKioskCardTotal } from "./kiosk";
+
+/** Where a paid order stands: it has its ticket; it is `unconfirmed`; or nothing is paid, and it can be changed again. */
+export type KioskOutcome = "confirmed" | "unconfirmed" | "open";
+
+/** Makes the ticket of the paid order, with the tip that was chosen on the screen. Never fails: it says so itself. */
+export const createKioskTicket = (tip: Cents): Thunk<Promise<KioskOutcome>> =>
+  oneAtATime(async (dispatch, getState) => {
+    const { kiosk } = getState();
+    if (kiosk.unconfirmed) return "unconfirmed";
+    const body: TicketPayload = {
+      NAME: kiosk.name ?? "",
+      PHONE: kiosk.phone,
+      SOURCES: listSources(kiosk, dispatch(fetchKioskCardTotal()), tip) as PaymentSource[],
+      ACCOUNT_ID: await findAccount(kiosk),
+      TICKET_TYPE_ID: Number.parseInt(settingText(kiosk.deviceSettings.KIOSK_TICKET_TYPE), 10),
+      DEVICE_ID: kiosk.device.ID,
+      ITEMS: tip > 0 ? [...kiosk.cart, fetchTipLineItem(tip)] : kiosk.cart,
+      UNIQUE_ID: kiosk.unique ?? undefined,
+    };
+    return dispatch(send(body));
+  });
+
+/** Sends the unconfirmed ticket again, as it was. */
+export const retryKioskTicket = (): Thunk<Promise<KioskOutcome>> =>
+  oneAtATime(async (dispatch, getState) => {
+    const { unconfirmed } = getState().kiosk;
+    return unconfirmed ? dispatch(send(unconfirmed)) : "open";
+  });
+
+/** Gives the unconfirmed ticket up, and its card payment with it, unless it has come about after all. */
+export const withdrawKioskTicket = (): Thunk<Promise<KioskOutcome>> =>
+  oneAtATime(async (dispatch, getState) => {
+    const { unconfirmed, payment, cart } = getState().kiosk;
+    if (!unconfirmed?.UNIQUE_ID) return "open";
+    try {
+      const ticket = await lookUpTicket(unconfirmed.UNIQUE_ID);
+      if (ticket) return dispatch(confirm(ticket, unconfirmed));
+    } catch {
+      const text = "We could not check whether your order went through, so nothing was cancelled.";
+      systemAlert("Order Status Unknown", `${text} Please try again, or ask for shop assistance.`);
+      return "unconfirmed";
+    }
+    if (payment) dispatch(cancelIntent(payment)).catch(ignore); // it keeps trying by itself
+    dispatch(updateKiosk({ unconfirmed: null, deviceTip: false, cart: cart.filter(({ TYPE }) => TYPE !== "TIP") }));
+    return "open";
+  });
+
+/** By the order's `unique`. */
+const underWay = perStore(() => new Map<string | null, Promise<KioskOutcome>>());
+
+/** Whoever asks while something is being done about the order's ticket gets the outcome of that. */
+const oneAtATime =
+  (work: Thunk<Promise<KioskOutcome>>): Thunk<Promise<KioskOutcome>> =>
+  async (dispatch, getState) => {
+    const { unique, ticket } = getState().kiosk;
+    if (ticket) return "confirmed";
+    const running = underWay(getState);
+    if (!running.has(unique))
+      running.set(
+        unique,
+        dispatch(work).finally(() => running.delete(unique)),
+      );
+    return running.get(unique)!;
+  };
+
+function listSources({ cart, payment, cartLoyaltyRule: reward }: KioskState, total: Cents, tip: Cents) {
+  const sources: Partial<PaymentSource>[] = [];
+  if (total > 0) {
+    const AMOUNT_TIP = tip + getTicketTotalWithoutTax(cart.filter(({ TYPE }) => TYPE === "TIP"));
+    sources.push({ TYPE: "CARD_PRESENT", CONTENT: payment?.id ?? null, AMOUNT: total + tip, AMOUNT_TIP });
+  }
+  if (reward && reward.AMOUNT > 0) sources.push({ TYPE: "REWARD", CONTENT: reward.ID, AMOUNT: reward.AMOUNT });
+  // A ticket without any would only be saved, and never reach the kitchen.
+  return sources.length > 0 ? sources : [{ TYPE: "CASH", CONTENT: 0, AMOUNT: 0 }];
+}
+
+/** Null when it can neither be found nor made: the customer has paid, and gets the order all the same. */
+async function findAccount({ patron, name, phone: PHONE }: KioskState): Promise<number | null> {
+  if (patron?.ACCOUNT_ID) return patron.ACCOUNT_ID;
+  if (!PHONE) return null;
+  const found = await lookUpPatron({ PHONE }).catch(() => null);
+  if (found?.ACCOUNT_ID) return found.ACCOUNT_ID;
+  const made = await request<Patron | null>("terminal/patron", "POST", { FULL_NAME: name, PHONE }).catch(() => null);
+  return made?.ACCOUNT_ID ?? null;
+}
+
+const cardOf = ({ SOURCES }: TicketPayload) => SOURCES?.find(({ TYPE }) => TYPE === "CARD_PRESENT");
+
+const send =
+  (body: TicketPayload): Thunk<Promise<KioskOutcome>> =>
+  async (dispatch, getState) => {
+    try {
+      const ticket = await generateTicket(body);
+      if (!ticket.UNIQUE_ID) throw new TypeError("The reply names no ticket");
+      return dispatch(confirm(ticket, body));
+    } catch (failure) {
+      // That a repeat is refused says nothing about the first one.
+      const isOpen = isRefusal(failure) && !cardOf(body) && !getState().kiosk.unconfirmed;
+      if (!isOpen) dispatch(updateKiosk({ unconfirmed: body }));
+      systemAlert("Processing Error", "Order not complete. Ask for shop assistance to complete.");
+      logException("KIOSK_GENERATE_TICKET_FAILURE", failure, LOG_SEVERITY.fatal);
+      return isOpen ? "open" : "unconfirmed";
+    }
+  };
+
+const confirm =
+  (ticket: TicketRecord, body: TicketPayload): Thunk<KioskOutcome> =>
+  (dispatch) => {
+    const card = cardOf(body);
+    if (card) {
+      const id = String(card.CONTENT);
+      // A ticket that was given up may have arrived late, with the order's former payment: then this one is too many.
+      if (isPaidWith(ticket, [card], true)) dispatch(forgetHeldCards([id]));
+      else dispatch(cancelIntent({ id })).catch(ignore);
+    }
+    dispatch(updateKioskTicket(ticket));
+    dispatch(updateKiosk({ unconfirmed: null }));
+    return "confirmed";
+  };
