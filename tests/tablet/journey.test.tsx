@@ -1,6 +1,7 @@
 import { screens } from "@/app/screens";
 import {
   type BackOffice,
+  becomeKiosk,
   openScreen,
   openSettingsPages,
   putAside,
@@ -9,6 +10,7 @@ import {
   switchOff,
   switchOn,
   tap,
+  type,
   unlock,
   unpack,
   until,
@@ -74,3 +76,29 @@ test("a sale without a connection is still there after a restart, and is sent on
 });
 
 test.each(screens.map(({ name }) => name))("%s opens", openScreen);
+
+test("as a kiosk it takes a regular's order, with a reward, a card and a tip", async () => {
+  await becomeKiosk();
+  await tap("Start Order");
+  await type(/We’ll text you/, "4155550162");
+  await tap("Enter");
+  await tap("Yes");
+  await tap("Coffee", "tab");
+  await tap(/^Latte/);
+  await tap("More Quantity");
+  await tap(/^Add to Cart/);
+  await tap(/^View Cart/);
+  await tap("Redeem Rewards");
+  await tap(/Free Coffee/);
+  await tap(/^Proceed to Checkout/);
+  const reader = demo.reader(demo.office.devices!.list().at(-1)!);
+  await until(() => expect(reader.action?.payment).toBeTruthy());
+  reader.tap("overcapture");
+  demo.faults.add({ kind: "lose", method: "POST", path: "tickets", count: 1 });
+  await tap(/^15%/);
+  await tap("Try Again");
+  await see("Order Confirmed, Priya!");
+  await tap("Done");
+  await see("Start Order");
+  expect(demo.office.tickets!.list().filter(({ PLATFORM }) => PLATFORM === "KIOSK")).toHaveLength(1);
+});

@@ -20,6 +20,7 @@ export interface BackOffice {
   office: Record<string, Table<Record<string, unknown>>>;
   printers: { address: string; port: number }[];
   faults: { add(fault: object): () => void };
+  reader(device: object): { action: { payment?: string } | null; tap(card: string): void };
   connectedSockets(): number;
   close(): Promise<void>;
 }
@@ -74,6 +75,20 @@ export function switchOff(): void {
   library.cleanup();
   for (const timer of timers) clearTimeout(timer);
   timers.clear();
+}
+
+/** Comes back as a self-order stand. */
+export async function becomeKiosk(): Promise<void> {
+  const { updateAuthCredentials } = require("@/store/slices/auth");
+  library.act(
+    () =>
+      void require("@/running")
+        .getStore()
+        .dispatch(updateAuthCredentials({ kiosk: true })),
+  );
+  await putAside();
+  switchOff();
+  switchOn();
 }
 
 export async function until<Found>(find: () => Found): Promise<Found> {

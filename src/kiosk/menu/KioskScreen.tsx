@@ -107,7 +107,15 @@ class KioskScreen extends Component<KioskProps, State> {
     return (
       <View style={styles.search}>
         <Icon name="search" size={20} color={GRAY} />
-        <TextField flex mx={SPACE.M} size={20} placeholder="Search" value={search} onChange={this.setSearch} />
+        <TextField
+          flex
+          mx={SPACE.M}
+          size={20}
+          placeholder="Search"
+          correct={false}
+          value={search}
+          onChange={this.setSearch}
+        />
         {search !== "" && (
           <Icon
             name="times-circle"

@@ -63,7 +63,7 @@ export class TextField extends Component<TextFieldProps> {
           onSubmitEditing: onSubmit && (() => onSubmit()),
           onFocus: () => onFocus?.(true),
           onBlur: () => onFocus?.(false),
-          autoCorrect: correct || undefined,
+          autoCorrect: correct,
           autoCapitalize: capitalize,
         }}
       />

@@ -1,0 +1,261 @@
+import { setupKestrelTickets } from "@/backoffice/tickets";
+import { systemAlert } from "@/platform/alert";
+import { useReaderSdk as readerSdk } from "@/platform/readerSdk.web";
+import { getKioskReward } from "@/pricing/rewards";
+import { exampleRedeemRules } from "@/records/examples/offers";
+import { exampleProducts } from "@/records/examples/products";
+import { exampleLine } from "@/records/examples/tickets";
+import type { Product, RedeemRule } from "@/records/menu";
+import { authorise } from "../../../../demo/counter/cardReader";
+import type { Fault } from "../../../../demo/faults";
+import { newcomers } from "../../../../demo/seed/customers";
+import { type Demo, startDemo } from "../../../../demo/server";
+import { openRegister } from "../../../../tests/openRegister";
+import type { KioskCardVisit } from "./kioskCard";
+
+jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
+
+const { latte, espresso } = exampleProducts;
+const { priya } = newcomers;
+
+let demo: Demo;
+let visit: KioskCardVisit | undefined;
+beforeEach(async () => {
+  demo = await startDemo();
+  // The pauses between two tries, and between two looks at a payment, are fifty times shorter here.
+  for (const name of ["setTimeout", "setInterval"] as const) {
+    const set = globalThis[name];
+    const hurry = (work: () => void, ms = 0) => set(work, ms === 2500 || ms === 1000 ? ms / 50 : ms);
+    jest.spyOn(globalThis, name).mockImplementation(hurry as never);
+  }
+  jest.spyOn(console, "log").mockImplementation(() => {});
+});
+afterEach(async () => {
+  visit?.end();
+  jest.restoreAllMocks();
+  jest.mocked(systemAlert).mockClear();
+  demo.faults.clear();
+  await demo.close();
+});
+
+/** A kiosk without its screens, where a regular has chosen this. */
+async function openKiosk(line = exampleLine(latte)) {
+  const { actions, getState } = openRegister(demo);
+  setupKestrelTickets({ platform: "KIOSK" });
+  actions.updateAuthCredentials({ kiosk: true });
+  await actions.loadKiosk();
+  actions.startKioskOrder(priya.FULL_NAME, priya.PHONE, priya);
+  actions.addKioskItem(line);
+  const told: string[] = [];
+  const showCard = () => {
+    told.length = 0;
+    visit = actions.takeKioskCard({
+      sdk: readerSdk(),
+      onMessage: () => {},
+      onDeclined: () => told.push("declined"),
+      onPaid: () => told.push("paid"),
+      onGiveUp: () => told.push("gave up"),
+    });
+    return visit;
+  };
+  const kiosk = () => getState().kiosk;
+  const asked = () => until(() => kiosk().payment && demo.reader().action?.payment === kiosk().payment?.id);
+  return {
+    actions,
+    getState,
+    kiosk,
+    told,
+    showCard,
+    asked,
+    async pay(...card: Parameters<ReturnType<Demo["reader"]>["tap"]>) {
+      showCard();
+      await asked();
+      demo.reader().tap(...card);
+      await until(() => told.includes("paid"));
+    },
+    redeem(rule: RedeemRule) {
+      actions.updateKioskCartLoyaltyRule({ ID: rule.ID, AMOUNT: getKioskReward(rule, kiosk().cart, kiosk().products) });
+    },
+  };
+}
+
+const statuses = () => demo.office.intents.list().map(({ status }) => status);
+const tickets = () => demo.office.tickets.list();
+const payments = () => tickets().flatMap(({ PAYMENT_INTENT }) => PAYMENT_INTENT.PAYMENTS);
+const alerts = () => jest.mocked(systemAlert).mock.calls.map(([title]) => title);
+const creation = { method: "POST", path: "tickets", count: 1 };
+
+async function until(condition: () => unknown) {
+  const end = Date.now() + 10_000;
+  while (!condition() && Date.now() < end) await new Promise((resolve) => setTimeout(resolve, 2));
+  expect(condition()).toBeTruthy();
+}
+
+describe("the card", () => {
+  test.each([
+    ["the same cart goes on with it", null, ["requires_capture"]],
+    ["a larger cart cancels it and asks again", espresso, ["canceled", "requires_payment_method"]],
+  ])('has paid just as the customer went "Back": %s', async (_, more, expected) => {
+    const { actions, showCard, asked, told, kiosk } = await openKiosk();
+    showCard();
+    await asked();
+    visit?.end();
+    demo.reader().tap();
+    if (more) actions.addKioskItem(exampleLine(more));
+    showCard();
+    await until(() => told.includes("paid") || (statuses().length === 2 && kiosk().payment));
+    expect([statuses(), told]).toEqual([expected, more ? [] : ["paid"]]);
+  });
+
+  test("a payment that is made only after its visit is cancelled, and doesn't replace the paid one", async () => {
+    const { showCard, pay, kiosk } = await openKiosk();
+    const answer = demo.faults.add({ kind: "hold", path: "terminal/checkout/wifi/v2", count: 1 });
+    showCard();
+    await until(() => statuses().length === 1);
+    await pay();
+    answer();
+    await until(() => statuses()[0] === "canceled");
+    expect(kiosk().payment?.id).toBe(demo.office.intents.list()[1]!.id);
+  });
+
+  test.each<Fault>([
+    { kind: "refuse", path: "terminal/checkout/wifi/v2" },
+    { kind: "refuse", path: "terminal/process" },
+    { kind: "lose", path: "terminal/process" },
+  ])("is given up after eleven tries, with nothing left open: $kind $path", async (fault) => {
+    const { showCard, told } = await openKiosk();
+    demo.faults.add({ ...fault, count: 12 });
+    showCard();
+    await until(() => told.length);
+    expect([told, demo.faults.list()[0]?.count]).toEqual([["gave up"], 1]);
+    expect(statuses().filter((status) => status !== "canceled")).toEqual([]);
+  });
+
+  test("no second payment is made while the first can't be read, and leaving cancels that through an outage", async () => {
+    const { actions, showCard, asked, told } = await openKiosk();
+    showCard();
+    await asked();
+    visit?.end();
+    demo.reader().tap();
+    demo.faults.add({ kind: "unreachable", path: "stripe/payment/*" });
+    showCard();
+    await until(() => told.includes("gave up"));
+    expect(statuses()).toEqual(["requires_capture"]);
+    demo.faults.add({ kind: "unreachable", path: "terminal/cancel", count: 3 });
+    actions.endKioskOrder();
+    await until(() => statuses()[0] === "canceled");
+  });
+
+  test("a hold that a restart has left behind is released with the next load", async () => {
+    const { pay, getState } = await openKiosk();
+    await pay();
+    const { actions } = openRegister(demo);
+    actions.updateOffline({ heldCards: getState().offline.heldCards });
+    await actions.loadKiosk();
+    await until(() => statuses()[0] === "canceled");
+  });
+});
+
+describe("the ticket", () => {
+  test.each(["lose", "unreachable", "refuse", "garble"] as const)(
+    'is made once, with the first tip, by "Try Again" after %s',
+    async (kind) => {
+      const { actions, pay, getState } = await openKiosk();
+      await pay("overcapture");
+      demo.faults.add({ kind, ...creation });
+      const outcomes = await Promise.all([actions.createKioskTicket(100), actions.createKioskTicket(300)]);
+      expect([outcomes, alerts()]).toEqual([["unconfirmed", "unconfirmed"], ["Processing Error"]]);
+      expect(await actions.retryKioskTicket()).toBe("confirmed");
+      actions.endKioskOrder();
+      expect(payments()).toMatchObject([{ TYPE: "CARD_PRESENT", AMOUNT: 614, AMOUNT_TIP: 100 }]);
+      expect([statuses(), getState().offline]).toMatchObject([["succeeded"], { heldCards: [], paymentIntents: [] }]);
+    },
+  );
+
+  test.each([
+    ["lose", false, "confirmed", "succeeded", 2],
+    ["unreachable", true, "unconfirmed", "requires_capture", 2],
+    ["unreachable", false, "open", "canceled", 1],
+  ] as const)('"Back" after %s (look-up fails: %s) leaves it %s', async (kind, isBlind, outcome, status, lines) => {
+    const { actions, pay, kiosk } = await openKiosk();
+    await pay("tipping", 150);
+    demo.faults.add({ kind, ...creation });
+    await actions.createKioskTicket(0);
+    if (isBlind) demo.faults.add({ kind: "refuse", path: "tickets/*" });
+    expect(await actions.withdrawKioskTicket()).toBe(outcome);
+    await until(() => statuses()[0] === status);
+    expect([kiosk().cart.length, kiosk().deviceTip]).toEqual([lines, lines === 2]);
+    if (outcome === "confirmed") expect(payments()).toMatchObject([{ AMOUNT: 664, AMOUNT_TIP: 150 }]);
+  });
+
+  test("one that was given up and arrives after all doesn't make the customer pay twice", async () => {
+    const { actions, pay, kiosk } = await openKiosk();
+    await pay();
+    demo.faults.add({ kind: "unreachable", ...creation });
+    await actions.createKioskTicket(0);
+    const late = { ...kiosk().unconfirmed, PLATFORM: "KIOSK" };
+    demo.faults.add({ kind: "unreachable", path: "terminal/cancel", count: 1 });
+    await actions.withdrawKioskTicket();
+    authorise(demo.office, demo.office.intents.list()[0]!, "plain");
+    await demo.ask("POST", "tickets", late);
+    await pay();
+    expect(await actions.createKioskTicket(0)).toBe("confirmed");
+    await until(() => statuses()[1] === "canceled");
+    expect([tickets().length, statuses()[0]]).toEqual([1, "succeeded"]);
+  });
+
+  test("an order that costs nothing reaches the kitchen, also without a name and an account", async () => {
+    const water: Product = { ...espresso, PRICE: 0 };
+    const { actions, showCard, told } = await openKiosk(exampleLine(water));
+    actions.updateKiosk({ name: "", patron: null });
+    showCard();
+    await until(() => told.includes("paid"));
+    demo.faults.add({ kind: "unreachable", path: "terminal/patron" });
+    expect(await actions.createKioskTicket(0)).toBe("confirmed");
+    expect(tickets()).toMatchObject([{ NAME: "", ACCOUNT_ID: null, DATE_SENT: expect.any(Number) }]);
+    expect([payments(), statuses()]).toMatchObject([[{ TYPE: "CASH", AMOUNT: 0, CONTENT: 0 }], []]);
+  });
+
+  test("paid by points alone: a refusal opens the cart again, a lost answer waits, and the points go once", async () => {
+    const { actions, redeem } = await openKiosk();
+    redeem(exampleRedeemRules.freeCoffee);
+    demo.office.patrons.put({ ...priya, POINTS: 59 }); // spent at the counter meanwhile
+    expect(await actions.createKioskTicket(0)).toBe("open");
+    demo.office.patrons.put(priya);
+    demo.faults.add({ kind: "lose", ...creation });
+    expect(await actions.createKioskTicket(0)).toBe("unconfirmed");
+    demo.faults.add({ kind: "refuse", ...creation });
+    expect(await actions.retryKioskTicket()).toBe("unconfirmed");
+    expect(await actions.retryKioskTicket()).toBe("confirmed");
+    expect(demo.office.patrons.get(priya.ID)?.POINTS).toBe(priya.POINTS - 60 + 4);
+  });
+});
+
+test("a reward shrinks with the line that it was taken on, never grows, and goes when it is worth nothing", async () => {
+  const line = exampleLine(latte);
+  const times = (QUANTITY: number, product: Product = latte) => ({ ...exampleLine(product), ID: line.ID, QUANTITY });
+  const { actions, redeem, kiosk } = await openKiosk(times(10));
+  redeem(exampleRedeemRules.tenPercent);
+  const rewards = [times(1), times(10), times(1, { ...espresso, PRICE: 0 })].map((changed) => {
+    actions.updateKioskItem(changed);
+    return kiosk().cartLoyaltyRule?.AMOUNT;
+  });
+  expect(rewards).toEqual([51, 51, undefined]);
+});
+
+test("new prices and a removed device count only while the cart is empty; a broken answer keeps the menu", async () => {
+  const { actions, kiosk, getState } = await openKiosk();
+  const price = () => kiosk().products.find(({ ID }) => ID === espresso.ID)?.PRICE;
+  demo.office.products.put({ ...espresso, PRICE: 999 });
+  await actions.loadKiosk();
+  demo.faults.add({ kind: "refuse", path: "kiosk", error: "DEVICE_INVALID", count: 1 });
+  expect([await actions.loadKiosk(), price()]).toEqual([true, espresso.PRICE]);
+
+  actions.endKioskOrder();
+  const broken = { success: true, data: { ...kiosk(), location: { CATEGORIES: [{ ID: 1 }] } } };
+  jest.spyOn(globalThis, "fetch").mockResolvedValueOnce(new Response(JSON.stringify(broken)));
+  expect([await actions.loadKiosk(), price()]).toEqual([true, espresso.PRICE]);
+  actions.updateSettings({ PASS_PROCESSING_FEES_POS: "1" }); // as the tablet last knew it as a register
+  await actions.loadKiosk();
+  expect([price(), getState().shop.settings.PASS_PROCESSING_FEES_POS]).toEqual([999, "0"]);
+});
