@@ -1,13 +1,14 @@
 import type * as Leaflet from "leaflet";
-import { memo, type RefObject, useEffect, useImperativeHandle, useLayoutEffect, useRef, useState } from "react";
-import { createPortal } from "react-dom";
+import { memo, type RefObject, useImperativeHandle, useLayoutEffect, useRef, useState } from "react";
 import { isEqual } from "@/values/isEqual";
-import type { MapHandle, MapMarker, MapShape, MapViewProps, Point, Region } from "./map";
+import type { MapHandle, MapShape, MapViewProps, Region } from "./map";
+import { type Board, findMarkerID, Markers, openBoard } from "./mapMarkers.web";
 import { mapStyle } from "./mapStyle";
 
 interface Shown extends MapHandle {
   L: typeof Leaflet;
   map: Leaflet.Map;
+  board: Board;
 }
 
 type Latest = RefObject<MapViewProps>;
@@ -20,7 +21,8 @@ export function MapView(props: MapViewProps) {
   const [shown, setShown] = useState<Shown | "failed">();
   useImperativeHandle(ref, () => ({ jumpTo: (region) => shown !== "failed" && shown?.jumpTo(region) }));
 
-  useEffect(() => {
+  // Not after the paint: the library is on its way meanwhile.
+  useLayoutEffect(() => {
     let isOver = false;
     let close: (() => void) | undefined;
     import("leaflet").then(
@@ -43,10 +45,7 @@ export function MapView(props: MapViewProps) {
       </style>
       <section ref={frame} aria-label="Map" style={{ position: "absolute", inset: 0, zIndex: 0 }} />
       {shown && shapes.map((shape) => <Shape key={shape.id} shown={shown} shape={shape} />)}
-      {shown &&
-        markers.map(({ id, at, label, look, view }) => (
-          <Marker key={id} {...{ shown, latest, id, label, look, view }} {...at} />
-        ))}
+      {shown && <Markers map={shown.map} board={shown.board} markers={markers} />}
     </>
   );
 }
@@ -58,7 +57,14 @@ const CREDIT =
 
 /** Returns the map's end. */
 function openMap(L: typeof Leaflet, frame: HTMLElement, latest: Latest, onShown: (shown: Shown) => void) {
-  const map = L.map(frame, { zoomControl: false, zoomSnap: 0.25, fadeAnimation: false, zoomAnimation: false });
+  const scrollWheelZoom = !latest.current.isInPage;
+  const map = L.map(frame, {
+    scrollWheelZoom,
+    zoomControl: false,
+    zoomSnap: 0.25,
+    fadeAnimation: false,
+    zoomAnimation: false,
+  });
   map.attributionControl.setPrefix(false).setPosition("topright");
   L.tileLayer(TILES, { attribution: CREDIT, maxZoom: 19 }).addTo(map); // one that fails stays hidden
   L.control.zoom({ position: "topleft" }).addTo(map);
@@ -72,7 +78,9 @@ function openMap(L: typeof Leaflet, frame: HTMLElement, latest: Latest, onShown:
   };
   const jumpTo = (region: Region) => quietly(() => map.fitBounds(toBounds(region), { animate: false }));
   map.on("moveend", () => isOwnMove || latest.current.onSettle?.(toRegion(map)));
-  map.on("click", ({ latlng }) => latest.current.onPress?.({ latitude: latlng.lat, longitude: latlng.lng }));
+  map.on("click", (tap) => {
+    if (!findMarkerID(tap)) latest.current.onPress?.({ latitude: tap.latlng.lat, longitude: tap.latlng.lng });
+  });
   if (latest.current.onPress) map.doubleClickZoom.disable(); // two quick taps are two points
 
   // How far to zoom depends on the size, and a hidden map has none.
@@ -82,7 +90,7 @@ function openMap(L: typeof Leaflet, frame: HTMLElement, latest: Latest, onShown:
     if (isPlaced) return quietly(() => map.invalidateSize());
     isPlaced = true;
     jumpTo(latest.current.start);
-    onShown({ L, map, jumpTo });
+    onShown({ L, map, jumpTo, board: openBoard(map) });
   });
   sizes.observe(frame);
   return () => {
@@ -122,41 +130,4 @@ const Shape = memo(
     return null;
   },
   (before, now) => isEqual(before.shape, now.shape),
-);
-
-type MarkerProps = Point & Pick<MapMarker, "id" | "label" | "look" | "view"> & { shown: Shown; latest: Latest };
-
-const Marker = memo(
-  function Marker({ shown: { L, map }, latest, id, latitude, longitude, label, view }: MarkerProps) {
-    const [holder] = useState(() => document.createElement("div"));
-    useLayoutEffect(() => {
-      const find = () => latest.current.markers?.find((marker) => marker.id === id);
-      const icon = L.divIcon({ html: holder, className: "map-marker", iconSize: [0, 0] });
-      const marker = L.marker([latitude, longitude], { icon, keyboard: false, riseOnHover: true }).addTo(map);
-      let popup: Leaflet.Popup | undefined;
-      marker.on("click", () => {
-        const { callout, onPress } = find() ?? {};
-        onPress?.();
-        if (!callout) return;
-        const button = Object.assign(document.createElement("button"), { textContent: callout }); // never as HTML
-        button.onclick = () => {
-          popup?.remove();
-          find()?.onCalloutPress?.();
-        };
-        const options = { closeButton: false, autoPan: false, offset: L.point(0, -holder.offsetHeight - 4) };
-        popup = L.popup(marker.getLatLng(), { ...options, content: button }).openOn(map);
-      });
-      return () => {
-        popup?.remove();
-        marker.remove();
-      };
-    }, [L, map, latest, holder, id, latitude, longitude]);
-    return createPortal(
-      <button type="button" aria-label={label} tabIndex={-1}>
-        {view}
-      </button>,
-      holder,
-    );
-  },
-  (before, now) => (["label", "look", "latitude", "longitude"] as const).every((key) => before[key] === now[key]),
 );

@@ -44,6 +44,8 @@ export interface MapViewProps {
   ref?: Ref<MapHandle>;
   /** Read once. */
   start: Region;
+  /** It lies in a page that scrolls: a mouse's wheel is left to that. Read once. */
+  isInPage?: boolean;
   markers?: MapMarker[];
   shapes?: MapShape[];
   /** Where the user has moved it to. Jumps aren't told. */

@@ -1,7 +1,7 @@
 /** How the browser's map lays out its layers and looks. The library's own sheet would load with the first page. */
 export const mapStyle = `
 .leaflet-container { overflow: hidden; background: #E9ECEF; outline: none; touch-action: none; cursor: grab; user-select: none; font: 12px sans-serif }
-.leaflet-pane, .leaflet-layer, .leaflet-tile, .leaflet-tile-container, .leaflet-marker-icon, .leaflet-pane > svg { position: absolute; left: 0; top: 0 }
+.leaflet-pane, .leaflet-layer, .leaflet-tile, .leaflet-tile-container, .map-board, .leaflet-pane > svg { position: absolute; left: 0; top: 0 }
 .leaflet-tile { visibility: hidden; pointer-events: none }
 .leaflet-tile-loaded { visibility: inherit }
 .leaflet-zoom-animated { transform-origin: 0 0 }
@@ -9,17 +9,18 @@ export const mapStyle = `
 .leaflet-tile-pane { z-index: 1 }
 .leaflet-map-pane, .leaflet-overlay-pane { z-index: 2 }
 .leaflet-marker-pane { z-index: 3 }
-.leaflet-popup-pane { z-index: 4 }
 .leaflet-top { position: absolute; z-index: 5; pointer-events: none; display: flex; flex-direction: column; align-items: flex-end; gap: 4px }
 .leaflet-top.leaflet-left { left: 12px; top: 84px }
 .leaflet-top.leaflet-right { right: 0; top: 0; flex-direction: row-reverse; align-items: flex-start; gap: 8px }
 .leaflet-control { pointer-events: auto }
-.leaflet-control-zoom, .leaflet-popup button { border-radius: 8px; overflow: hidden; box-shadow: 0 1px 4px #0004 }
+.leaflet-control-zoom, .map-callout { border-radius: 8px; overflow: hidden; box-shadow: 0 1px 4px #0004 }
 .leaflet-control-zoom a { display: block; width: 44px; font: bold 22px/44px sans-serif; text-align: center; text-decoration: none; color: #212121; background: #FFF }
 .leaflet-control-attribution, .leaflet-control-scale-line { box-sizing: border-box; padding: 1px 5px; font-size: 10px; white-space: nowrap; background: #FFFB; color: #333 }
 .leaflet-control-scale-line { border: solid #777; border-width: 0 2px 2px }
-.map-marker > div { position: absolute; bottom: 0; width: max-content; transform: translateX(-50%) }
-.map-marker button { all: unset; display: block; cursor: pointer }
-.leaflet-popup { position: absolute }
-.leaflet-popup button { display: block; max-width: 280px; padding: 14px 16px; border: 0; font: bold 15px sans-serif; white-space: nowrap; text-overflow: ellipsis; color: #212121; background: #FFF; cursor: pointer }
+.map-board { pointer-events: none }
+.map-marker { position: absolute; width: 0; height: 0; display: flex; flex-direction: column; justify-content: flex-end; align-items: center; gap: 4px }
+.map-marker:hover { z-index: 1 }
+.map-marker[data-called=true] { z-index: 2 }
+.map-marker button { flex: none; width: max-content; padding: 0; border: 0; outline: none; background: none; cursor: pointer; pointer-events: auto }
+.map-marker .map-callout { max-width: 280px; padding: 14px 16px; font: bold 15px sans-serif; white-space: nowrap; text-overflow: ellipsis; color: #212121; background: #FFF }
 `;

@@ -1,14 +1,15 @@
-import { type ComponentRef, useRef } from "react";
+import { type ComponentRef, memo, useCallback, useRef } from "react";
 import { ScrollView, StyleSheet } from "react-native";
 import { useSelector } from "react-redux";
 import type { DeliveryOrder } from "@/records/delivery";
+import type { Timesheet } from "@/records/staff";
 import type { RootState } from "@/store/reducer";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, WHITE } from "@/ui/colors";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import DriverRunModal from "./DriverRunModal";
-import { lineUp } from "./driverStrip";
+import { lineUp, type StripEntry } from "./driverStrip";
 
 /** The drivers on shift, along the foot of the map. */
 export function EmployeeCards({ orders }: { orders: DeliveryOrder[] }) {
@@ -16,6 +17,7 @@ export function EmployeeCards({ orders }: { orders: DeliveryOrder[] }) {
   const runs = useSelector(({ delivery }: RootState) => delivery.runs);
   const showDrivers = useSelector(({ delivery }: RootState) => delivery.showDrivers);
   const dialog = useRef<ComponentRef<typeof DriverRunModal>>(null);
+  const open = useCallback((driver: Timesheet) => dialog.current?.open(driver), []);
   if (!showDrivers) return null;
 
   const countOpen = (employee: number) =>
@@ -24,21 +26,29 @@ export function EmployeeCards({ orders }: { orders: DeliveryOrder[] }) {
     <>
       <ScrollView horizontal style={styles.strip} contentContainerStyle={styles.cards}>
         {lineUp(drivers, runs).map(({ driver, isOut, status }) => (
-          <Touchable key={driver.ID} style={styles.card} onPress={() => dialog.current?.open(driver)}>
-            <TaveText numberOfLines={1} style={styles.name}>
-              {driver.FULL_NAME}
-            </TaveText>
-            <TaveText style={styles.status}>{status}</TaveText>
-            <TaveText
-              style={[styles.band, isOut && styles.out]}
-            >{`${countOpen(driver.EMPLOYEE_ID)} Deliveries`}</TaveText>
-          </Touchable>
+          <Card key={driver.ID} {...{ driver, isOut, status }} count={countOpen(driver.EMPLOYEE_ID)} onPress={open} />
         ))}
       </ScrollView>
       <DriverRunModal ref={dialog} />
     </>
   );
 }
+
+interface CardProps extends StripEntry {
+  /** Of the orders that the driver has yet to deliver. */
+  count: number;
+  onPress: (driver: Timesheet) => void;
+}
+
+const Card = memo(({ driver, isOut, status, count, onPress }: CardProps) => (
+  <Touchable style={styles.card} onPress={() => onPress(driver)}>
+    <TaveText numberOfLines={1} style={styles.name}>
+      {driver.FULL_NAME}
+    </TaveText>
+    <TaveText style={styles.status}>{status}</TaveText>
+    <TaveText style={[styles.band, isOut && styles.out]}>{`${count} Deliveries`}</TaveText>
+  </Touchable>
+));
 
 const ON_RUN = "#7077cf";
 const IN_STORE = "#636363";

@@ -1,28 +1,44 @@
-import { StyleSheet, View } from "react-native";
+import { StyleSheet, Text, View, type ViewStyle } from "react-native";
 import { COLORS, WHITE } from "@/ui/colors";
+import { textStyle } from "@/ui/fonts";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
-import { TaveText } from "@/ui/text/TaveText";
 
-/** The orders at one address: a tag for each, the first one lowest, over a pin or a pile. */
+/** The orders at one address: a tag for each, the first one lowest, over a pin or a pile. There may be hundreds. */
 export const OrderPin = ({ tags }: { tags: { text: string; color: string }[] }) => (
   <View style={styles.pin}>
     {tags.length === 1 ? (
-      <Icon name="map-marker" size={28} color={tags[0]!.color} />
+      <View style={[styles.point, inkOf(tags[0]!.color).point]} />
     ) : (
       <Icon name="layer-group" size={26} color={COLORS.ACCENT} />
     )}
     {tags.map(({ text, color }) => (
-      <TaveText key={text} numberOfLines={1} style={[styles.tag, { borderLeftColor: color }]}>
+      <Text key={text} numberOfLines={1} style={[styles.tag, inkOf(color).tag]}>
         {text}
-      </TaveText>
+      </Text>
     ))}
   </View>
 );
 
+const inks = new Map<string, { point: ViewStyle; tag: ViewStyle }>();
+
+/** Few colours serve many pins, and a browser draws a style that it knows much sooner. */
+function inkOf(color: string) {
+  if (!inks.has(color))
+    inks.set(color, StyleSheet.create({ point: { borderTopColor: color }, tag: { borderLeftColor: color } }));
+  return inks.get(color)!;
+}
+
 const styles = StyleSheet.create({
   pin: { flexDirection: "column-reverse", alignItems: "center", gap: 2 },
-  tag: {
+  point: {
+    borderTopWidth: 20,
+    borderLeftWidth: 9,
+    borderRightWidth: 9,
+    borderLeftColor: "transparent",
+    borderRightColor: "transparent",
+  },
+  tag: textStyle({
     maxWidth: 150,
     paddingHorizontal: SPACE.S,
     borderWidth: 1,
@@ -30,7 +46,9 @@ const styles = StyleSheet.create({
     borderColor: COLORS.BORDER,
     borderRadius: 6,
     fontSize: 13,
+    fontWeight: "700",
     lineHeight: 26,
+    color: COLORS.TEXT_LIGHT_BLACK,
     backgroundColor: WHITE,
-  },
+  }),
 });

@@ -3,7 +3,7 @@ import { useSelector } from "react-redux";
 import { MapView } from "@/platform/MapView";
 import type { MapViewProps, Point } from "@/platform/map";
 import type { RootState } from "@/store/reducer";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { Center } from "@/ui/layout/Center";
 import { Icon } from "@/ui/text/Icon";
 import { MarlText } from "@/ui/text/MarlText";
@@ -26,6 +26,7 @@ export function ZoneMap({ pin, callout, name, shapes, onPress }: Props) {
   return (
     <View style={styles.frame}>
       <MapView
+        isInPage
         start={toRegion(location)}
         shapes={shapes ?? zones.filter(({ ENABLED }) => ENABLED).map(toShape)}
         markers={pin ? [{ id: "pin", at: pin, label: "Delivery address", view, look: name, callout }] : []}
@@ -66,7 +67,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 8,
     borderRadius: 6,
     fontWeight: "700",
-    backgroundColor: "white",
+    backgroundColor: WHITE,
   },
   glyph: { position: "absolute", inset: 0, bottom: 2 },
 });
