@@ -1,8 +1,8 @@
 import { StyleSheet, View } from "react-native";
 import { CUSTOMIZATION_TYPES } from "@/records/menu";
+import { ModalDropdown } from "@/ui/fields/ModalDropdown";
 import { ModalToggle } from "@/ui/fields/ModalToggle";
 import { fieldStyles } from "../fields/bound";
-import { ModalDropdown } from "../fields/ModalDropdown";
 import { ModalTextField } from "../fields/ModalTextField";
 import { PresetDropdown } from "../fields/PresetDropdown";
 import { TaxRateDropdown } from "../fields/TaxRateDropdown";

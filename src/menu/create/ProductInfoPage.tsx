@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import type { Category } from "@/records/menu";
+import { ModalDropdown } from "@/ui/fields/ModalDropdown";
 import { fieldStyles, toChoices } from "../fields/bound";
-import { ModalDropdown } from "../fields/ModalDropdown";
 import { ModalTextField } from "../fields/ModalTextField";
 import { type Toggle, Toggles } from "../fields/Toggles";
 import type { ProductValues } from "./productValues";

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
@@ -14,7 +14,7 @@ export const StepChips = ({ names, current }: { names: string[]; current: number
         <View key={name} role="listitem" style={[styles.chip, step === current && styles.current]}>
           <View style={[styles.circle, { borderColor: color }, step < current && styles.passed]}>
             {step < current ? (
-              <Icon name="check" size={14} color="white" aria-label="Done" />
+              <Icon name="check" size={14} color={WHITE} aria-label="Done" />
             ) : (
               <TaveText style={[styles.text, { color }]}>{step + 1}</TaveText>
             )}

@@ -46,7 +46,7 @@ export const toProductPlan = (values: ProductValues): ProductPlan => ({
     POS_ENABLED: values.pos,
     DESCRIPTION: values.description,
     CATEGORY_ID: Number(values.category),
-    PRICE: decimalToDollars(values.price),
+    PRICE: values.type === PRICING.SIZED ? 0 : decimalToDollars(values.price), // a price typed before is out of sight
     ICON_COLOR: values.color,
     THIRD_PARTY_ENABLED: values.third,
     TAX_DISABLED: values.taxDisabled,

@@ -11,13 +11,14 @@ import { SheetHeader } from "@/ui/dialogs/SheetHeader";
 import { Submission } from "@/ui/dialogs/Submission";
 import { TaveModal } from "@/ui/dialogs/TaveModal";
 import type { FormState } from "@/ui/fields/formState";
+import { ModalDropdown } from "@/ui/fields/ModalDropdown";
+import { OwnChanges } from "@/ui/fields/OwnChanges";
 import { TaveForm } from "@/ui/fields/TaveForm";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { decimalToDollars, toDollars } from "@/values/money";
 import { fieldStyles, toChoices } from "../fields/bound";
-import { ModalDropdown } from "../fields/ModalDropdown";
 import { ModalTextField } from "../fields/ModalTextField";
 import { ProductImageSelector } from "../fields/ProductImageSelector";
 import { type Toggle, Toggles } from "../fields/Toggles";
@@ -25,7 +26,7 @@ import { logoFields } from "../logoFields";
 import { ModifierGroup } from "./ModifierGroup";
 import { MOBILE_ORDERING, ModifierModal } from "./ModifierModal";
 
-const pick = ({ menu }: RootState) => ({ categories: menu.categories });
+const pick = ({ menu }: RootState) => ({ categories: menu.categories, products: menu.products });
 
 type Props = ReturnType<typeof pick> & WithActions;
 
@@ -56,11 +57,13 @@ class EditProductModal extends Component<Props, State> {
   private readonly modal = createRef<TaveModal>();
   private readonly optionEditor = createRef<ModifierModal>();
   private readonly saving = new Submission(this);
+  private changes!: OwnChanges<Values>;
 
   override state: State = { product: null, opening: 0, isUploading: false };
 
   open = (product: Product) => {
     this.saving.abandon();
+    this.changes = new OwnChanges(valuesOf(product));
     this.setState({ product, opening: this.state.opening + 1 });
     this.modal.current?.open();
   };
@@ -84,8 +87,10 @@ class EditProductModal extends Component<Props, State> {
       OPTIONS: OPTIONS.map((held, at) => (at === position ? option : held)),
     }));
 
-  private readonly save = (values: Values) => {
+  private readonly save = (entered: Values) => {
     const { ID, NAME, CUSTOMIZATIONS } = this.state.product!;
+    const now = this.props.products.find(hasId(ID));
+    const values = now ? this.changes.layOver(valuesOf(now), entered) : entered;
     const fields = {
       NAME: values.name,
       PRICE: decimalToDollars(values.price),

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { entryOf } from "@/ui/fields/formState";
 import { ModalElement } from "@/ui/fields/ModalElement";
 import { RADIUS, SPACE, TOUCH } from "@/ui/sizes";
@@ -47,5 +47,5 @@ const styles = StyleSheet.create({
   },
   chosen: { borderColor: COLORS.ACCENT, backgroundColor: COLORS.ACCENT },
   label: { fontSize: 18, fontWeight: "500", color: COLORS.TEXT_DARK_GRAY },
-  chosenLabel: { color: "white" },
+  chosenLabel: { color: WHITE },
 });

@@ -1,9 +1,9 @@
 import { useEffect, useState } from "react";
 import { fetchModifierPresets } from "@/backoffice/products";
 import type { ModifierPreset } from "@/records/menu";
+import { ModalDropdown } from "@/ui/fields/ModalDropdown";
 import { ignore } from "@/values/ignore";
 import type { Bound } from "./bound";
-import { ModalDropdown } from "./ModalDropdown";
 
 /** Chooses among the back office's ready-made modifier groups of one `type`. They are read each time it comes up. */
 export function PresetDropdown({ type, ...props }: Bound & { type: number }) {

@@ -16,6 +16,7 @@ import { showAlert } from "@/ui/dialogs/alerts";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { focusSoon } from "@/ui/fields/focusSoon";
 import { ModalText } from "@/ui/fields/ModalText";
+import { OwnChanges } from "@/ui/fields/OwnChanges";
 import { TaveForm } from "@/ui/fields/TaveForm";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { SPACE } from "@/ui/sizes";
@@ -47,6 +48,8 @@ interface Props extends ReturnType<typeof pick>, WithActions {
 /** How long a saved order's form waits to hear whether its customer is new. */
 const PATIENCE_MS = 10_000;
 
+const ADDRESS_FIELDS = Object.keys(addressValues()) as (keyof OrderValues)[];
+
 /** One opening of the saved order's dialog. */
 class SavedTicketForm extends Component<Props, { customer: Customer }> {
   private readonly scrollView = createRef<ScrollView>();
@@ -54,6 +57,7 @@ class SavedTicketForm extends Component<Props, { customer: Customer }> {
   private readonly name = createRef<ModalText>();
   private readonly confirm = createRef<ConfirmModal>();
   private readonly values = startingValues(this.props.ticket, this.props.orderTypes, this.props.defaultType);
+  private readonly changes = new OwnChanges(this.values, ADDRESS_FIELDS);
   private readonly order: NewOrder = { uniqueID: newTicketID() };
   private form!: FormikProps<OrderValues>;
   private isClosed = false;
@@ -127,8 +131,10 @@ class SavedTicketForm extends Component<Props, { customer: Customer }> {
     await this.form.submitForm();
   };
 
-  private readonly send = async (values: OrderValues) => {
-    const { ticket, orderTypes } = this.props;
+  private readonly send = async (entered: OrderValues) => {
+    const { ticket, orderTypes, defaultType, actions } = this.props;
+    const now = ticket && actions.fetchTicket(ticket.UNIQUE_ID);
+    const values = now ? this.changes.layOver(startingValues(now, orderTypes, defaultType), entered) : entered;
     const details = getPayload(values, orderTypes);
     if (!details) return this.scrollView.current?.scrollTo({ y: this.addressTop });
     const tip = decimalToDollars(values.tip);

@@ -1,0 +1,23 @@
+/**
+ * What the user has changed in one opening of a record's form. Another device may change the record meanwhile: a form
+ * that saves all its fields would take that back.
+ */
+export class OwnChanges<Values extends object> {
+  /** A field stays among them when it is set back after a failed save: that may have got through. */
+  private readonly names = new Set<keyof Values>();
+
+  /** `together`: fields that mean something only as a whole, such as those of an address. */
+  constructor(
+    private readonly opened: Values,
+    private readonly together: (keyof Values)[] = [],
+  ) {}
+
+  /** What to save: the values of the record as it is now, and the changed ones of the form over them. */
+  layOver(now: Values, entered: Values): Values {
+    for (const name in entered) {
+      if (entered[name] === this.opened[name]) continue;
+      for (const each of this.together.includes(name) ? this.together : [name]) this.names.add(each);
+    }
+    return { ...now, ...Object.fromEntries([...this.names].map((name) => [name, entered[name]])) };
+  }
+}
