@@ -135,7 +135,10 @@ test("the map has its tiles under the right marker, and leads to the tickets", a
   await page.getByRole("dialog").getByRole("button", { name: "Ida Stone" }).click();
   await see(page, "Avocado Toast");
   await tap(page, /^Back$/);
-  await mapOf(page).waitFor();
+  const cancelled = mapOf(page).getByRole("button", { name: "Gwen Lowe" });
+  await cancelled.waitFor();
+  demo.tell("TICKET_UPDATE", { ...orderOf("Gwen Lowe"), DATE_VOIDED: Date.now() });
+  await cancelled.waitFor({ state: "detached" });
   expect(errors).toEqual([]);
   await close();
 });

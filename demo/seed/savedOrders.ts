@@ -1,11 +1,12 @@
-import { DAY, HOUR, MINUTE } from "@/records/common";
+import { DAY, HOUR, MINUTE, type Time } from "@/records/common";
 import { exampleDevices, exampleEmployees, exampleLocation } from "@/records/examples";
 import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleGroups, exampleProducts } from "@/records/examples/products";
 import { exampleLine, examplePaymentIntent, exampleTicket } from "@/records/examples/tickets";
 import type { Product } from "@/records/menu";
-import type { Delivery, TicketRecord } from "@/records/tickets";
+import type { TicketRecord } from "@/records/tickets";
 import { seat } from "../office/checks";
+import { toDelivery } from "../office/delivery";
 import type { Office } from "../office/office";
 import { settingsOf } from "../office/settings";
 import { typeFields } from "../office/tickets";
@@ -48,7 +49,7 @@ export function seedSavedOrders(office: Office): void {
         ...typeFields(exampleOrderTypes.delivery),
         PHONE: june.PHONE,
         DATE_SCHEDULED: tomorrow(12),
-        DELIVERY: deliveryTo(office, june.ACCOUNT_ID),
+        DELIVERY: deliveryTo(office, june.ACCOUNT_ID, tomorrow(12)),
       }),
       order("Marta", DAY + HOUR, [cappuccino], atBar),
       order("Harbor Office", 2 * DAY, [caprese, lemonade], { ...toGo, DATE_SCHEDULED: now - DAY - HOUR }),
@@ -67,20 +68,12 @@ export function seedSavedOrders(office: Office): void {
   });
 }
 
-const deliveryTo = (office: Office, account: number | null): Delivery => ({
-  ID: office.db.next("record", 2_000_001),
-  ADDRESS: exampleAddresses.find(({ ACCOUNT_ID }) => ACCOUNT_ID === account)!,
-  PAY_AT_DOOR: 1,
-  DATE_ESTIMATE: null,
-  DATE_STARTED: null,
-  DATE_ARRIVED: null,
-  DATE_DELIVERED: null,
-  EMPLOYEE_ID: null,
-  EMPLOYEE_NAME: null,
-  DELIVERY_GROUP_ID: null,
-  DELIVERY_GROUP_NAME: null,
-  DELIVERY_RUN_ID: null,
-});
+const deliveryTo = (office: Office, account: number | null, DATE_SCHEDULED: Time) =>
+  toDelivery(
+    office,
+    { LOCATION_ID: exampleLocation.ID, DATE_SCHEDULED, DELIVERY: null },
+    { ADDRESS: exampleAddresses.find(({ ACCOUNT_ID }) => ACCOUNT_ID === account)!, PAY_AT_DOOR: 1 },
+  );
 
 /** What edit mode lists as disabled. */
 function disableSome({ products }: Office): void {

@@ -2,10 +2,10 @@ import { Component, createRef } from "react";
 import { assignGroup, claimOrders, startRun } from "@/backoffice/delivery";
 import type { Timesheet } from "@/records/staff";
 import { Submission } from "@/ui/dialogs/Submission";
+import { SubmitForm } from "@/ui/dialogs/SubmitForm";
 import { TabModal } from "@/ui/dialogs/TabModal";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { INTERNAL_ERROR } from "../messages";
-import { SubmitForm } from "../SubmitForm";
 import { type Selection, takeSelection } from "./selection";
 
 interface State {

@@ -1,6 +1,6 @@
 import type { NavigationProp } from "@react-navigation/native";
 import { Component, createRef } from "react";
-import { ScrollView, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { Ticket } from "@/orders/ticketView/Ticket";
 import type { MapHandle } from "@/platform/map";
 import { MINUTE } from "@/records/common";
@@ -14,6 +14,7 @@ import { DrawerButton } from "@/ui/buttons/DrawerButton";
 import { TextLink } from "@/ui/buttons/TextLink";
 import { WHITE } from "@/ui/colors";
 import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
+import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { Sidebar, type SidebarHandle } from "@/ui/lists/Sidebar";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
@@ -68,7 +69,9 @@ class DeliveryScreen extends Component<Props, { now: number }> {
     const { tickets, groups, activeDrivers, filter } = this.props;
     const from = [tickets, groups, activeDrivers, filter, this.state.now];
     if (this.view?.from.every((value, at) => value === from[at])) return this.view;
-    const orders = tickets.filter(isDeliveryOrder);
+    const orders = tickets
+      .filter(isDeliveryOrder)
+      .filter((order) => !order.DATE_VOIDED && !order.PAYMENT_INTENT?.DATE_VOIDED);
     const view = DELIVERY_FILTER_TYPES.find(({ id }) => id === filter);
     const sections = view?.sections(orders, { groups, activeDrivers, now: Date.now() }) ?? [];
     this.view = { from, orders, sections, listed: sections.flatMap(({ data }) => data) };
@@ -83,6 +86,11 @@ class DeliveryScreen extends Component<Props, { now: number }> {
 
   private readonly showOnMap = ({ DELIVERY }: DeliveryOrder) => this.map.current?.jumpTo(toRegion(DELIVERY.ADDRESS));
   private readonly showInList = (order: DeliveryOrder) => this.list.current?.scrollToItem(order);
+
+  private readonly resetView = () => {
+    this.props.actions.updateDeliveryFilter(DELIVERY_FILTER_TYPES[0]!.id);
+    this.props.actions.clearSelectedOrders();
+  };
 
   private readonly followTicket = (ticket: TicketRecord) => {
     const { order, actions } = this.props;
@@ -102,6 +110,8 @@ class DeliveryScreen extends Component<Props, { now: number }> {
           ignoreClick
           ignoreReset
           data={this.fetchData().sections}
+          question={filter}
+          onReset={this.resetView}
           header={
             <View style={styles.header}>
               <DrawerButton />
@@ -149,18 +159,18 @@ class DeliveryScreen extends Component<Props, { now: number }> {
     const { orders, listed } = this.fetchData();
     if (card === DELIVERY_CARD_TYPES.SETTINGS) {
       return (
-        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.card}>
+        <KeyboardScrollView contentContainerStyle={styles.card}>
           <TextLink onPress={() => actions.updateDeliveryCard(null)}>Back</TextLink>
           <DeliverySettingsCard orders={orders} />
-        </ScrollView>
+        </KeyboardScrollView>
       );
     }
     if (order) {
       return (
-        <ScrollView key={order.ID} contentContainerStyle={styles.card}>
+        <KeyboardScrollView key={order.ID} contentContainerStyle={styles.card}>
           <TextLink onPress={() => actions.updateDeliveryOrder(null)}>Back</TextLink>
           <Ticket ticket={tickets.find(hasId(order.ID)) ?? order} onUpdate={this.followTicket} />
-        </ScrollView>
+        </KeyboardScrollView>
       );
     }
     return <MapCard map={this.map} data={listed} full={orders} showInList={this.showInList} />;

@@ -13,6 +13,7 @@ import { COLORS } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { ModalText } from "@/ui/fields/ModalText";
 import { useSetting } from "@/ui/settings/useSetting";
+import { SPACE } from "@/ui/sizes";
 import { ColumnHeads, ColumnRow } from "@/ui/table/Columns";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
@@ -44,7 +45,7 @@ export function DeliverySettingsCard({ orders }: { orders: DeliveryOrder[] }) {
         value={time}
         onChangeText={setTime}
       />
-      <TaveText>Open Delivery Groups</TaveText>
+      <TaveText style={styles.heading}>Open Delivery Groups</TaveText>
       <View>
         <ColumnHeads cells={["Group Name", "Time created", "# orders", "Delete?"]} />
         {groups.map((group) => (
@@ -79,4 +80,5 @@ const askToDelete = ({ ID, NAME }: DeliveryGroup) =>
 const styles = StyleSheet.create({
   top: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
   title: { fontSize: 32 },
+  heading: { marginTop: SPACE.L },
 });

@@ -2,12 +2,12 @@ import { Component, createRef } from "react";
 import { attachOrders, createGroup } from "@/backoffice/delivery";
 import type { DeliveryGroup } from "@/records/delivery";
 import { Submission } from "@/ui/dialogs/Submission";
+import { bareField, SubmitForm } from "@/ui/dialogs/SubmitForm";
 import { TabModal } from "@/ui/dialogs/TabModal";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { ModalText } from "@/ui/fields/ModalText";
 import { fetchRandomColor } from "../colors";
 import { INTERNAL_ERROR } from "../messages";
-import { SubmitForm, tight } from "../SubmitForm";
 import { type Selection, takeSelection } from "./selection";
 
 interface State {
@@ -69,9 +69,9 @@ export class GroupModal extends Component<Selection & { groups: DeliveryGroup[] 
 
   private renderNew() {
     return (
-      <SubmitForm isBusy={this.grouping.isBusy} onSubmit={this.createGroup}>
+      <SubmitForm label="Name new group:" isBusy={this.grouping.isBusy} onSubmit={this.createGroup}>
         <ModalText
-          containerStyle={tight}
+          {...bareField}
           label="Name new group:"
           placeholder="Click to select"
           value={this.state.name}

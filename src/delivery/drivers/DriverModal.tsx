@@ -6,12 +6,12 @@ import { settingText } from "@/records/settings";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { type Message, Submission } from "@/ui/dialogs/Submission";
+import { bareField, SubmitForm } from "@/ui/dialogs/SubmitForm";
 import { TabModal } from "@/ui/dialogs/TabModal";
 import { ModalText } from "@/ui/fields/ModalText";
 import { ignore } from "@/values/ignore";
 import { fetchRandomColor } from "../colors";
 import { INTERNAL_ERROR, messageOf } from "../messages";
-import { SubmitForm, tight } from "../SubmitForm";
 import { DriverShiftSummaryModal } from "./DriverShiftSummaryModal";
 
 export const ADD_DRIVER = 0;
@@ -78,9 +78,9 @@ class DriverModal extends Component<ReturnType<typeof pick> & WithActions, { pin
 
   private renderForm(tab: number, submit: () => void) {
     return (
-      <SubmitForm key={tab} isBusy={this.sending.isBusy} onSubmit={submit}>
+      <SubmitForm key={tab} label="Enter employee pin" isBusy={this.sending.isBusy} onSubmit={submit}>
         <ModalText
-          containerStyle={tight}
+          {...bareField}
           label="Enter employee pin"
           placeholder="Ex. 12345"
           autoFocus

@@ -6,6 +6,7 @@ import { hasId } from "@/store/changeList";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TextLink } from "@/ui/buttons/TextLink";
+import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { FullModal } from "@/ui/dialogs/FullModal";
 import { Submission } from "@/ui/dialogs/Submission";
 import { SPACE } from "@/ui/sizes";
@@ -26,6 +27,7 @@ interface State {
 /** One driver: starts and ends their run, and shows the runs of their time card. */
 class DriverRunModal extends Component<ReturnType<typeof pick> & WithActions, State> {
   private readonly dialog = createRef<FullModal>();
+  private readonly error = createRef<ConfirmModal>();
   private readonly sending = new Submission();
 
   override state: State = { employee: null, run: null };
@@ -43,7 +45,7 @@ class DriverRunModal extends Component<ReturnType<typeof pick> & WithActions, St
     return this.sending.run({
       send: () => ask(this.state.employee!.EMPLOYEE_ID),
       done: () => this.dialog.current?.close(),
-      failed: (failure) => ["Delivery Run Error", messageOf(failure)],
+      failed: (failure) => void this.error.current?.open("Delivery Run Error", messageOf(failure)),
     });
   }
 
@@ -51,15 +53,18 @@ class DriverRunModal extends Component<ReturnType<typeof pick> & WithActions, St
     const { employee } = this.state;
     const isOnRun = this.props.runs.some((run) => run.EMPLOYEE_ID === employee?.EMPLOYEE_ID && isOut(run));
     return (
-      <FullModal
-        ref={this.dialog}
-        coloredHeader
-        title={employee?.FULL_NAME ?? "Driver"}
-        buttonText={isOnRun ? "End Run" : "Start Run"}
-        onPress={isOnRun ? this.endRun : this.startRun}
-      >
-        {() => employee && <ScrollView contentContainerStyle={styles.body}>{this.renderRuns(employee)}</ScrollView>}
-      </FullModal>
+      <>
+        <FullModal
+          ref={this.dialog}
+          coloredHeader
+          title={employee?.FULL_NAME ?? "Driver"}
+          buttonText={isOnRun ? "End Run" : "Start Run"}
+          onPress={isOnRun ? this.endRun : this.startRun}
+        >
+          {() => employee && <ScrollView contentContainerStyle={styles.body}>{this.renderRuns(employee)}</ScrollView>}
+        </FullModal>
+        <ConfirmModal ref={this.error} alert />
+      </>
     );
   }
 

@@ -6,6 +6,7 @@ import type { DriverBank } from "@/records/delivery";
 import type { DriverBankOrder } from "@/records/staff";
 import { CashEmployeeCard } from "@/staff/cash/CashEmployeeCard";
 import { ManagerModal } from "@/staff/clock/ManagerModal";
+import { COLORS } from "@/ui/colors";
 import { FullModal } from "@/ui/dialogs/FullModal";
 import { Submission } from "@/ui/dialogs/Submission";
 import { SPACE } from "@/ui/sizes";
@@ -100,5 +101,5 @@ const getPayBack = ({ AMOUNT_OPEN, ORDERS = [] }: DriverBank) =>
 
 const styles = StyleSheet.create({
   card: { paddingHorizontal: 48, paddingBottom: SPACE.XL },
-  collect: { padding: SPACE.XL, textAlign: "center" },
+  collect: { padding: SPACE.XL, borderTopWidth: 1, borderColor: COLORS.BORDER, textAlign: "center" },
 });

@@ -1,5 +1,5 @@
 import { Component, createRef } from "react";
-import { StyleSheet } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { createZone, saveZone } from "@/backoffice/delivery";
 import type { DeliveryZone } from "@/records/delivery";
 import type { WithActions } from "@/store/setupReduxConnection";
@@ -7,11 +7,10 @@ import { TaveButton } from "@/ui/buttons/TaveButton";
 import { SheetHeader } from "@/ui/dialogs/SheetHeader";
 import { type Message, Submission } from "@/ui/dialogs/Submission";
 import { TaveModal } from "@/ui/dialogs/TaveModal";
-import { Dropdown } from "@/ui/fields/Dropdown";
+import { ModalDropdown } from "@/ui/fields/ModalDropdown";
 import { ModalText } from "@/ui/fields/ModalText";
 import { TaveForm } from "@/ui/fields/TaveForm";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
-import { SettingsRow } from "@/ui/settings/SettingsRow";
 import { SPACE } from "@/ui/sizes";
 import { fetchZoneColor } from "../colors";
 import { amounts, toZoneFields, toZoneValues, type ZoneValues, zoneSchema } from "./zoneForm";
@@ -70,26 +69,35 @@ export class DeliveryZoneModal extends Component<WithActions, { zone?: DeliveryZ
                 {zone ? "Save" : "Create"}
               </TaveButton>
             </SheetHeader>
-            <KeyboardScrollView contentContainerStyle={styles.fields}>
-              <ModalText label="Zone name" name="name" placeholder="" options={options} {...leadTo(0)} />
-              {amounts.map(({ name, label, placeholder }, at) => (
+            <KeyboardScrollView>
+              <View style={styles.fields}>
                 <ModalText
-                  key={name}
-                  ref={this.fields[at]}
-                  keyboardType="decimal-pad"
-                  onBlur={() => options.setFieldTouched(name)}
-                  {...{ name, label, placeholder, options }}
-                  {...leadTo(at + 1)}
+                  containerStyle={styles.name}
+                  label="Zone name"
+                  name="name"
+                  placeholder=""
+                  options={options}
+                  {...leadTo(0)}
                 />
-              ))}
-              <SettingsRow label="Zone Enabled">
-                <Dropdown
-                  placeholder="Zone Enabled"
-                  items={states}
-                  value={options.values.enabled}
-                  onChange={(enabled) => options.setFieldValue("enabled", enabled)}
+                {amounts.map(({ name, label, placeholder }, at) => (
+                  <ModalText
+                    key={name}
+                    ref={this.fields[at]}
+                    containerStyle={styles.half}
+                    keyboardType="decimal-pad"
+                    onBlur={() => options.setFieldTouched(name)}
+                    {...{ name, label, placeholder, options }}
+                    {...leadTo(at + 1)}
+                  />
+                ))}
+                <ModalDropdown
+                  containerStyle={styles.half}
+                  label="Zone Enabled"
+                  name="enabled"
+                  options={options}
+                  data={states}
                 />
-              </SettingsRow>
+              </View>
             </KeyboardScrollView>
           </>
         )}
@@ -108,4 +116,8 @@ const MAY_EXIST: Message = [
   "The back office did not answer. The zone may have been created all the same.",
 ];
 
-const styles = StyleSheet.create({ fields: { padding: SPACE.XL, paddingBottom: 48 } });
+const styles = StyleSheet.create({
+  fields: { flexDirection: "row", flexWrap: "wrap", paddingHorizontal: SPACE.M, paddingBottom: 48 },
+  name: { width: "100%", marginTop: SPACE.M, paddingHorizontal: SPACE.M },
+  half: { width: "50%", marginTop: SPACE.XL, paddingHorizontal: SPACE.M },
+});

@@ -12,6 +12,7 @@ import { locationSetting } from "@/records/settings";
 import { TaxFreeIcon } from "@/register/products/ProductCard";
 import type { RootState } from "@/store/reducer";
 import { TextLink } from "@/ui/buttons/TextLink";
+import { WHITE } from "@/ui/colors";
 import { ModalSelector } from "@/ui/fields/ModalSelector";
 import { ModalText } from "@/ui/fields/ModalText";
 import { ModalDatePicker } from "@/ui/pickers/ModalDatePicker";
@@ -130,7 +131,7 @@ const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "center",
     borderRadius: 6,
-    backgroundColor: "white",
+    backgroundColor: WHITE,
   },
 });
 

@@ -5,7 +5,7 @@ import { useSelector } from "react-redux";
 import type { TicketRecord } from "@/records/tickets";
 import type { RootState } from "@/store/reducer";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { textStyle } from "@/ui/fonts";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
@@ -117,5 +117,5 @@ const styles = StyleSheet.create({
   text: textStyle(line),
   name: textStyle({ ...line, fontWeight: "700" }),
   small: textStyle({ ...line, fontSize: 14 }),
-  white: { color: "white" },
+  white: { color: WHITE },
 });

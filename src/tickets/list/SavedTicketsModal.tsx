@@ -8,7 +8,7 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import { SquareButton } from "@/ui/buttons/SquareButton";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { SheetHeader } from "@/ui/dialogs/SheetHeader";
 import { TaveModal } from "@/ui/dialogs/TaveModal";
 import { tellNotSaved } from "@/ui/dialogs/tellNotSaved";
@@ -134,7 +134,7 @@ const styles = StyleSheet.create({
   tab: { flex: 1, height: TOUCH, alignItems: "center", justifyContent: "center", borderRadius: RADIUS },
   selected: { backgroundColor: COLORS.ACCENT },
   label: { fontSize: 18, color: COLORS.TEXT_DARK_GRAY },
-  selectedLabel: { color: "white" },
+  selectedLabel: { color: WHITE },
 });
 
 export default setupReduxConnection(pick)(SavedTicketsModal);

@@ -1,17 +1,14 @@
 import { Component, type ComponentRef, createRef } from "react";
-import { StyleSheet, View } from "react-native";
 import PinProtectModal from "@/access/PinProtectModal";
 import type { Doubt } from "@/backoffice/sendOnce";
 import type { Check } from "@/records/tables";
 import type { TicketRecord } from "@/records/tickets";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
-import { TaveButton } from "@/ui/buttons/TaveButton";
 import { Submission } from "@/ui/dialogs/Submission";
+import { SubmitForm } from "@/ui/dialogs/SubmitForm";
 import { TabModal } from "@/ui/dialogs/TabModal";
 import { Dropdown } from "@/ui/fields/Dropdown";
-import { SPACE } from "@/ui/sizes";
-import { TaveText } from "@/ui/text/TaveText";
 import { ignore } from "@/values/ignore";
 import { explainFailure } from "../explainFailure";
 
@@ -68,29 +65,23 @@ class AssignTableModal extends Component<ReturnType<typeof pick> & WithActions, 
     const taken = new Set((checks ?? []).filter(({ DATE_CLOSED }) => !DATE_CLOSED).map(({ TABLE_ID }) => TABLE_ID));
     const free = (tables ?? []).filter(({ ID }) => !taken.has(ID));
     return (
-      <View style={styles.content}>
-        <TaveText style={styles.label}>{free.length > 0 ? "Select a table" : "No table is free"}</TaveText>
+      <SubmitForm
+        label={free.length > 0 ? "Select a table" : "No table is free"}
+        isBusy={this.seating.isBusy}
+        onSubmit={this.submit}
+      >
         <Dropdown<number | null>
           items={free.map(({ ID, NAME }) => ({ label: NAME, value: ID }))}
           value={this.state.table}
           onChange={(table) => this.setState({ table })}
           placeholder="Click to select"
         />
-        <TaveButton loading={this.seating.isBusy} onPress={this.submit} containerStyle={styles.button}>
-          Submit
-        </TaveButton>
         <PinProtectModal ref={this.pin} isReturnEmployee isForceStay={false} />
-      </View>
+      </SubmitForm>
     );
   }
 }
 
 const tabs = [{ label: "Assign Table", value: 0 }];
-
-const styles = StyleSheet.create({
-  content: { flex: 1, gap: SPACE.S, paddingHorizontal: SPACE.XL, paddingBottom: SPACE.XL },
-  label: { fontSize: 18, fontWeight: "500" },
-  button: { minWidth: 200, alignSelf: "center", marginTop: "auto" },
-});
 
 export default setupReduxConnection(pick)(AssignTableModal);

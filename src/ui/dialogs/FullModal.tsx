@@ -120,7 +120,7 @@ const styles = StyleSheet.create({
   header: { flexDirection: "row", alignItems: "center", paddingVertical: 32, paddingHorizontal: 48 },
   colored: { backgroundColor: "#F5F5F5" },
   column: { flex: 1, minWidth: 100 },
-  middle: { flexShrink: 1, paddingHorizontal: SPACE.L },
+  middle: { flexShrink: 1, paddingHorizontal: SPACE.XL },
   buttons: { minWidth: "auto", flexDirection: "row", justifyContent: "flex-end", alignItems: "center" },
   back: { alignSelf: "flex-start" },
   title: { fontSize: 36, textAlign: "center" },

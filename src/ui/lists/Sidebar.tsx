@@ -53,6 +53,10 @@ interface Props<Row extends ListRecord> extends ListProps {
   renderItem: (record: Row, color: string, index: number, isSelected: boolean) => ReactNode;
   /** The rows, or sections of them, where the screen has them: nothing is asked for. */
   data?: readonly object[];
+  /** What those answer: for another one the list begins at its top again. */
+  question?: string;
+  /** Takes that question back when nothing answers it. Without this, the search of the slice is emptied. */
+  onReset?: () => void;
   /** The list has sections. Paged ones are made of groups of records: see the next two. */
   section?: boolean;
   /** Adds a record to its group. */
@@ -92,7 +96,7 @@ type Entry<Row> = { row: Row } | { header: Section<Row> };
 export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
   const { sliceName, route, renderItem, data, section, sectionReduce, sectionMap, renderHeader, ...rest } = props;
   const { reverseData, useListData, header, toggle, filterData, onClick, onClickSoft, ignoreClick, ...others } = rest;
-  const { ignoreReset, followsRows, onRefresh, isValidating, footer, ref, ...listProps } = others;
+  const { ignoreReset, followsRows, onRefresh, isValidating, footer, question, onReset, ref, ...listProps } = others;
 
   const dispatch = useDispatch();
   const slice = useSelector((state: RootState) => getListSlice(state, sliceName));
@@ -131,7 +135,7 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
   }));
 
   // The best answer to a search stands first.
-  useOnChange([slice.search, slice.filter], () => {
+  useOnChange([slice.search, slice.filter, question], () => {
     setReach(FIRST_REACH);
     list.current?.scrollToOffset({ offset: 0, animated: false });
   });
@@ -179,7 +183,7 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
         </View>
       );
     }
-    if (entries.length === 0) return <NoResults onReset={() => dispatch(emptySearch(sliceName, slice))} />;
+    if (entries.length === 0) return <NoResults onReset={onReset ?? (() => dispatch(emptySearch(sliceName, slice)))} />;
     return (
       <FlashList
         {...(listProps as object)}
