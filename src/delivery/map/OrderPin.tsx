@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View, type ViewStyle } from "react-native";
+import { StyleSheet, Text, type TextStyle, View, type ViewStyle } from "react-native";
 import { COLORS, WHITE } from "@/ui/colors";
 import { textStyle } from "@/ui/fonts";
 import { SPACE } from "@/ui/sizes";
@@ -20,7 +20,7 @@ export const OrderPin = ({ tags }: { tags: { text: string; color: string }[] }) 
   </View>
 );
 
-const inks = new Map<string, { point: ViewStyle; tag: ViewStyle }>();
+const inks = new Map<string, { point: ViewStyle; tag: TextStyle }>();
 
 /** Few colours serve many pins, and a browser draws a style that it knows much sooner. */
 function inkOf(color: string) {
