@@ -119,7 +119,7 @@ export class KioskProductModal extends PureComponent<WithActions, State> {
   }
 
   private renderChoices({ product, customizations, notes }: LineDraft) {
-    const groups = product.CUSTOMIZATIONS ?? [];
+    const groups = product.CUSTOMIZATIONS;
     return (
       <KeyboardScrollView ref={this.scrollView}>
         <View ref={this.list} collapsable={false} style={styles.choices}>

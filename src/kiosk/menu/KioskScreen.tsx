@@ -7,12 +7,10 @@ import { RegisterCategory } from "@/register/products/RegisterSidebar";
 import { setupReduxConnection } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS, GRAY, WHITE } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
-import { TextField } from "@/ui/fields/TextField";
 import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
 import { RADIUS, SPACE } from "@/ui/sizes";
-import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
 import { firstWord, withoutFee } from "../order";
@@ -20,6 +18,7 @@ import { TINT } from "../parts";
 import { type KioskProps, resetTo } from "../stack";
 import { KioskProductModal } from "./KioskProductModal";
 import { KioskProducts } from "./KioskProducts";
+import { KioskSearch } from "./KioskSearch";
 
 interface State {
   search: string;
@@ -31,11 +30,13 @@ interface State {
 class KioskScreen extends Component<KioskProps, State> {
   override state: State = { search: "", category: null };
   private readonly productModal = createRef<KioskProductModal>();
+  private readonly searchBox = createRef<KioskSearch>();
   private readonly exitModal = createRef<ConfirmModal>();
 
   private readonly showCategory = (category: number) => {
     Keyboard.dismiss();
-    this.setState({ category, search: "" });
+    this.searchBox.current?.clear();
+    this.setState({ category });
   };
 
   private readonly setSearch = (search: string) => this.setState({ search });
@@ -53,22 +54,25 @@ class KioskScreen extends Component<KioskProps, State> {
   };
 
   override render() {
-    const { kiosk, actions } = this.props;
-    const { search, category } = this.state;
+    const { actions } = this.props;
     return (
       <BackgroundScreen containerStyle={styles.screen}>
         {this.renderCategories()}
         <View style={styles.panel}>
           <View style={styles.top}>
-            {this.renderSearch()}
+            <KioskSearch ref={this.searchBox} onChange={this.setSearch} />
             <View style={styles.cart}>{this.renderCartButton()}</View>
           </View>
-          <KioskProducts products={kiosk.products} category={category} search={search} onPress={this.openProduct} />
+          {this.renderProducts()}
         </View>
         <KioskProductModal ref={this.productModal} actions={actions} />
         <ConfirmModal ref={this.exitModal} title="Leave Order" message="Are you sure you want to exit this order?" />
       </BackgroundScreen>
     );
+  }
+
+  private renderProducts() {
+    return <KioskProducts products={this.props.kiosk.products} {...this.state} onPress={this.openProduct} />;
   }
 
   private renderCategories() {
@@ -98,34 +102,6 @@ class KioskScreen extends Component<KioskProps, State> {
         <Touchable onPress={this.exitOrder} style={styles.exit}>
           <TaveText style={styles.exitText}>Exit Order</TaveText>
         </Touchable>
-      </View>
-    );
-  }
-
-  private renderSearch() {
-    const { search } = this.state;
-    return (
-      <View style={styles.search}>
-        <Icon name="search" size={20} color={GRAY} />
-        <TextField
-          flex
-          mx={SPACE.M}
-          size={20}
-          placeholder="Search"
-          correct={false}
-          value={search}
-          onChange={this.setSearch}
-        />
-        {search !== "" && (
-          <Icon
-            name="times-circle"
-            solid
-            size={22}
-            color={GRAY}
-            label="Clear search"
-            onTouch={() => this.setSearch("")}
-          />
-        )}
       </View>
     );
   }
@@ -172,14 +148,6 @@ const styles = StyleSheet.create({
   exitText: { fontSize: 20, textAlign: "center", color: WHITE },
   panel: { flex: 1, borderRadius: RADIUS, overflow: "hidden", backgroundColor: WHITE },
   top: { flexDirection: "row", gap: SPACE.M, padding: SPACE.L + 2, paddingBottom: SPACE.M },
-  search: {
-    flex: 2,
-    flexDirection: "row",
-    alignItems: "center",
-    paddingHorizontal: SPACE.L,
-    borderRadius: RADIUS,
-    backgroundColor: COLORS.BACKGROUND,
-  },
   cart: { flex: 4 },
   button: { height: 68, overflow: "hidden", paddingVertical: 0, paddingHorizontal: SPACE.L },
   label: { flexShrink: 1 },

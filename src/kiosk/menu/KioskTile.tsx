@@ -18,7 +18,7 @@ export const TILE_HEIGHT = PICTURE_HEIGHT + 92;
 /** A product as the customer sees it: with the least that it costs. */
 export const KioskTile = memo(({ product, onPress }: { product: Product; onPress: (product: Product) => void }) => {
   const isSoldOut = product.INVENTORY === 0;
-  const price = `${toDollars(fetchMinimumProductPrice(product), true)}${product.CUSTOMIZATIONS?.length ? "+" : ""}`;
+  const price = `${toDollars(fetchMinimumProductPrice(product), true)}${product.CUSTOMIZATIONS.length ? "+" : ""}`;
   return (
     <Touchable disabled={isSoldOut} onPress={() => onPress(product)} style={styles.touch}>
       <ShadowBox light style={styles.tile}>

@@ -1,6 +1,7 @@
 import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
 import { refusalCode } from "@/backoffice/transport";
+import type { Product } from "@/records/menu";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import { type KioskState, updateKiosk } from "@/store/slices/kiosk";
@@ -42,7 +43,10 @@ function readData({ location, settings, deviceSettings, device }: KioskData) {
   const categories = location?.CATEGORIES;
   const isWhole = Array.isArray(categories) && categories.every(({ PRODUCTS }) => Array.isArray(PRODUCTS));
   if (!location || !isWhole || !settings || !deviceSettings || !device) throw new TypeError("A part of it is missing");
-  const products = categories.flatMap(({ PRODUCTS }) => PRODUCTS ?? []);
+  const products = categories.flatMap(({ PRODUCTS }) => PRODUCTS ?? []).map(withGroups);
   const REDEEM_RULES = location.REDEEM_RULES ?? [];
   return { deviceSettings, settings, device, products, location: { ...location, REDEEM_RULES }, categories };
 }
+
+const withGroups = (product: Product): Product =>
+  product.CUSTOMIZATIONS ? product : { ...product, CUSTOMIZATIONS: [] };
