@@ -27,6 +27,9 @@ export type DrawerRoutes = {
   Register: NavigatorScreenParams<RegisterRoutes> | undefined;
   Billing: undefined;
   GiftCards: undefined;
+  Inventory: undefined;
+  Labels: undefined;
+  Supply: undefined;
   Loyalty: undefined;
   Messaging: undefined;
   Settings: undefined;

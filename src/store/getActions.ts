@@ -54,6 +54,8 @@ import { loadChecklist, loadChecklists } from "./actions/staff/checklists";
 import * as staff from "./actions/staff/staff";
 import * as timeStamps from "./actions/staff/timeStamps";
 import * as tipBuckets from "./actions/staff/tipBuckets";
+import * as counts from "./actions/stock/counts";
+import * as stockRules from "./actions/stock/rules";
 import * as stock from "./actions/stock/stock";
 import { collectCardToHold } from "./actions/tickets/holdCard";
 import * as openTickets from "./actions/tickets/openTickets";
@@ -193,6 +195,8 @@ const { default: _reducer, ...actions } = {
   ...session,
   ...staff,
   ...stock,
+  ...counts,
+  ...stockRules,
   ...tables,
   takeCard,
   ...tips,

@@ -10,6 +10,9 @@ const PATIENCE = 4000;
 /** What the snapshot around waits for. None on the screen. */
 export const LoadingPictures = createContext<Promise<void>[] | null>(null);
 
+/** How many dots of the paper a unit of the layout becomes, for what has to fall on whole ones. */
+export const DotsPerUnit = createContext(1);
+
 /**
  * A picture in a view that may be printed: the snapshot waits for it. One that doesn't load leaves its place blank on
  * paper, and says so on the screen.

@@ -10,7 +10,7 @@ import { ignore } from "@/values/ignore";
 import { PrintProblem } from "../printing/printJob";
 import { Boundary } from "./Boundary";
 import { type Dots, toDots } from "./dots";
-import { LoadingPictures } from "./PrintedPicture";
+import { DotsPerUnit, LoadingPictures } from "./PrintedPicture";
 
 const PATIENCE = 10_000;
 
@@ -95,7 +95,9 @@ class SnapshotFrame extends Component<Props, { size?: Dimensions; zoom: number }
       <View ref={this.frame} collapsable={false} style={[styles.frame, size]}>
         <View style={[styles.stage, { width: this.props.room, transform: [{ scale: zoom }] }]}>
           <View ref={this.content} collapsable={false} style={styles.content}>
-            <LoadingPictures value={this.loading}>{this.props.children}</LoadingPictures>
+            <LoadingPictures value={this.loading}>
+              <DotsPerUnit value={zoom * snapshots.density()}>{this.props.children}</DotsPerUnit>
+            </LoadingPictures>
           </View>
         </View>
       </View>

@@ -1,6 +1,7 @@
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { object, string } from "yup";
+import { wayOut } from "@/orders/ticketView/wayOut";
 import type { Flag } from "@/records/common";
 import type { Customization, CustomizationOption, Product } from "@/records/menu";
 import { change, hasId } from "@/store/changeList";
@@ -87,6 +88,11 @@ class EditProductModal extends Component<Props, State> {
       OPTIONS: OPTIONS.map((held, at) => (at === position ? option : held)),
     }));
 
+  private readonly editStock = () => {
+    this.props.actions.updateSlice({ inventoryLog: { selected: this.state.product!.ID } });
+    wayOut()({ screen: "Inventory" });
+  };
+
   private readonly save = (entered: Values) => {
     const { ID, NAME, CUSTOMIZATIONS } = this.state.product!;
     const now = this.props.products.find(hasId(ID));
@@ -119,6 +125,11 @@ class EditProductModal extends Component<Props, State> {
               {({ options, handleSubmit }) => (
                 <>
                   <SheetHeader title="Edit Product">
+                    {product.INVENTORY != null && (
+                      <TaveButton alt onPress={this.editStock}>
+                        Edit Stock
+                      </TaveButton>
+                    )}
                     <TaveButton loading={this.saving.isBusy} disabled={isUploading} onPress={handleSubmit}>
                       Save Product
                     </TaveButton>

@@ -1,15 +1,10 @@
-import Fuse from "fuse.js";
 import { Component, createRef } from "react";
-import { StyleSheet, View } from "react-native";
+import { ProductSearch } from "@/inventory/common/ProductSearch";
 import type { Dashboard, Product } from "@/records/menu";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
-import { COLORS } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { FullModal } from "@/ui/dialogs/FullModal";
-import { Dropdown } from "@/ui/fields/Dropdown";
-import { SearchBox } from "@/ui/fields/SearchBox";
-import { SPACE } from "@/ui/sizes";
 import { ProductChoices, toggled } from "./ProductChoices";
 
 const pick = ({ menu }: RootState) => ({
@@ -54,13 +49,6 @@ class DashboardModal extends Component<ReturnType<typeof pick> & WithActions, St
     }
   };
 
-  private get listed(): Product[] {
-    const { products } = this.props;
-    const { search, category } = this.state;
-    if (search) return findProducts(products, search);
-    return category === null ? products : products.filter(({ CATEGORY_ID }) => CATEGORY_ID === category);
-  }
-
   override render() {
     return (
       <FullModal ref={this.modal} title="Edit Products" coloredHeader buttonText="Save Changes" onPress={this.save}>
@@ -71,55 +59,15 @@ class DashboardModal extends Component<ReturnType<typeof pick> & WithActions, St
 
   private renderBody() {
     const { search, category, changes } = this.state;
-    const categories = this.props.categories.map(({ ID, NAME }) => ({ label: NAME, value: ID }));
+    const { products, categories } = this.props;
     return (
-      <>
-        <View style={styles.bar}>
-          <SearchBox
-            flex
-            value={search}
-            onChange={(text) => this.setState({ search: text })}
-            placeholder="Search for products or categories"
-          />
-          <Dropdown<number | null>
-            placeholder="Categories"
-            items={[{ label: "All Products", value: null }, ...categories]}
-            value={category}
-            onChange={(chosen) => this.setState({ category: chosen })}
-            style={styles.categories}
-          />
-        </View>
-        <ProductChoices
-          products={this.listed}
-          chosen={changes}
-          onToggle={this.toggle}
-          columns={5}
-          question={`${category} ${search}`}
-        />
-      </>
+      <ProductSearch {...{ products, categories, search, category }} onChange={(choice) => this.setState(choice)}>
+        {(listed, question) => (
+          <ProductChoices products={listed} chosen={changes} onToggle={this.toggle} columns={5} question={question} />
+        )}
+      </ProductSearch>
     );
   }
 }
-
-const indexes = new WeakMap<Product[], Fuse<Product>>();
-
-function findProducts(products: Product[], search: string): Product[] {
-  const index = indexes.get(products) ?? new Fuse(products, { keys: ["NAME", "CATEGORY_NAME"], threshold: 0.3 });
-  indexes.set(products, index);
-  return index.search(search).map(({ item }) => item);
-}
-
-const styles = StyleSheet.create({
-  bar: {
-    zIndex: 1,
-    flexDirection: "row",
-    gap: SPACE.M,
-    paddingVertical: SPACE.L,
-    paddingHorizontal: SPACE.XL,
-    borderBottomWidth: 1,
-    borderColor: COLORS.BORDER,
-  },
-  categories: { width: 260 },
-});
 
 export default setupReduxConnection(pick)(DashboardModal);

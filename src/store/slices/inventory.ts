@@ -1,6 +1,6 @@
 import { createAction, createReducer } from "@reduxjs/toolkit";
 import type { InventoryButton, InventoryExpiry, InventoryLogEntry, InventoryRule } from "@/records/stock";
-import { hasId, merge, remove, replace, wholeNumber } from "../changeList";
+import { hasId, merge, remove, replace, upsert, wholeNumber } from "../changeList";
 import type { Thunk } from "../reducer";
 
 /** The stock of products that are counted themselves. Supplies stand in `supply`. */
@@ -42,12 +42,12 @@ export const removeButton =
 export const addConsumption =
   (entry: InventoryLogEntry): Thunk =>
   (dispatch, getState) =>
-    dispatch(updateInventory({ consumptions: [...getState().inventory.consumptions, entry] }));
+    dispatch(updateInventory({ consumptions: upsert(getState().inventory.consumptions, entry) }));
 
 export const addExpiry =
   (expiry: InventoryExpiry): Thunk =>
   (dispatch, getState) =>
-    dispatch(updateInventory({ expires: [...getState().inventory.expires, expiry] }));
+    dispatch(updateInventory({ expires: upsert(getState().inventory.expires, expiry) }));
 
 /** How much of an expiry still waits to be confirmed. */
 export const updateStock =

@@ -71,8 +71,10 @@ export const addProduct = (product: Product): Thunk => editProduct(product);
 /** How many of a product are left. */
 export const updateProductStock =
   (id: number | string, INVENTORY: number): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateProducts(merge(getState().menu.products, { ID: wholeNumber(id), INVENTORY })));
+  (dispatch, getState) => {
+    const count = { ID: wholeNumber(id), INVENTORY, DATE_INVENTORY_UPDATED: Date.now() };
+    dispatch(updateProducts(merge(getState().menu.products, count)));
+  };
 
 /** Replaces a modifier group: in its own product, or in every product that shares it. */
 export const editModifier =

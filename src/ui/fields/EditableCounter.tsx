@@ -16,12 +16,14 @@ interface Props {
   onChange?: (value: string) => void;
   /** Leaves only the box, and makes it wider. */
   hideButtons?: boolean;
+  /** The keypad has a point. */
+  decimal?: boolean;
   /** What is counted, for screen readers. */
   label?: string;
 }
 
 /** A number with a minus and a plus. */
-export function EditableCounter({ options, name = "", value, onChange, hideButtons, label = "Count" }: Props) {
+export function EditableCounter({ options, name = "", value, onChange, hideButtons, decimal, label = "Count" }: Props) {
   const shown = String((options ? objectDot(options.values, name) : value) ?? "");
   const count = Number.parseInt(shown, 10) || 0;
   const change = (next: string) => (onChange ? onChange(next) : options?.setFieldValue(name, next));
@@ -36,7 +38,7 @@ export function EditableCounter({ options, name = "", value, onChange, hideButto
         value={shown}
         onChangeText={change}
         aria-label={label}
-        keyboardType="number-pad"
+        keyboardType={decimal ? "decimal-pad" : "number-pad"}
         selectTextOnFocus
         style={[styles.box, hideButtons && styles.wide]}
       />

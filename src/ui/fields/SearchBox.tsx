@@ -9,11 +9,13 @@ interface Props extends ContainerProps {
   value: string;
   onChange: (text: string) => void;
   placeholder?: string;
+  /** Only shows what the list is narrowed to. */
+  readOnly?: boolean;
 }
 
-export const SearchBox = ({ value, onChange, placeholder, ...layout }: Props) => (
+export const SearchBox = ({ value, onChange, placeholder, readOnly, ...layout }: Props) => (
   <Row items="center" height={TOUCH} px={12} background={DARK_PILL} borderRadius={7} {...layout}>
     <Icon name="search" size={15} color={GRAY} />
-    <TextField flex ml={10} size={15} value={value} onChange={onChange} placeholder={placeholder} />
+    <TextField flex ml={10} size={15} value={value} onChange={onChange} placeholder={placeholder} readOnly={readOnly} />
   </Row>
 );

@@ -29,6 +29,8 @@ export class TaveForm<Values extends FormikValues> extends Component<Props<Value
   /** Known before the first draw, so that a button for a valid form doesn't flash. */
   private readonly firstErrors = findErrors(this.props);
 
+  /** For a button outside the form. Resolves once `onSubmit` has ended, or the values were refused. */
+  submit = async () => this.form.current?.submitForm();
   resetForm = () => this.form.current?.resetForm();
   setFieldError = (name: string, message: string) => this.form.current?.setFieldError(name, message);
   setFieldValue = (name: string, value: unknown) => this.form.current?.setFieldValue(name, value);

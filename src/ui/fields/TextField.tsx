@@ -11,6 +11,7 @@ export interface TextFieldProps extends Omit<WrenTextProps, "component" | "textP
   placeholder?: string;
   placeholderColor?: string;
   multiline?: boolean;
+  readOnly?: boolean;
   mask?: "phone";
   /** Stands for the digits of an empty masked field that has no placeholder. */
   fill?: string;
@@ -37,6 +38,7 @@ export class TextField extends Component<TextFieldProps> {
       placeholder,
       placeholderColor,
       multiline,
+      readOnly,
       mask,
       fill,
       keyboard,
@@ -53,6 +55,7 @@ export class TextField extends Component<TextFieldProps> {
         textProps={{
           value,
           multiline,
+          readOnly,
           mask: mask && maskPhone,
           placeholder: hint,
           ...(placeholderColor && { placeholderTextColor: placeholderColor }),

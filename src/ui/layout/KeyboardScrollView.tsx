@@ -45,8 +45,9 @@ export function KeyboardScrollView({ ref, children, ...props }: ScrollViewProps 
         props.onLayout?.(event);
       }}
       scrollEventThrottle={16}
-      onScroll={({ nativeEvent }) => {
-        offset.current = nativeEvent.contentOffset.y;
+      onScroll={(event) => {
+        offset.current = event.nativeEvent.contentOffset.y;
+        props.onScroll?.(event);
       }}
     >
       <Revealing value={reveal}>{children}</Revealing>

@@ -45,7 +45,8 @@ export const catchUp = (): Thunk<Promise<void>> => async (dispatch, getState) =>
   dispatch(updateProducts(list(({ menu }) => menu.products, cache.products)));
   dispatch(
     updateInventory({
-      rules: list(({ inventory }) => inventory.rules, cache.rules),
+      // The rows of a rule share their `ID`, so the list counts as a whole.
+      rules: (before.inventory.rules === now.inventory.rules && cache.rules) || now.inventory.rules,
       buttons: list(({ inventory }) => inventory.buttons, cache.buttons),
       consumptions: list(({ inventory }) => inventory.consumptions, cache.consumptions),
       expires: list(({ inventory }) => inventory.expires, cache.expires),

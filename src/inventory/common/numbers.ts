@@ -1,0 +1,25 @@
+// Reading what was typed. Each gives null for a text that it refuses.
+import { string } from "yup";
+import { readNumber } from "@/values/readNumber";
+
+/** With a sign, if it has one. */
+export function readSigned(text: string): number | null {
+  const number = readNumber(text.trim().replace(/^[+-]/, ""));
+  return number && text.trim().startsWith("-") ? -number : number;
+}
+
+/** Whole units, 0 or more. */
+export const readCount = (text: string): number | null => (/^\s*\d{1,9}\s*$/.test(text) ? Number(text) : null);
+
+export const NO_NUMBER = "Enter a number";
+export const NO_COUNT = "Enter a whole number";
+
+/** For a form's field that has to hold a number. */
+export const numberField = (whenEmpty: string) =>
+  string()
+    .trim()
+    .required(whenEmpty)
+    .test("number", NO_NUMBER, (text) => !text || readSigned(text) !== null);
+
+export const positiveField = (whenEmpty: string) =>
+  numberField(whenEmpty).test("positive", "Enter an amount above 0", (text) => (readSigned(text ?? "") ?? 1) > 0);

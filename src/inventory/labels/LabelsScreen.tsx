@@ -1,0 +1,97 @@
+import { Component } from "react";
+import { StyleSheet, View } from "react-native";
+import { CardTitle } from "@/customers/cardParts";
+import { printLabel } from "@/devices/labels/printLabel";
+import type { LabelTemplate } from "@/records/printers";
+import { hasId } from "@/store/changeList";
+import type { RootState } from "@/store/reducer";
+import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
+import { TextLink } from "@/ui/buttons/TextLink";
+import { COLORS } from "@/ui/colors";
+import { showAlert } from "@/ui/dialogs/alerts";
+import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
+import { Row } from "@/ui/layout/Row";
+import { PageContent } from "@/ui/lists/PageContent";
+import { RADIUS, SPACE } from "@/ui/sizes";
+import { Dashboard } from "../common/parts";
+import { StockList, StockRow } from "../common/StockList";
+import { BY_NAME_OR_CATEGORY } from "../common/useSearched";
+import { ProductsBar } from "../products/ProductsBar";
+import { Label } from "./Label";
+
+const pick = ({ label, shop }: RootState) => ({
+  labels: label.data,
+  devices: label.devices,
+  location: shop.location,
+  employee: shop.employee,
+});
+
+/** The location's prep labels, to look at and to print. They are designed at the back office. */
+class LabelsScreen extends Component<ReturnType<typeof pick> & WithActions> {
+  private print(label: LabelTemplate) {
+    const { devices } = this.props;
+    const labeler = devices.find(hasId(label.LABELER_ID)) ?? devices[0];
+    if (labeler) printLabel(labeler, this.renderLabel(label), `the label "${label.NAME}"`);
+    else showAlert("No Label Printer", "This location has no label printer. Add one in the settings.");
+  }
+
+  override render() {
+    return (
+      <BackgroundScreen>
+        <ProductsBar sliceName="label" />
+        <Row flex>
+          <StockList<LabelTemplate>
+            sliceName="label"
+            items={this.props.labels}
+            searchBy={BY_NAME_OR_CATEGORY}
+            toSections={toSections}
+            renderItem={(item, color) => <IngredientItem item={item} color={color} />}
+          />
+          <PageContent<LabelTemplate>
+            sliceName="label"
+            scrollEnabled
+            renderElement={this.renderPreview}
+            renderEmpty={() => <LabelDashboardCard />}
+          />
+        </Row>
+      </BackgroundScreen>
+    );
+  }
+
+  private readonly renderPreview = (label: LabelTemplate) => (
+    <>
+      <CardTitle title="Preview Label">
+        <TextLink inRow onPress={() => this.print(label)}>
+          Print Label
+        </TextLink>
+      </CardTitle>
+      <View style={styles.preview}>{this.renderLabel(label)}</View>
+    </>
+  );
+
+  private renderLabel(label: LabelTemplate) {
+    const { location, employee } = this.props;
+    return <Label label={label} shop={{ location, employee }} />;
+  }
+}
+
+export default setupReduxConnection(pick)(LabelsScreen);
+
+const toSections = (data: LabelTemplate[]) => [{ title: "Labels", data }];
+
+const IngredientItem = ({ item, color }: { item: LabelTemplate; color: string }) => (
+  <StockRow color={color} name={item.NAME} />
+);
+
+const LabelDashboardCard = () => <Dashboard title="Label Management" text="Create and manage labels to be printed." />;
+
+const styles = StyleSheet.create({
+  preview: {
+    alignItems: "center",
+    marginTop: SPACE.XL,
+    padding: SPACE.XXL,
+    borderWidth: 1,
+    borderRadius: RADIUS,
+    borderColor: COLORS.BORDER,
+  },
+});

@@ -1,0 +1,96 @@
+import { Component } from "react";
+import { StyleSheet, View } from "react-native";
+import type { Product } from "@/records/menu";
+import type { WithActions } from "@/store/setupReduxConnection";
+import { Submission } from "@/ui/dialogs/Submission";
+import { FormError } from "@/ui/fields/FormError";
+import { ModalText } from "@/ui/fields/ModalText";
+import { Switch } from "@/ui/fields/Switch";
+import { readNumber } from "@/values/readNumber";
+import { notSaved } from "../common/messages";
+import { NO_NUMBER } from "../common/numbers";
+import { Box } from "../common/parts";
+
+const UNITS = {
+  MINUTES: { minutes: 1, label: "Mark new quantity as expired after (minutes):", placeholder: "25" },
+  HOURS: { minutes: 60, label: "Mark new quantity as expired after (hours)", placeholder: "5" },
+  DAYS: { minutes: 1440, label: "Mark new quantity as expired after (days)", placeholder: "3" },
+};
+type Units = keyof typeof UNITS;
+
+interface Props extends WithActions {
+  product: Product;
+}
+
+/** One field holds the lifetime; the other two are empty. */
+interface State {
+  units: Units;
+  text: string;
+}
+
+/** After how long added stock counts as expired. The keyboard's submit key saves it. */
+export class LifetimeBox extends Component<Props, State> {
+  override state = show(this.props.product.LIFETIME);
+
+  override componentDidUpdate({ product }: Props) {
+    const { LIFETIME } = this.props.product;
+    // What was typed stays in its unit, unless something else is stored.
+    if (LIFETIME !== product.LIFETIME && LIFETIME !== minutesOf(this.state)) this.setState(show(LIFETIME));
+  }
+
+  private readonly updateLifetime = (minutes: number | null) =>
+    new Submission().run({
+      send: () => this.props.actions.saveLifetime(this.props.product.ID, minutes),
+      failed: notSaved("Expiration Not Saved"),
+    });
+
+  private readonly submit = () => {
+    const minutes = minutesOf(this.state);
+    if (minutes !== null) this.updateLifetime(minutes);
+  };
+
+  override render() {
+    const isOn = this.props.product.LIFETIME != null;
+    const toggle = (
+      <Switch label="Track expirations" value={isOn} onPress={() => this.updateLifetime(isOn ? null : 0)} />
+    );
+    return (
+      <Box title="Track expirations?" end={toggle}>
+        {(Object.keys(UNITS) as Units[]).map((units) => {
+          const isChosen = units === this.state.units;
+          return (
+            <View key={units}>
+              <ModalText
+                label={UNITS[units].label}
+                placeholder={UNITS[units].placeholder}
+                disabled={!isOn}
+                keyboardType="number-pad"
+                returnKeyType="done"
+                value={isChosen ? this.state.text : ""}
+                onChangeText={(text) => this.setState({ units, text: text === "0" ? "" : text })}
+                onSubmitEditing={this.submit}
+                containerStyle={styles.field}
+                labelStyle={styles.label}
+              />
+              <FormError error={isChosen && minutesOf(this.state) === null ? NO_NUMBER : null} />
+            </View>
+          );
+        })}
+      </Box>
+    );
+  }
+}
+
+/** In the largest unit that it fills. */
+function show(lifetime: number | null | undefined): State {
+  if (!lifetime) return { units: "MINUTES", text: "" };
+  const units = (["DAYS", "HOURS"] as const).find((each) => lifetime % UNITS[each].minutes === 0) ?? "MINUTES";
+  return { units, text: String(lifetime / UNITS[units].minutes) };
+}
+
+function minutesOf({ units, text }: State): number | null {
+  const number = text.trim() ? readNumber(text) : 0;
+  return number && Math.round(number * UNITS[units].minutes);
+}
+
+const styles = StyleSheet.create({ field: { marginTop: 0 }, label: { fontSize: 18 } });

@@ -1,0 +1,106 @@
+import type { FormikProps, FormikValues } from "formik";
+import { Component, createRef, type ReactNode } from "react";
+import { StyleSheet } from "react-native";
+import type { ObjectSchema } from "yup";
+import { fieldStyles } from "@/menu/fields/bound";
+import type { Ingredient } from "@/records/stock";
+import { FullModal } from "@/ui/dialogs/FullModal";
+import { type Message, Submission } from "@/ui/dialogs/Submission";
+import type { FormState } from "@/ui/fields/formState";
+import { ModalText } from "@/ui/fields/ModalText";
+import { TaveForm } from "@/ui/fields/TaveForm";
+import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
+import { SPACE } from "@/ui/sizes";
+import { MAY_BE_BOOKED } from "../common/messages";
+
+/** A form that adds to one ingredient's stock, or takes from it. After a failure it stays open with its entries. */
+export abstract class IngredientDialog<Values extends FormikValues, Props = object> extends Component<
+  Props,
+  { ingredient: Ingredient | null; opening: number }
+> {
+  private readonly modal = createRef<FullModal>();
+  private readonly form = createRef<TaveForm<Values>>();
+  protected readonly sending = new Submission(this);
+
+  override state = { ingredient: null as Ingredient | null, opening: 0 };
+
+  /** Of the header's button. Null: the form has its own. */
+  protected abstract readonly buttonText: string | null;
+  protected abstract valuesOf(ingredient: Ingredient): Values;
+  protected abstract schemaOf(ingredient: Ingredient): ObjectSchema<object>;
+  protected abstract send(ingredient: Ingredient, values: Values): Promise<unknown>;
+  protected abstract explain(refusal: unknown, ingredient: Ingredient): Message;
+  protected abstract renderFields(ingredient: Ingredient, options: FormikProps<Values>): ReactNode;
+
+  protected show(ingredient: Ingredient) {
+    this.sending.abandon();
+    this.setState({ ingredient, opening: this.state.opening + 1 });
+    this.modal.current?.open();
+  }
+
+  private readonly submit = (values: Values) => {
+    const ingredient = this.state.ingredient!;
+    return this.sending.run({
+      send: () => this.send(ingredient, values),
+      done: () => this.modal.current?.close(),
+      failed: (refusal) => this.explain(refusal, ingredient),
+      unanswered: MAY_BE_BOOKED,
+    });
+  };
+
+  override render() {
+    const { ingredient, opening } = this.state;
+    return (
+      <FullModal
+        ref={this.modal}
+        title={ingredient?.NAME ?? ""}
+        coloredHeader
+        hideButton={!this.buttonText}
+        buttonText={this.buttonText ?? undefined}
+        onPress={() => this.form.current?.submit()}
+      >
+        {() =>
+          ingredient && (
+            <KeyboardScrollView contentContainerStyle={styles.form}>
+              <TaveForm
+                key={opening}
+                ref={this.form}
+                values={this.valuesOf(ingredient)}
+                schema={this.schemaOf(ingredient)}
+                onSubmit={this.submit}
+              >
+                {({ options }) => this.renderFields(ingredient, options)}
+              </TaveForm>
+            </KeyboardScrollView>
+          )
+        }
+      </FullModal>
+    );
+  }
+}
+
+interface FieldProps {
+  options: FormState;
+  name: string;
+  label: string;
+  placeholder: string;
+  kind?: "decimal" | "whole" | "dollars" | "pin";
+}
+
+/** Half a row of such a form. */
+export const NumberField = ({ kind = "decimal", ...props }: FieldProps) => (
+  <ModalText
+    {...props}
+    flex
+    selectTextOnFocus
+    aria-label={props.placeholder}
+    dollars={kind === "dollars"}
+    secureTextEntry={kind === "pin"}
+    keyboardType={kind === "decimal" ? "decimal-pad" : "number-pad"}
+    containerStyle={fieldStyles.field}
+  />
+);
+
+const styles = StyleSheet.create({
+  form: { width: "100%", maxWidth: 950, alignSelf: "center", padding: SPACE.XL, paddingTop: SPACE.S },
+});

@@ -1,0 +1,13 @@
+import { getContentContainer } from "@/running";
+import { showAlert } from "@/ui/dialogs/alerts";
+import { notSaved } from "../common/messages";
+
+/** What a dialog needs before it opens. Null when that failed, which is told, or the user has gone to another screen. */
+export async function loadToOpen<Loaded>(load: Promise<Loaded>, failure: string): Promise<Loaded | null> {
+  const screen = () => getContentContainer()?.getCurrentRoute()?.key;
+  const askedOn = screen();
+  const loaded = await load.catch(() => null);
+  if (screen() !== askedOn) return null;
+  if (!loaded) showAlert(...notSaved(failure));
+  return loaded ?? null;
+}

@@ -1,0 +1,57 @@
+import { PurchaseOrderRequests } from "@/backoffice/SupplyRequests";
+import { isRefusal, NO_CONNECTION } from "@/backoffice/transport";
+import type { PurchaseOrder, PurchaseOrderItem } from "@/records/stock";
+import { hasId } from "@/store/changeList";
+import { decimalToDollars } from "@/values/money";
+import { readNumber } from "@/values/readNumber";
+import { readCount } from "../common/numbers";
+
+/** Those that can be received, the earliest delivery first. */
+export const fetchSentOrders = async (): Promise<PurchaseOrder[]> =>
+  (await PurchaseOrderRequests.fetchPurchaseOrders())
+    .filter(({ STATUS }) => STATUS === "SENT")
+    .sort((a, b) => (a.DELIVERY_DATE ?? 0) - (b.DELIVERY_DATE ?? 0));
+
+export const orderNumberOf = ({ PO_NUMBER }: PurchaseOrder): string | null =>
+  PO_NUMBER ? `#${String(PO_NUMBER).padStart(7, "0")}` : null;
+
+export type ItemField = "QUANTITY" | "AMOUNT" | "AMOUNT_TAX";
+export type TypedItem = Partial<Record<ItemField, string>>;
+
+export const isWrong = (field: ItemField, typed = ""): boolean =>
+  typed.trim() !== "" && (field === "QUANTITY" ? readCount(typed) : readNumber(typed.replace("$", ""))) === null;
+
+/** The item as it came. An emptied quantity is the ordered one again; an emptied cost or tax is 0. */
+export function asReceived(item: PurchaseOrderItem, typed: TypedItem = {}): PurchaseOrderItem {
+  const counted = { ...item, QUANTITY: readCount(typed.QUANTITY ?? "") ?? item.QUANTITY };
+  if (typed.AMOUNT === undefined && typed.AMOUNT_TAX === undefined) return counted;
+  const centsOf = (field: ItemField) =>
+    typed[field] === undefined ? item[field] : decimalToDollars(typed[field].trim());
+  const [AMOUNT, AMOUNT_TAX] = [centsOf("AMOUNT"), centsOf("AMOUNT_TAX")];
+  return { ...counted, AMOUNT, AMOUNT_TAX, TOTAL: AMOUNT + AMOUNT_TAX };
+}
+
+/** The orders whose receipt got no answer. */
+const inDoubt = new Set<number>();
+
+/**
+ * Books the delivery, never twice: where no answer comes the order is looked up, and again before another try. Resolves
+ * with whether it is received; fails with the refusal, or with an error when nobody knows.
+ */
+export async function receiveOrder(id: number, ITEMS: PurchaseOrderItem[]): Promise<boolean> {
+  if (inDoubt.has(id) && (await isReceived(id))) return true;
+  try {
+    await PurchaseOrderRequests.receivePurchaseOrder(id, { ITEMS });
+    return true;
+  } catch (failure) {
+    if (isRefusal(failure)) throw failure;
+    inDoubt.add(id);
+    return isReceived(id);
+  }
+}
+
+const isReceived = (id: number): Promise<boolean> =>
+  fetchSentOrders().then(
+    (sent) => !sent.some(hasId(id)),
+    (cause) => Promise.reject(new Error(NO_CONNECTION, { cause })), // a refused look-up says nothing, either
+  );

@@ -1,0 +1,91 @@
+// Changing the counts of products. A single count is never stored from here: it comes back as an event.
+import { request } from "@/backoffice/request";
+import type { Time } from "@/records/common";
+import type { Product } from "@/records/menu";
+import type { InventoryButton } from "@/records/stock";
+import { change, hasId } from "@/store/changeList";
+import type { RootState, Thunk } from "@/store/reducer";
+import { updateProducts } from "@/store/slices/menu";
+import { whileBound } from "@/store/whileBound";
+import { ignore } from "@/values/ignore";
+
+export const saveCount = (id: number, count: number): Thunk<Promise<void>> => sendCount(id, () => count);
+
+/** The back office takes the new total, not what is added. */
+export const fastAdd = (id: number, { ID, QUANTITY }: InventoryButton): Thunk<Promise<void>> =>
+  sendCount(id, (count) => count + QUANTITY, ID);
+
+/** Null: nothing expires. */
+export const saveLifetime =
+  (id: number, LIFETIME: number | null): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    await whileBound(getState, request(`inventory/product/${id}/lifetime`, "POST", { LIFETIME }));
+    dispatch(changeProducts([id], () => ({ LIFETIME })));
+  };
+
+/** Sets many counts at once. Null stops counting a product. */
+export const saveInventories =
+  (PRODUCTS: { ID: number | string; INVENTORY: number | null }[]): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const before = new Map(getState().menu.products.map((product) => [product.ID, product]));
+    await whileBound(getState, request("inventory/toggle", "POST", { PRODUCTS }));
+    const saved = new Map(PRODUCTS.map(({ ID, INVENTORY }) => [Number(ID), INVENTORY]));
+    dispatch(
+      changeProducts([...saved.keys()], (product) => {
+        const INVENTORY = saved.get(product.ID);
+        // A count that came meanwhile may be that of a later sale.
+        const isOvertaken = INVENTORY !== null && !hasSameCount(product, before.get(product.ID));
+        return isOvertaken ? {} : { INVENTORY, DATE_INVENTORY_UPDATED: Date.now() };
+      }),
+    );
+  };
+
+const changeProducts =
+  (ids: number[], fieldsOf: (product: Product) => Partial<Product>): Thunk =>
+  (dispatch, getState) => {
+    const meant = new Set(ids);
+    const changed = (product: Product) => ({ ...product, ...fieldsOf(product) });
+    dispatch(updateProducts(change(getState().menu.products, ({ ID }) => meant.has(ID), changed)));
+  };
+
+/** Every count that arrives is stamped, also one that equals the last. */
+const hasSameCount = (product: Product, other: Product | undefined) =>
+  product.INVENTORY === other?.INVENTORY && product.DATE_INVENTORY_UPDATED === other?.DATE_INVENTORY_UPDATED;
+
+/** The requests for one product's count. */
+interface Line {
+  last: Promise<unknown>;
+  /** The latest that was accepted. `held`: the product then, unless a count had arrived since the request left. */
+  accepted?: { from: number; total: number; time: Time; held?: Product };
+}
+
+const lines = new WeakMap<() => RootState, Map<number, Line>>();
+/** For so long, the count that a total started from may still be on its way here. */
+const ECHO_MS = 5000;
+
+/** One request at a time for a product, each from the total before it. */
+const sendCount =
+  (id: number, toTotal: (count: number) => number, BUTTON?: number): Thunk<Promise<void>> =>
+  (dispatch, getState) => {
+    const all = lines.get(getState) ?? new Map<number, Line>();
+    const line = all.get(id) ?? { last: Promise.resolve() };
+    lines.set(getState, all.set(id, line));
+    const find = () => getState().menu.products.find(hasId(id))!;
+    const sent = line.last.then(async () => {
+      const before = find();
+      const from = knownCount(before, line);
+      const total = toTotal(from);
+      await whileBound(getState, request(`inventory/product/${id}`, "PATCH", { QUANTITY: total, BUTTON }));
+      const isHeard = !hasSameCount(find(), before);
+      if (BUTTON === undefined) dispatch(changeProducts([id], () => ({ DATE_INVENTORY_UPDATED: Date.now() })));
+      line.accepted = { from, total, time: Date.now(), held: isHeard ? undefined : find() };
+    });
+    line.last = sent.catch(ignore);
+    return sent;
+  };
+
+function knownCount(product: Product, { accepted }: Line): number {
+  if (!accepted) return product.INVENTORY ?? 0;
+  const isEcho = product.INVENTORY === accepted.from && Date.now() - accepted.time < ECHO_MS;
+  return isEcho || hasSameCount(product, accepted.held) ? accepted.total : (product.INVENTORY ?? 0);
+}

@@ -1,0 +1,53 @@
+// A product's fast-add buttons and automatic rules. No event tells of them: the replies are stored.
+import { request } from "@/backoffice/request";
+import { type InventoryButton, type InventoryRule, STOCK_RULE_TYPES } from "@/records/stock";
+import { hasId, remove } from "@/store/changeList";
+import type { Thunk } from "@/store/reducer";
+import { addButton, addRules, removeButton, saveButton, updateRules } from "@/store/slices/inventory";
+import { whileBound } from "@/store/whileBound";
+
+export interface RuleBody {
+  DAYS: number[];
+  RESET: boolean;
+  /** Becomes the rule's `OFFSET`. */
+  TIME: number;
+  QUANTITY: number;
+}
+
+/** Without a button it makes one. */
+export const saveStockButton =
+  (product: number, button: InventoryButton | null, QUANTITY: number): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const body = { TYPE: STOCK_RULE_TYPES.ADD, QUANTITY };
+    // To the back office a button is a rule without a product.
+    const reply = button
+      ? request<InventoryButton>(`inventory/rule/${button.ID}`, "PATCH", body)
+      : request<InventoryButton>(`inventory/product/${product}/button`, "POST", body);
+    dispatch((button ? saveButton : addButton)(await whileBound(getState, reply)));
+  };
+
+export const deleteStockButton =
+  (button: InventoryButton): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    await whileBound(getState, request(`inventory/button/${button.ID}`, "DELETE", {}));
+    dispatch(removeButton(button));
+  };
+
+/** Without a rule's `ID` it makes one. */
+export const saveStockRule =
+  (product: number, rule: number | undefined, body: RuleBody): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const reply = rule
+      ? request<InventoryRule[]>(`inventory/rule/${product}/${rule}`, "PATCH", body)
+      : request<InventoryRule[]>(`inventory/rule/${product}`, "POST", body);
+    const rows = await whileBound(getState, reply);
+    dispatch(updateRules(remove(getState().inventory.rules, hasId(rule ?? rows[0]?.ID))));
+    dispatch(addRules(rows));
+  };
+
+export const deleteStockRule =
+  (product: number, rule: number): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    await whileBound(getState, request(`inventory/rule/${product}/${rule}`, "DELETE", {}));
+    dispatch(updateRules(remove(getState().inventory.rules, hasId(rule))));
+  };
