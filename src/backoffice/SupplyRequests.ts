@@ -15,7 +15,7 @@ const operation =
   <Verb extends Method>(method: Verb) =>
   <Path extends string>(path: Path) =>
   <Reply = unknown>(...given: Arguments<Path, Verb>): Promise<Reply> => {
-    const [id, body] = (path.includes("{ID}") ? given : ["", ...given]) as [Id, object?];
+    const [id, body] = (path.includes("{ID}") ? given : ["", ...given]) as unknown as [Id, object?];
     return request<Reply>(path.split("{ID}").join(String(id)), method, body);
   };
 

@@ -6,11 +6,6 @@ export const MAY_BE_BOOKED: Message = [
   "The back office did not answer, but this may have been booked. Check the stock before you try again.",
 ];
 
-export const notSaved = (title: string): Message => [
-  title,
-  "The back office could not be reached, or refused it. Please try again.",
-];
-
 export const refused = (title: string): Message => [title, "The back office refused it. Nothing was changed."];
 
 /** For a long list, where the field with its message may be out of sight. */

@@ -9,12 +9,12 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import { TextLink } from "@/ui/buttons/TextLink";
 import { COLORS } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
-import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
 import { Row } from "@/ui/layout/Row";
 import { PageContent } from "@/ui/lists/PageContent";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { Dashboard } from "../common/parts";
 import { StockList, StockRow } from "../common/StockList";
+import { StockScreen } from "../common/StockScreen";
 import { BY_NAME_OR_CATEGORY } from "../common/useSearched";
 import { ProductsBar } from "../products/ProductsBar";
 import { Label } from "./Label";
@@ -37,7 +37,7 @@ class LabelsScreen extends Component<ReturnType<typeof pick> & WithActions> {
 
   override render() {
     return (
-      <BackgroundScreen>
+      <StockScreen>
         <ProductsBar sliceName="label" />
         <Row flex>
           <StockList<LabelTemplate>
@@ -54,7 +54,7 @@ class LabelsScreen extends Component<ReturnType<typeof pick> & WithActions> {
             renderEmpty={() => <LabelDashboardCard />}
           />
         </Row>
-      </BackgroundScreen>
+      </StockScreen>
     );
   }
 

@@ -7,14 +7,14 @@ import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS } from "@/ui/colors";
-import { Submission } from "@/ui/dialogs/Submission";
+import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { EditableCounter } from "@/ui/fields/EditableCounter";
 import { FormError } from "@/ui/fields/FormError";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";
-import { MAY_BE_BOOKED, notSaved, refused } from "../common/messages";
+import { MAY_BE_BOOKED, refused } from "../common/messages";
 import { NO_COUNT, readCount } from "../common/numbers";
 import { Box, Note, Pair, WorkButton } from "../common/parts";
 import { ButtonModal } from "./ButtonModal";
@@ -56,7 +56,7 @@ class InventoryCard extends Component<Props, State> {
     if (count === null) return this.setState({ typed: this.shownCount });
     await new Submission().run({
       send: () => actions.saveCount(product.ID, count),
-      failed: notSaved("Count Not Saved"),
+      failed: ["Count Not Saved", NOT_REACHED],
     });
   };
 

@@ -7,7 +7,6 @@ import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TextLink } from "@/ui/buttons/TextLink";
 import { COLORS } from "@/ui/colors";
-import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
 import { Center } from "@/ui/layout/Center";
 import { Row } from "@/ui/layout/Row";
 import { PageContent } from "@/ui/lists/PageContent";
@@ -15,6 +14,7 @@ import { SPACE, TOUCH } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
 import { StockList, StockRow } from "../common/StockList";
+import { StockScreen } from "../common/StockScreen";
 import { BY_NAME_OR_CATEGORY } from "../common/useSearched";
 import InventoryCard from "./InventoryCard";
 import InventoryDashboardCard from "./InventoryDashboardCard";
@@ -33,7 +33,7 @@ class InventoryScreen extends Component<ReturnType<typeof pick> & WithActions, {
   override render() {
     const { products } = this.props;
     return (
-      <BackgroundScreen>
+      <StockScreen>
         <ProductsBar sliceName="inventoryLog" />
         <Row flex>
           <StockList<Product>
@@ -52,7 +52,7 @@ class InventoryScreen extends Component<ReturnType<typeof pick> & WithActions, {
             renderEmpty={this.renderEmpty}
           />
         </Row>
-      </BackgroundScreen>
+      </StockScreen>
     );
   }
 
@@ -60,7 +60,7 @@ class InventoryScreen extends Component<ReturnType<typeof pick> & WithActions, {
     const isRising = this.state.sortDirection === "ASC";
     if (section.title !== (isRising ? OUT : IN)) return renderCountedHeader(section);
     return (
-      <Row items="center" justify="space-between">
+      <Row items="center" justify="between">
         {renderCountedHeader(section)}
         <Icon
           name={isRising ? "chevron-up" : "chevron-down"}

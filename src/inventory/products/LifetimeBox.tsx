@@ -2,12 +2,11 @@ import { Component } from "react";
 import { StyleSheet, View } from "react-native";
 import type { Product } from "@/records/menu";
 import type { WithActions } from "@/store/setupReduxConnection";
-import { Submission } from "@/ui/dialogs/Submission";
+import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { FormError } from "@/ui/fields/FormError";
 import { ModalText } from "@/ui/fields/ModalText";
 import { Switch } from "@/ui/fields/Switch";
 import { readNumber } from "@/values/readNumber";
-import { notSaved } from "../common/messages";
 import { NO_NUMBER } from "../common/numbers";
 import { Box } from "../common/parts";
 
@@ -41,7 +40,7 @@ export class LifetimeBox extends Component<Props, State> {
   private readonly updateLifetime = (minutes: number | null) =>
     new Submission().run({
       send: () => this.props.actions.saveLifetime(this.props.product.ID, minutes),
-      failed: notSaved("Expiration Not Saved"),
+      failed: ["Expiration Not Saved", NOT_REACHED],
     });
 
   private readonly submit = () => {

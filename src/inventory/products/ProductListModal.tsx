@@ -3,8 +3,7 @@ import type { Product } from "@/records/menu";
 import type { RootState } from "@/store/reducer";
 import type { WithActions } from "@/store/setupReduxConnection";
 import { FullModal } from "@/ui/dialogs/FullModal";
-import { Submission } from "@/ui/dialogs/Submission";
-import { notSaved } from "../common/messages";
+import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { type ProductChoice, ProductSearch } from "../common/ProductSearch";
 import { type Column, RowList } from "../common/RowList";
 
@@ -43,7 +42,7 @@ export abstract class ProductListModal<Change> extends Component<Props, State<Ch
     return this.saving.run({
       send: () => this.props.actions.saveInventories(entries),
       done: () => this.modal.current?.close(),
-      failed: notSaved("Changes Not Saved"),
+      failed: ["Changes Not Saved", NOT_REACHED],
     });
   }
 

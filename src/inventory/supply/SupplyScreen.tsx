@@ -3,12 +3,12 @@ import { CardTop } from "@/customers/cardParts";
 import type { Ingredient } from "@/records/stock";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
-import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
 import { Row } from "@/ui/layout/Row";
 import { ActionBar } from "@/ui/lists/ActionBar";
 import { PageContent } from "@/ui/lists/PageContent";
 import { formatNumberCommas } from "@/values/money";
 import { StockList, StockRow } from "../common/StockList";
+import { StockScreen } from "../common/StockScreen";
 import { BY_NAME } from "../common/useSearched";
 import { SupplyDashboardCard } from "./SupplyDashboardCard";
 import { SupplyItemCard } from "./SupplyItemCard";
@@ -22,7 +22,7 @@ class SupplyScreen extends Component<ReturnType<typeof pick> & WithActions> {
   override render() {
     const { ingredients } = this.props;
     return (
-      <BackgroundScreen>
+      <StockScreen>
         <ActionBar textSearch sliceName="supply" placeholder="Search for an item or ingredient" />
         <Row flex>
           <StockList<Ingredient>
@@ -44,7 +44,7 @@ class SupplyScreen extends Component<ReturnType<typeof pick> & WithActions> {
             renderEmpty={() => <SupplyDashboardCard ingredients={ingredients} />}
           />
         </Row>
-      </BackgroundScreen>
+      </StockScreen>
     );
   }
 }

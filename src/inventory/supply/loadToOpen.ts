@@ -1,6 +1,6 @@
 import { getContentContainer } from "@/running";
 import { showAlert } from "@/ui/dialogs/alerts";
-import { notSaved } from "../common/messages";
+import { NOT_REACHED } from "@/ui/dialogs/Submission";
 
 /** What a dialog needs before it opens. Null when that failed, which is told, or the user has gone to another screen. */
 export async function loadToOpen<Loaded>(load: Promise<Loaded>, failure: string): Promise<Loaded | null> {
@@ -8,6 +8,6 @@ export async function loadToOpen<Loaded>(load: Promise<Loaded>, failure: string)
   const askedOn = screen();
   const loaded = await load.catch(() => null);
   if (screen() !== askedOn) return null;
-  if (!loaded) showAlert(...notSaved(failure));
+  if (!loaded) showAlert(failure, NOT_REACHED);
   return loaded ?? null;
 }

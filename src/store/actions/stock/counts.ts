@@ -4,7 +4,8 @@ import type { Time } from "@/records/common";
 import type { Product } from "@/records/menu";
 import type { InventoryButton } from "@/records/stock";
 import { change, hasId } from "@/store/changeList";
-import type { RootState, Thunk } from "@/store/reducer";
+import { perStore } from "@/store/perStore";
+import type { Thunk } from "@/store/reducer";
 import { updateProducts } from "@/store/slices/menu";
 import { whileBound } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
@@ -59,7 +60,7 @@ interface Line {
   accepted?: { from: number; total: number; time: Time; held?: Product };
 }
 
-const lines = new WeakMap<() => RootState, Map<number, Line>>();
+const lines = perStore(() => new Map<number, Line>());
 /** For so long, the count that a total started from may still be on its way here. */
 const ECHO_MS = 5000;
 
@@ -67,9 +68,8 @@ const ECHO_MS = 5000;
 const sendCount =
   (id: number, toTotal: (count: number) => number, BUTTON?: number): Thunk<Promise<void>> =>
   (dispatch, getState) => {
-    const all = lines.get(getState) ?? new Map<number, Line>();
-    const line = all.get(id) ?? { last: Promise.resolve() };
-    lines.set(getState, all.set(id, line));
+    const line = lines(getState).get(id) ?? { last: Promise.resolve() };
+    lines(getState).set(id, line);
     const find = () => getState().menu.products.find(hasId(id))!;
     const sent = line.last.then(async () => {
       const before = find();
