@@ -1,7 +1,8 @@
 import type { FormikProps } from "formik";
-import { ModalDropdown, type ModalDropdownProps } from "@/menu/fields/ModalDropdown";
+import type { ComponentProps } from "react";
+import { ModalDropdown } from "@/ui/fields/ModalDropdown";
 
-interface Props<Values> extends Omit<ModalDropdownProps, "options"> {
+interface Props<Values> extends Omit<ComponentProps<typeof ModalDropdown>, "options"> {
   options: FormikProps<Values>;
   /** The other fields that a choice fills in. */
   onChangeSoft?: (value: number) => Partial<Values>;
