@@ -20,6 +20,7 @@ export const CardPicture = () => (
   </View>
 );
 
+const GOLD = { chip: "#F2D58B", contact: "#C9A650" };
 const PALE = "rgba(255, 255, 255, 0.55)";
 
 const styles = StyleSheet.create({
@@ -32,8 +33,8 @@ const styles = StyleSheet.create({
     backgroundColor: COLORS.ACCENT,
     boxShadow: "0 16px 32px rgba(41, 44, 75, 0.28)",
   },
-  chip: { width: 46, height: 36, borderRadius: 8, backgroundColor: "#F2D58B", justifyContent: "center" },
-  contact: { height: 2, backgroundColor: "#C9A650" },
+  chip: { width: 46, height: 36, borderRadius: 8, backgroundColor: GOLD.chip, justifyContent: "center" },
+  contact: { height: 2, backgroundColor: GOLD.contact },
   number: { flexDirection: "row", justifyContent: "space-between", marginTop: 34 },
   digits: { width: 54, height: 10, borderRadius: 5, backgroundColor: "white" },
   holder: { width: 116, height: 8, borderRadius: 4, marginTop: 22, backgroundColor: PALE },

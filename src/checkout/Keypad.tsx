@@ -1,6 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { LINE_WHITE } from "@/ui/colors";
+import { COLORS, LINE_WHITE } from "@/ui/colors";
 import { TaveText } from "@/ui/text/TaveText";
 
 interface KeyProps {
@@ -59,5 +59,5 @@ const styles = StyleSheet.create({
     borderColor: LINE_WHITE,
   },
   label: { fontSize: 28, fontWeight: "500" },
-  grayed: { color: "#D0D0D0" },
+  grayed: { color: COLORS.BUTTON_DISABLED },
 });

@@ -3,19 +3,11 @@ import { COLORS } from "@/ui/colors";
 import { Spinner } from "@/ui/layout/Spinner";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
-import { TopLink } from "./TopLink";
 
-interface Props {
-  /** Without it, a spinner. */
-  children?: string;
-  onRetry?: () => void;
-}
-
-/** What a step's list says in the place of rows: that they are on their way, that there are none, or why not. */
-export const ListNote = ({ children, onRetry }: Props) => (
-  <View style={styles.note} role={onRetry && "alert"}>
+/** What a step's list says in the place of rows. Without a text: that more are on their way. */
+export const ListNote = ({ children }: { children?: string }) => (
+  <View style={styles.note}>
     {children ? <TaveText style={styles.text}>{children}</TaveText> : <Spinner color={COLORS.ACCENT} />}
-    {onRetry && <TopLink onPress={onRetry}>Try Again</TopLink>}
   </View>
 );
 

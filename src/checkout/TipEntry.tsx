@@ -52,7 +52,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 4,
     borderColor: COLORS.ACCENT,
   },
-  placeholder: { fontSize: 32, fontWeight: "400", color: "#D0D0D0" },
+  placeholder: { fontSize: 32, fontWeight: "400", color: COLORS.BUTTON_DISABLED },
   amount: { flexShrink: 1, fontSize: 40, fontVariant: ["tabular-nums"] },
   next: { height: 60, marginBottom: 0 },
 });

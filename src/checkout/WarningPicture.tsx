@@ -14,6 +14,8 @@ export const WarningPicture = () => (
   </View>
 );
 
+const PAPER = { sheet: "#F7F8FE", edge: "#E3E5F7", print: "#D5D8F5" };
+
 const styles = StyleSheet.create({
   picture: { width: 280.25, height: 225, alignItems: "center", justifyContent: "center" },
   receipt: {
@@ -23,9 +25,9 @@ const styles = StyleSheet.create({
     gap: 16,
     borderRadius: 14,
     borderWidth: 4,
-    borderColor: "#E3E5F7",
-    backgroundColor: "#F7F8FE",
+    borderColor: PAPER.edge,
+    backgroundColor: PAPER.sheet,
   },
-  line: { height: 10, borderRadius: 5, backgroundColor: "#D5D8F5" },
+  line: { height: 10, borderRadius: 5, backgroundColor: PAPER.print },
   sign: { position: "absolute", right: 40, bottom: 0 },
 });

@@ -1,9 +1,8 @@
+/** The first letter in upper case, the rest as it is. */
+export const upperFirst = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1);
+
 /** Each word's first letter in upper case, the rest as it is: "iced latte" is "Iced Latte". */
-export const capitalize = (text: string): string =>
-  text
-    .split(" ")
-    .map((word) => word.charAt(0).toUpperCase() + word.slice(1))
-    .join(" ");
+export const capitalize = (text: string): string => text.split(" ").map(upperFirst).join(" ");
 
 /** One capital, the rest small: "POS" is "Pos". */
 export const capitalizeFirst = (text: string): string => text.charAt(0).toUpperCase() + text.slice(1).toLowerCase();

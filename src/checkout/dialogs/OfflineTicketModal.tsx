@@ -53,7 +53,9 @@ class OfflineTicketModal extends Component<Props, { sale: OfflineTicket | null }
       <>
         <ScrollView style={styles.area}>
           <View style={styles.row}>
-            <TaveText>{sale.NAME}</TaveText>
+            <TaveText numberOfLines={1} style={styles.name}>
+              {sale.NAME}
+            </TaveText>
             <TaveText>{toDollars(getTicketTotal(sale), true)}</TaveText>
           </View>
           {type && <TaveText style={styles.text}>{type.NAME}</TaveText>}
@@ -86,7 +88,8 @@ class OfflineTicketModal extends Component<Props, { sale: OfflineTicket | null }
 
 const styles = StyleSheet.create({
   area: { flex: 1, paddingHorizontal: SPACE.XL },
-  row: { flexDirection: "row", justifyContent: "space-between" },
+  row: { flexDirection: "row", gap: SPACE.L },
+  name: { flex: 1 },
   heading: { fontSize: 20, marginTop: SPACE.L },
   text: { fontSize: 18, lineHeight: 26, fontWeight: "400" },
   buttons: { flexDirection: "row", gap: SPACE.L, padding: SPACE.XL },

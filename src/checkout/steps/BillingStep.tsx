@@ -6,30 +6,22 @@ import type { BillingAccount } from "@/records/customers";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
 import { ModalTextInput } from "@/ui/fields/ModalTextInput";
+import { Loading, NotLoaded } from "@/ui/lists/Loading";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
 import { CheckoutStep, STANDARD_STEP_WIDTH } from "../CheckoutStep";
 import { ListNote } from "../ListNote";
 
-interface State {
-  accounts: BillingAccount[] | "loading" | "failed";
-  search: string;
-}
-
 /** Puts the whole sale on a house account. */
-export class BillingStep extends CheckoutStep<State> {
+export class BillingStep extends CheckoutStep<{ search: string }> {
   private readonly list = createRef<FlatList<BillingAccount>>();
-  override state: State = { accounts: "loading", search: "" };
+  private readonly accounts = new Loading(this, fetchAccounts);
+  override state = { search: "" };
 
   override componentDidMount() {
-    if (!this.props.actions.askForTipFirst("BILLING")) this.load();
+    if (!this.props.actions.askForTipFirst("BILLING")) this.accounts.load();
   }
-
-  private readonly load = async () => {
-    this.setState({ accounts: "loading" });
-    this.setState({ accounts: await fetchAccounts().catch(() => "failed" as const) });
-  };
 
   private readonly search = (search: string) => {
     this.setState({ search });
@@ -48,8 +40,8 @@ export class BillingStep extends CheckoutStep<State> {
   }
 
   override renderBody() {
-    const { accounts, search } = this.state;
-    const shown = Array.isArray(accounts) ? accounts.filter(({ PIN }) => String(PIN ?? "").startsWith(search)) : [];
+    const { search } = this.state;
+    const shown = (this.accounts.value ?? []).filter(({ PIN }) => String(PIN ?? "").startsWith(search));
     return (
       <View style={styles.body}>
         <ModalTextInput
@@ -76,9 +68,8 @@ export class BillingStep extends CheckoutStep<State> {
   }
 
   private renderEmpty() {
-    const { accounts } = this.state;
-    if (accounts === "failed") return <ListNote onRetry={this.load}>The accounts could not be loaded.</ListNote>;
-    return accounts === "loading" ? <ListNote /> : <ListNote>No Accounts Found</ListNote>;
+    if (!this.accounts.value) return <NotLoaded loading={this.accounts} what="The accounts" />;
+    return <ListNote>No Accounts Found</ListNote>;
   }
 }
 

@@ -1,3 +1,4 @@
+import { lruMemoize } from "@reduxjs/toolkit";
 import type { FlashListRef } from "@shopify/flash-list";
 import { createRef, type ReactElement } from "react";
 import { StyleSheet, View } from "react-native";
@@ -12,6 +13,7 @@ import { COLORS } from "@/ui/colors";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { ModalTextInput } from "@/ui/fields/ModalTextInput";
 import { Spinner } from "@/ui/layout/Spinner";
+import { NotLoaded } from "@/ui/lists/Loading";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { CheckoutStep, STANDARD_STEP_WIDTH, type StepProps } from "../CheckoutStep";
@@ -179,7 +181,7 @@ export class GiftCardStep extends CheckoutStep<State> {
         <ConfirmModal ref={this.questionModal} />
         <ConfirmModal ref={this.messageModal} alert />
         {failed === "search" && (
-          <ListNote onRetry={() => this.load(search)}>The gift cards could not be loaded.</ListNote>
+          <NotLoaded loading={{ hasFailed: true, load: () => this.load(search) }} what="The gift cards" />
         )}
         <GiftCardList
           ref={this.list}
@@ -201,7 +203,7 @@ export class GiftCardStep extends CheckoutStep<State> {
   }
 
   /** The customer's own cards come first. Pages may overlap. */
-  private readonly listCards = rememberLast(
+  private readonly listCards = lruMemoize(
     (found: GiftCardRecord[], patron: StepProps["checkout"]["patron"], shop: StepProps["shop"]) => {
       const hidesOthers = patron && deviceSetting(shop.deviceSettings, "FILTER_PATRON_GIFT_CARDS") === "1";
       const others = hidesOthers ? found.filter(({ PATRON_ID }) => !PATRON_ID || PATRON_ID === patron.ID) : found;
@@ -213,7 +215,7 @@ export class GiftCardStep extends CheckoutStep<State> {
   private readonly footers = {
     waiting: <ListNote />,
     empty: <ListNote>No Cards Found</ListNote>,
-    failed: <ListNote onRetry={this.loadMore}>No more cards could be loaded.</ListNote>,
+    failed: <NotLoaded loading={{ hasFailed: true, load: this.loadMore }} what="More cards" />,
   };
 
   private chooseFooter(cards: GiftCardRecord[]): ReactElement | null {
@@ -222,15 +224,6 @@ export class GiftCardStep extends CheckoutStep<State> {
     if (!endReached || (loading && cards.length === 0)) return this.footers.waiting;
     return cards.length === 0 ? this.footers.empty : null;
   }
-}
-
-/** Gives the same result for the same arguments as the last time. */
-function rememberLast<Given extends unknown[], Result>(work: (...given: Given) => Result) {
-  let last: { given: Given; result: Result } | undefined;
-  return (...given: Given): Result => {
-    if (!last || given.some((value, place) => value !== last?.given[place])) last = { given, result: work(...given) };
-    return last.result;
-  };
 }
 
 const styles = StyleSheet.create({

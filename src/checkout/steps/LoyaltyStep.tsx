@@ -13,6 +13,7 @@ import { Spinner } from "@/ui/layout/Spinner";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
+import { upperFirst } from "@/values/text";
 import { CheckoutStep, STANDARD_STEP_WIDTH, TWO_COLUMN_BUTTON_WIDTH } from "../CheckoutStep";
 import { ListNote } from "../ListNote";
 import { getAdvancedLoyaltyDiscount, SIMPLE_REDEEM_AMOUNT } from "../rewards";
@@ -62,7 +63,7 @@ export class LoyaltyStep extends CheckoutStep<State> {
 
   private get word() {
     const word = locationSetting(this.props.shop.settings, "LOYALTY_POINTS_VERBIAGE") || "points";
-    return word.charAt(0).toUpperCase() + word.slice(1);
+    return upperFirst(word);
   }
 
   override renderBody() {

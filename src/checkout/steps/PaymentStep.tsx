@@ -12,6 +12,7 @@ import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { ignore } from "@/values/ignore";
+import { upperFirst } from "@/values/text";
 import { CheckoutStep, STANDARD_STEP_WIDTH, TWO_COLUMN_BUTTON_WIDTH } from "../CheckoutStep";
 import { ConfirmCashModal } from "../dialogs/ConfirmCashModal";
 import { FundraiserModal } from "../dialogs/FundraiserModal";
@@ -227,7 +228,7 @@ export class PaymentStep extends CheckoutStep {
     const { checkout, ticket, shop } = this.props;
     const { patron, offline } = checkout;
     const word = locationSetting(shop.settings, "LOYALTY_POINTS_VERBIAGE");
-    const title = word.charAt(0).toUpperCase() + word.slice(1);
+    const title = upperFirst(word);
     if (offline) return () => this.tellOffline();
     if (locationSetting(shop.settings, "REWARDS_ENABLED") === "0") {
       const text = `The redemption of loyalty ${word} is currently disabled by this shop`;

@@ -258,7 +258,7 @@ export class ReceiptStep extends CheckoutStep<State> {
     if (!name) return null;
     return (
       <>
-        <TaveText>{`${name} - ${checkout.patron?.POINTS ?? claimed} ${this.getWord()}`}</TaveText>
+        <TaveText style={styles.patron}>{`${name} - ${checkout.patron?.POINTS ?? claimed} ${this.getWord()}`}</TaveText>
         {redeemed > 0 && <TaveText style={styles.accent}>{`${toDollars(redeemed, true)} redeemed`}</TaveText>}
       </>
     );
@@ -418,6 +418,7 @@ const styles = StyleSheet.create({
   back: { height: 60, marginBottom: 0, paddingHorizontal: SPACE.XL },
   choices: { flexDirection: "row", gap: SPACE.L },
   noReceipt: { height: 64, marginTop: SPACE.L, marginBottom: 0 },
+  patron: { maxWidth: "100%" },
   accent: { fontSize: 18, color: COLORS.ACCENT },
   note: { fontSize: 18, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY },
 });

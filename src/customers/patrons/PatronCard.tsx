@@ -14,6 +14,7 @@ import { FormError } from "@/ui/fields/FormError";
 import { SPACE } from "@/ui/sizes";
 import { DottedRow } from "@/ui/text/DottedRow";
 import { toDollars } from "@/values/money";
+import { upperFirst } from "@/values/text";
 import { CardTitle, CardTop, Notes, scrollToEnd, scrollToTop, TicketPage, tellTicketNotLoaded } from "../cardParts";
 import GiftCardModal from "../giftCards/GiftCardModal";
 import { showPhone } from "./contact";
@@ -25,7 +26,7 @@ import { SourceModal } from "./SourceModal";
 
 const pick = ({ shop }: RootState) => {
   const word = locationSetting(shop.settings, "LOYALTY_POINTS_VERBIAGE") || "points";
-  return { pointsWord: word.charAt(0).toUpperCase() + word.slice(1) };
+  return { pointsWord: upperFirst(word) };
 };
 
 interface Props extends ReturnType<typeof pick>, WithActions {

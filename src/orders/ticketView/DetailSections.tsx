@@ -1,4 +1,5 @@
 // The cards of a ticket that only tell. Most of them are there only when they have something to say.
+
 import { StyleSheet } from "react-native";
 import { DEVELOPER_ACCOUNT_IDS } from "@/backoffice/config";
 import { fetchEvents } from "@/backoffice/orders";
@@ -8,7 +9,7 @@ import { SPACE } from "@/ui/sizes";
 import { DottedRow } from "@/ui/text/DottedRow";
 import { TaveText } from "@/ui/text/TaveText";
 import { ignore } from "@/values/ignore";
-import { capitalizeFirst } from "@/values/text";
+import { capitalizeFirst, upperFirst } from "@/values/text";
 import { ButtonRow, Plain, Remark, RowButton, Section } from "./Section";
 import { TransactionDate } from "./TransactionDate";
 
@@ -54,7 +55,7 @@ export const AddressLines = ({ address }: { address: Partial<Address> }) => (
 /** `word`: what the location calls its points; null where there is no room for it. */
 export function LoyaltyInfo({ ticket: { LOYALTY }, word }: Props & { word: string | null }) {
   if (!LOYALTY?.EARNS?.length && !LOYALTY?.REDEEMS?.length) return null;
-  const points = word === null ? "" : `${word.charAt(0).toUpperCase() + word.slice(1) || "Points"} `;
+  const points = word === null ? "" : `${upperFirst(word) || "Points"} `;
   return (
     <Section title="Loyalty Info">
       <Fact label={`${points}Earned`} value={LOYALTY.POINTS_EARNED} />

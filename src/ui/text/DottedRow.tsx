@@ -7,14 +7,15 @@ interface Props {
   label: string;
   value: ReactNode;
   textStyle?: StyleProp<TextStyle>;
+  labelStyle?: StyleProp<TextStyle>;
   bold?: boolean;
   marginTop?: boolean;
 }
 
 /** A label and its value, joined by a dashed line. */
-export const DottedRow = ({ label, value, textStyle, bold, marginTop }: Props) => (
+export const DottedRow = ({ label, value, textStyle, labelStyle, bold, marginTop }: Props) => (
   <View style={[styles.row, marginTop && styles.apart]}>
-    <TaveText style={[styles.text, bold && styles.bold, textStyle]}>{label}</TaveText>
+    <TaveText style={[styles.text, bold && styles.bold, textStyle, labelStyle]}>{label}</TaveText>
     <View style={styles.line} />
     <TaveText style={[styles.text, bold && styles.bold, styles.value, textStyle]}>{value}</TaveText>
   </View>
