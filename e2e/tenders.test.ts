@@ -1,5 +1,6 @@
 import { exampleReader } from "@/records/examples/devices";
 import { testCards } from "../demo/counter/keyedCards";
+import type { Demo } from "../demo/server";
 import { openApp } from "./harness";
 import { chargeLattes, keyIn, lastPayments, payCash, setDevice, splitOff } from "./paySteps";
 import { newestDevice, restart, see, tap, until } from "./steps";
@@ -90,40 +91,55 @@ test("cards that are keyed offline outlive a restart, pay once, and can be read 
   await close();
 });
 
+/** The customer's side of a register, through the Card Reader page's forms: beside a second tab, the app's taps crawl. */
+function customerAt(demo: Demo, device: number) {
+  const shows = async (text: string) =>
+    (await (await fetch(`${demo.url}/reader?device=${device}`)).text()).includes(text);
+  const send = (form: string, fields = {}) =>
+    fetch(`${demo.url}/demo/reader/${form}`, {
+      method: "POST",
+      body: new URLSearchParams({ device: String(device), ...fields }),
+    });
+  return { isAsked: () => shows("<b>$5.14</b>"), send };
+}
+
 test("a handheld, a front reader and a companion: Back in the middle, a declined card, then a good one", async () => {
-  const { page, context, demo, errors, close } = await openApp();
+  const { page, demo, errors, close } = await openApp();
   const { ID } = newestDevice(demo);
   const { cardReaders, intents } = demo.office;
-  const customer = await context.newPage();
+  const handheld = cardReaders.find(({ TYPE }) => TYPE === "BLUETOOTH")!;
+  const customer = customerAt(demo, ID);
   /** `leave` ends the first attempt, once the reader waits. */
-  const pay = async (leave: () => Promise<unknown> = () => tap(page, "Back")) => {
+  const pay = async (
+    reader: "handheld" | "front",
+    leave: (act: (gesture: string) => Promise<void>) => Promise<unknown>,
+  ) => {
+    const hold = async (gesture: string) => {
+      await until(customer.isAsked);
+      await customer.send(reader, { gesture, serial: handheld.SERIAL_NUMBER });
+    };
     const before = intents.list().length;
     await chargeLattes(page);
     await tap(page, /^Card$/);
-    await see(customer, "$5.14");
-    await leave();
-    await customer.getByText("$5.14").waitFor({ state: "detached" });
+    await until(customer.isAsked);
+    await leave(hold);
+    await until(async () => !(await customer.isAsked()));
     await tap(page, /^Card$/);
-    await tap(customer, "Let the bank decline");
+    await hold("declined");
     await see(page, "Card Declined");
-    await tap(customer, "Can be tipped later");
+    await hold("overcapture");
     await tap(page, "No Tip");
     await tap(page, "New Order");
-    expect(
-      intents
-        .list()
-        .map(({ status }) => status)
-        .slice(before),
-    ).toEqual(["canceled", "succeeded"]);
+    const made = intents.list().slice(before);
+    expect(made.map(({ status }) => status)).toEqual(["canceled", "succeeded"]);
   };
 
-  cardReaders.put({ ...cardReaders.find(({ TYPE }) => TYPE === "BLUETOOTH")!, TARGET_DEVICE_ID: ID });
+  cardReaders.put({ ...handheld, TARGET_DEVICE_ID: ID });
   setDevice(demo, { WIFI_READER: null });
   await restart(page);
   await page.getByText("Connected (85%)").waitFor();
-  await customer.goto(`${demo.url}/reader?device=${ID}`);
-  await pay(async () => {
-    await tap(customer, "Pull the card out early");
+  await pay("handheld", async (act) => {
+    await act("fumbled");
     await see(page, "Card Removed too Early. Please Insert or Tap again.");
     await tap(page, "Back");
   });
@@ -131,17 +147,17 @@ test("a handheld, a front reader and a companion: Back in the middle, a declined
   cardReaders.put({ ...exampleReader, ID: 90, MODE: "FRONT", TARGET_DEVICE_ID: ID });
   setDevice(demo, { FRONT_FACING_READER: "1", CARD_READER_V2: "0" });
   await restart(page);
-  await pay();
+  await pay("front", () => tap(page, "Back"));
 
   setDevice(demo, { FRONT_FACING_READER: "0", CARD_READER_V2: "1" });
   await restart(page); // it reads the setting, and opens the link at the start after that
-  await until(async () => demo.companionPort ?? (await restart(page)));
-  await tap(customer, "Connect");
-  await pay(async () => {
-    await tap(customer, "Cancel");
+  await until(async () => demo.companionPort ?? (await restart(page)), 60_000);
+  await customer.send("connect");
+  await pay("front", async (act) => {
+    await act("cancel");
     await see(page, "Payment has been cancelled by the Card Reader");
     await page.keyboard.press("Escape");
   });
   expect(errors).toEqual([]);
   await close();
-}, 300_000);
+});

@@ -39,7 +39,10 @@ export function SplitByItem({ bill, onSplit }: Props) {
         {autoGratuitySlice > 0 && <Share>{`Gratuity ${toDollars(autoGratuitySlice, true)}`}</Share>}
         {serviceFeeSlice > 0 && <Share>{`Service Fee ${toDollars(serviceFeeSlice, true)}`}</Share>}
       </View>
-      <TaveroButton onPress={() => onSplit(selectedItems)}>{`Split ${toDollars(amount, true)}`}</TaveroButton>
+      <TaveroButton
+        grayed={amount <= 0}
+        onPress={() => onSplit(selectedItems)}
+      >{`Split ${toDollars(amount, true)}`}</TaveroButton>
     </>
   );
 }

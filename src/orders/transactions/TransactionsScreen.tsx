@@ -92,7 +92,7 @@ class TransactionsScreen extends Component<ReturnType<typeof pick> & WithActions
             section
             scrollEnabled
             isValidating={isValidating}
-            renderElement={(ticket) => <Ticket ticket={ticket} />}
+            renderElement={renderTicket}
             renderEmpty={renderEmpty}
           />
           {uncaptured.length > 0 && !isValidating && (
@@ -128,6 +128,13 @@ const toSection = (data: TicketRecord[]): Section<TicketRecord> => ({
   data,
 });
 
+const renderTicket = (ticket: TicketRecord) => (
+  <>
+    <Ticket ticket={ticket} />
+    <View style={styles.underButton} />
+  </>
+);
+
 const renderEmpty = () => (
   <EmptyPane
     title="Select a Transaction"
@@ -139,6 +146,8 @@ const renderEmpty = () => (
 const styles = StyleSheet.create({
   sides: { flex: 1, flexDirection: "row" },
   day: { fontSize: 18 },
+  // The ticket's last row scrolls clear of the floating button.
+  underButton: { height: SPACE.XXL + SPACE.L },
   uncaptured: { position: "absolute", right: SPACE.L, bottom: SPACE.L },
 });
 

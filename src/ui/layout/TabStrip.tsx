@@ -52,7 +52,10 @@ export function TabStrip<Value>({ tabs, value, onChange, tabStyle }: Props<Value
               onPress={() => onChange(tab.value)}
               style={[styles.tab, isCurrent && styles.currentTab]}
             >
-              <TaveText numberOfLines={1} style={[styles.label, isCurrent && styles.currentLabel, tabStyle]}>
+              <TaveText
+                numberOfLines={1}
+                style={[styles.label, isCurrent && styles.currentLabel, tabs.length === 1 && styles.title, tabStyle]}
+              >
                 {tab.label}
               </TaveText>
             </Touchable>
@@ -70,5 +73,6 @@ const styles = StyleSheet.create({
   tab: { flexGrow: 1, borderBottomWidth: 4, borderColor: "white" },
   currentTab: { borderColor: COLORS.ACCENT },
   label: { maxWidth: 420, fontSize: 28, fontWeight: "600", marginBottom: SPACE.L, color: COLORS.TEXT_LIGHT_GRAY },
+  title: { maxWidth: 540 },
   currentLabel: { color: COLORS.TEXT_LIGHT_BLACK },
 });
