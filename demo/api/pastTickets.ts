@@ -34,7 +34,7 @@ export const pastTicketRoutes: Routes = {
     const DATE_VOIDED = Date.now();
     const PAYMENT_INTENT = { ...ticket.PAYMENT_INTENT, DATE_VOIDED };
     saveChange(call, { ...ticket, STATUS: "VOIDED", DATE_VOIDED, PAYMENT_INTENT });
-    freeTable(call, ticket);
+    freeTable(call, { ...ticket, DATE_VOIDED });
     text(call, ticket, `Your order #${ticket.TICKET_NUMBER} at ${call.location.NAME} has been cancelled.`);
   },
 

@@ -27,7 +27,12 @@ export function seat(office: Office, ticket: TicketRecord, TABLE_ID: number, EMP
 }
 
 /** For a ticket that is paid, voided or gone. */
-export function freeTable({ office, tell }: Pick<Call, "office" | "tell">, { ID }: TicketRecord): void {
-  const check = office.checks.find(({ TICKET_ID, DATE_CLOSED }) => TICKET_ID === ID && !DATE_CLOSED);
-  if (check) tell("CHECK_CLOSED", office.checks.put({ ...check, DATE_CLOSED: Date.now() }));
+export function freeTable({ office, tell }: Pick<Call, "office" | "tell">, ticket: TicketRecord): void {
+  const check = office.checks.find(({ TICKET_ID, DATE_CLOSED }) => TICKET_ID === ticket.ID && !DATE_CLOSED);
+  if (!check) return;
+  const DATE_VOIDED = ticket.DATE_VOIDED ?? null;
+  tell(
+    DATE_VOIDED ? "CHECK_VOIDED" : "CHECK_CLOSED",
+    office.checks.put({ ...check, DATE_CLOSED: Date.now(), DATE_VOIDED }),
+  );
 }

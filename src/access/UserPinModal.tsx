@@ -6,8 +6,7 @@ import { isRefusal } from "@/backoffice/transport";
 import { systemAlert } from "@/platform/alert";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { TabModal } from "@/ui/dialogs/TabModal";
-import { focusSoon } from "@/ui/fields/focusSoon";
-import { ModalText } from "@/ui/fields/ModalText";
+import { PinField } from "@/ui/fields/PinField";
 
 interface Props {
   label?: string;
@@ -30,7 +29,6 @@ interface Protected {
 export class UserPinModal extends PureComponent<Props, { pin: string }> {
   override state = { pin: "" };
   private readonly modal = createRef<TabModal>();
-  private readonly field = createRef<ModalText>();
   private settle?: (pin: string) => void;
   private wanted?: Protected;
 
@@ -46,7 +44,6 @@ export class UserPinModal extends PureComponent<Props, { pin: string }> {
     this.wanted = { action, permissions, message };
     this.setState({ pin: "" });
     this.modal.current!.open();
-    focusSoon(this.field, 250);
     return new Promise((resolve) => {
       this.settle = resolve;
     });
@@ -85,13 +82,10 @@ export class UserPinModal extends PureComponent<Props, { pin: string }> {
     return (
       <TabModal ref={this.modal} height={300} tabs={[{ label, value: 0 }]} backdropPressToClose={backdropPressToClose}>
         <View style={styles.content}>
-          <ModalText
-            ref={this.field}
+          <PinField
+            takesFocus
             label="Enter employee pin"
-            containerStyle={styles.field}
             placeholder="Ex. 12345"
-            keyboardType="number-pad"
-            secureTextEntry
             value={this.state.pin}
             onChangeText={(pin: string) => this.setState({ pin })}
             blurOnSubmit={false}
@@ -104,4 +98,4 @@ export class UserPinModal extends PureComponent<Props, { pin: string }> {
   }
 }
 
-const styles = StyleSheet.create({ content: { paddingHorizontal: 24, gap: 16 }, field: { marginTop: 0 } });
+const styles = StyleSheet.create({ content: { paddingHorizontal: 24, gap: 16 } });

@@ -2,8 +2,7 @@ import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { TabModal } from "@/ui/dialogs/TabModal";
-import { focusSoon } from "@/ui/fields/focusSoon";
-import { ModalText } from "@/ui/fields/ModalText";
+import { PinField } from "@/ui/fields/PinField";
 import { SPACE } from "@/ui/sizes";
 
 interface Props {
@@ -16,14 +15,12 @@ interface Props {
 /** Takes a PIN, and shows dots for it. Its owner judges it. */
 export class PinPrompt extends Component<Props, { pin: string }> {
   private readonly modal = createRef<TabModal>();
-  private readonly field = createRef<ModalText>();
 
   override state = { pin: "" };
 
   open() {
     this.setState({ pin: "" });
     this.modal.current?.open();
-    focusSoon(this.field, 100);
   }
 
   close() {
@@ -37,17 +34,13 @@ export class PinPrompt extends Component<Props, { pin: string }> {
     return (
       <TabModal ref={this.modal} tabs={[{ label: title, value: 0 }]} height={300} onClosed={onClosed}>
         <View style={styles.form}>
-          <ModalText
-            ref={this.field}
+          <PinField
+            takesFocus
             label="Settings Pin"
             placeholder={placeholder}
-            secureTextEntry
-            autoComplete="off"
-            keyboardType="number-pad"
             value={this.state.pin}
             onChangeText={(pin) => this.setState({ pin })}
             onSubmitEditing={this.submit}
-            containerStyle={styles.field}
             labelStyle={styles.label}
             textInputStyle={styles.box}
           />
@@ -60,7 +53,6 @@ export class PinPrompt extends Component<Props, { pin: string }> {
 
 const styles = StyleSheet.create({
   form: { gap: SPACE.L, paddingHorizontal: SPACE.XXL },
-  field: { marginTop: 0 },
   label: { fontSize: 18 },
   box: { marginTop: SPACE.S },
 });

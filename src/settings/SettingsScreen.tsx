@@ -72,7 +72,7 @@ class SettingsScreen extends Component<Props, { isAdmitted: boolean }> {
 
   override render() {
     return (
-      <BackgroundScreen containerStyle={styles.screen}>
+      <BackgroundScreen row>
         <Sidebar<MenuItem>
           sliceName="settings"
           section
@@ -129,7 +129,6 @@ const renderPlaceholder = () => (
 );
 
 const styles = StyleSheet.create({
-  screen: { flexDirection: "row" },
   logout: { position: "absolute", right: 0, top: 0 },
   section: { fontSize: 16, color: COLORS.TEXT_DARK_GRAY },
   item: { fontSize: 20, fontWeight: "500" },

@@ -12,6 +12,8 @@ module.exports = class extends ReactNativeEnvironment {
       disk: {},
       /** Where the made-up addresses of the printers lead. */
       ports: new Map(),
+      /** What announces itself on the local network. */
+      services: [],
     };
   }
 };

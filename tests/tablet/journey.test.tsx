@@ -3,6 +3,7 @@ import {
   type BackOffice,
   becomeKiosk,
   openScreen,
+  openSettings,
   openSettingsPages,
   putAside,
   see,
@@ -10,6 +11,7 @@ import {
   switchOff,
   switchOn,
   tap,
+  tapBeside,
   type,
   unlock,
   unpack,
@@ -48,6 +50,17 @@ test("a cash sale is paid, and its receipt comes out of the printer", async () =
 
 test("every page of the settings opens", async () => {
   await openSettingsPages();
+  await openScreen("Register");
+});
+
+test("the label printer is found among the network's printers, and a view comes out of it as dots", async () => {
+  const [printer] = demo.labelPrinters;
+  await openSettings("Label Printers");
+  await tap("Add Label Printer");
+  expect(await see(/^[\d.]+ - /)).toHaveLength(1);
+  await tap("Test Print");
+  await until(() => expect(printer!.slips).toMatchObject([{ TEXT: "62 × 29 mm" }]));
+  await tapBeside();
   await openScreen("Register");
 });
 

@@ -20,7 +20,29 @@ jest.mock("react-native-tcp-socket", () => {
     net.connect(global.outside.ports.get(host) ?? 1, "127.0.0.1", onConnect);
   return { createConnection, createServer: net.createServer };
 });
-jest.mock("react-native-zeroconf", () => jest.fn(() => new Proxy({}, { get: () => () => {} })));
+jest.mock("react-native-zeroconf", () => {
+  const { DeviceEventEmitter, NativeModules } = require("react-native");
+  const scan = () => {
+    for (const service of global.outside.services) DeviceEventEmitter.emit("RNZeroconfResolved", service);
+  };
+  NativeModules.RNZeroconf = { scan, stop() {}, registerService() {}, unregisterService() {} };
+  return jest.requireActual("react-native-zeroconf");
+});
+// Jest lays nothing out and draws nothing: every view is 100 by 50, and its picture is all black.
+jest.mock("react-native-view-shot", () => {
+  const { PixelRatio, StyleSheet, View } = require("react-native");
+  const { File, Paths } = require("expo-file-system");
+  View.prototype.getBoundingClientRect = () => ({ width: 100, height: 50 });
+  async function captureRef(view) {
+    const size = StyleSheet.flatten(view.props.style);
+    const [width, height] = [size.width, size.height].map((side) => Math.round(side * PixelRatio.get()));
+    const pixels = new Uint8Array(width * height * 4).map((_, at) => (at % 4 === 3 ? 255 : 0));
+    const file = new File(Paths.cache, "view.png");
+    file.write(new Uint8Array(require("upng-js").encode([pixels.buffer], width, height, 0)));
+    return file.uri;
+  }
+  return { captureRef, releaseCapture: (uri) => new File(uri).delete() };
+});
 jest.mock("react-native-otp-verify", () => ({ startOtpListener: async () => {}, removeListener() {} }));
 jest.mock("expo-audio", () => ({ createAudioPlayer: () => ({ seekTo() {}, play() {} }) }));
 

@@ -9,6 +9,7 @@ declare const outside: {
   loadDemo(file: string): Record<string, (...given: unknown[]) => unknown>;
   disk: Record<string, unknown>;
   ports: Map<string, number>;
+  services: object[];
 };
 
 type Table<Item> = { list(): Item[]; get(id: number): Item | undefined; put(item: Item): Item };
@@ -19,6 +20,7 @@ export interface BackOffice {
   lastCode(): string;
   office: Record<string, Table<Record<string, unknown>>>;
   printers: { address: string; port: number }[];
+  labelPrinters: { address: string; port: number; slips: object[] }[];
   faults: { add(fault: object): () => void };
   reader(device: object): { action: { payment?: string } | null; tap(card: string): void };
   connectedSockets(): number;
@@ -29,7 +31,11 @@ export interface BackOffice {
 export async function unpack(): Promise<BackOffice> {
   const demo = (await outside.loadDemo("server").startDemo!()) as BackOffice;
   outside.disk = {};
-  outside.ports = new Map(demo.printers.map(({ address, port }) => [address, port]));
+  outside.ports = new Map([...demo.printers, ...demo.labelPrinters].map(({ address, port }) => [address, port]));
+  outside.services = [
+    { name: "Labels", addresses: ["fe80::1", demo.labelPrinters[0]!.address], txt: { usb_MDL: "QL-820NWB" } },
+    { name: "Office", addresses: ["192.168.50.99"], txt: { usb_MDL: "Laser 100" } },
+  ];
   Object.assign(process.env, { EXPO_PUBLIC_LOCAL_SERVER: `${demo.url}/`, EXPO_PUBLIC_LOCAL_TICKETS: `${demo.url}/` });
   return demo;
 }
@@ -116,6 +122,12 @@ export async function tap(name: Name, role = "button"): Promise<void> {
   await rest();
 }
 
+/** Leaves the dialog that lies on top. */
+export async function tapBeside(): Promise<void> {
+  library.fireEvent.press(library.screen.getAllByTestId("backdrop", { includeHiddenElements: true }).at(-1)!);
+  await rest();
+}
+
 export async function type(label: Name, text: string): Promise<void> {
   const fields = () => library.screen.getAllByLabelText(label).filter(({ props }) => props.onChangeText);
   await until(() => expect(fields()).not.toEqual([]));
@@ -142,13 +154,25 @@ export async function openScreen(name: string): Promise<void> {
 /** Every page of the settings, also those whose rows lie beyond what the menu draws. */
 export async function openSettingsPages(): Promise<void> {
   await openScreen("Settings");
-  const { dispatch, getState } = require("@/running").getStore();
-  for (const { ID } of getState().settings.data.flatMap(({ data }: { data: unknown[] }) => data)) {
-    library.act(() => void dispatch(require("@/store/reducer").updateSlice({ settings: { selected: ID } })));
-    await rest();
-    expect(library.screen.queryByText("Configure Settings")).toBeNull();
-    await see("Settings");
-  }
+  for (const page of settingsPages()) await showSettingsPage(page);
+}
+
+export async function openSettings(name: string): Promise<void> {
+  await openScreen("Settings");
+  await showSettingsPage(settingsPages().find((page) => page.name === name)!);
+}
+
+const store = () => require("@/running").getStore();
+const settingsPages = (): { ID: number; name: string }[] =>
+  store()
+    .getState()
+    .settings.data.flatMap(({ data }: { data: unknown[] }) => data);
+
+async function showSettingsPage({ ID }: { ID: number }) {
+  library.act(() => void store().dispatch(require("@/store/reducer").updateSlice({ settings: { selected: ID } })));
+  await rest();
+  expect(library.screen.queryByText("Configure Settings")).toBeNull();
+  await see("Settings");
 }
 
 const inFront = (name: string) => ({ index: screens.findIndex((screen) => screen.name === name) });

@@ -10,8 +10,9 @@ import { ActionBar } from "@/ui/lists/ActionBar";
 import { EmptyPane } from "@/ui/lists/EmptyPane";
 import { PageContent } from "@/ui/lists/PageContent";
 import { Sidebar } from "@/ui/lists/Sidebar";
+import { renderCountedHeader, SideRow } from "@/ui/lists/SideRow";
 import { toDollars } from "@/values/money";
-import { FormPane, ListRow, renderCountedHeader } from "../listParts";
+import { FormPane } from "../FormPane";
 import BillingCard from "./BillingCard";
 import EditBillingCard from "./EditBillingCard";
 
@@ -47,7 +48,7 @@ class BillingScreen extends Component<Connected<"billing">> {
             sectionMap={(data) => ({ title: titleOf(data[0]!), data })}
             renderHeader={renderCountedHeader}
             renderItem={({ NAME, TOTAL }, color) => (
-              <ListRow color={color} title={NAME} amount={toDollars(TOTAL, true)} />
+              <SideRow color={color} title={NAME} amount={toDollars(TOTAL, true)} />
             )}
             onClickSoft={this.keep}
           />

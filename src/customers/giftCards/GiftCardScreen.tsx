@@ -15,10 +15,10 @@ import { ActionBar } from "@/ui/lists/ActionBar";
 import { EmptyPane } from "@/ui/lists/EmptyPane";
 import { PageContent } from "@/ui/lists/PageContent";
 import { Sidebar } from "@/ui/lists/Sidebar";
+import { renderCountedHeader, SideRow } from "@/ui/lists/SideRow";
 import { useFuzzySearch } from "@/ui/lists/useFuzzySearch";
 import { toDollars } from "@/values/money";
 import { getFormattedPhone } from "@/values/phone";
-import { ListRow, renderCountedHeader } from "../listParts";
 import CardFilter from "./CardFilter";
 import CardsCard from "./CardsCard";
 import { filterCards, hasBalance, sortCards } from "./cardLists";
@@ -122,7 +122,7 @@ const FoundCards = memo(function FoundCards(props: { found: GiftCardRecord[]; se
       isValidating={isWaiting}
       renderHeader={renderCountedHeader}
       renderItem={({ FULL_NAME, PAN_ID, LAST_EIGHT, PHONE, BALANCE }, color, _, isSelected) => (
-        <ListRow
+        <SideRow
           color={!isSelected && PAN_ID && PAN_ID === search ? COLORS.ACCENT : color}
           title={FULL_NAME || (PAN_ID && LAST_EIGHT) || ""}
           detail={PAN_ID || (PHONE ? getFormattedPhone(PHONE) : "-")}

@@ -3,7 +3,7 @@ import { TaveButton } from "@/ui/buttons/TaveButton";
 import { ModalText } from "@/ui/fields/ModalText";
 import { SPACE } from "@/ui/sizes";
 import { CardTitle } from "../cardParts";
-import { FormPane } from "../listParts";
+import { FormPane } from "../FormPane";
 import { toStoredPhone } from "../patrons/contact";
 
 /** Asks for the number that a conversation begins with. */

@@ -9,7 +9,8 @@ import { ActionBar } from "@/ui/lists/ActionBar";
 import { EmptyPane } from "@/ui/lists/EmptyPane";
 import { PageContent } from "@/ui/lists/PageContent";
 import { Sidebar } from "@/ui/lists/Sidebar";
-import { FormPane, ListRow } from "../listParts";
+import { SideRow } from "@/ui/lists/SideRow";
+import { FormPane } from "../FormPane";
 import { showPhone } from "./contact";
 import PatronCard from "./PatronCard";
 import PatronCreate from "./PatronCreate";
@@ -62,7 +63,7 @@ class PatronsScreen extends Component<Connected<"patrons">, { isCreating: boolea
 }
 
 const renderPatron = ({ FULL_NAME, PHONE }: Patron, color: string) => (
-  <ListRow color={color} title={FULL_NAME || "Unnamed Patron"} detail={showPhone(PHONE)} />
+  <SideRow color={color} title={FULL_NAME || "Unnamed Patron"} detail={showPhone(PHONE)} />
 );
 
 export default setupReduxConnection(["patrons"])(PatronsScreen);

@@ -101,7 +101,7 @@ class DeliveryScreen extends Component<Props, { now: number }> {
     const { filter, groups, activeDrivers, actions } = this.props;
     const dialogs = { getSelected: this.getSelected, clearSelectedOrders: actions.clearSelectedOrders };
     return (
-      <BackgroundScreen containerStyle={styles.screen}>
+      <BackgroundScreen row>
         <Sidebar<DeliveryOrder>
           ref={this.list}
           sliceName="transaction"
@@ -178,7 +178,6 @@ class DeliveryScreen extends Component<Props, { now: number }> {
 }
 
 const styles = StyleSheet.create({
-  screen: { flexDirection: "row" },
   header: { flexDirection: "row", gap: SPACE.L, marginBottom: SPACE.L },
   section: { flexDirection: "row", alignItems: "center", gap: SPACE.M },
   title: { flex: 1, fontSize: 18 },

@@ -8,7 +8,7 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import { type Message, Submission } from "@/ui/dialogs/Submission";
 import { bareField, SubmitForm } from "@/ui/dialogs/SubmitForm";
 import { TabModal } from "@/ui/dialogs/TabModal";
-import { ModalText } from "@/ui/fields/ModalText";
+import { PinField } from "@/ui/fields/PinField";
 import { ignore } from "@/values/ignore";
 import { fetchRandomColor } from "../colors";
 import { INTERNAL_ERROR, messageOf } from "../messages";
@@ -79,13 +79,11 @@ class DriverModal extends Component<ReturnType<typeof pick> & WithActions, { pin
   private renderForm(tab: number, submit: () => void) {
     return (
       <SubmitForm key={tab} label="Enter employee pin" isBusy={this.sending.isBusy} onSubmit={submit}>
-        <ModalText
+        <PinField
           {...bareField}
+          takesFocus
           label="Enter employee pin"
           placeholder="Ex. 12345"
-          autoFocus
-          secureTextEntry
-          keyboardType="number-pad"
           value={this.state.pin}
           onChangeText={(pin) => this.setState({ pin })}
           onSubmitEditing={submit}

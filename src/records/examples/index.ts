@@ -104,7 +104,7 @@ export const exampleEmployees = {
     ID: 33,
     FULL_NAME: "Ines Duarte",
     PIN: "0357",
-    EMPLOYEE_ROLES: [role(4, 4, "Cook", 2000)],
+    EMPLOYEE_ROLES: [role(4, 4, "Cook", 2000), role(5, 5, "Baker", 2100)],
     PERMISSIONS: [],
   },
 } satisfies Record<string, Employee>;

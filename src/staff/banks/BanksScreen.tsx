@@ -7,14 +7,15 @@ import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { WHITE } from "@/ui/colors";
+import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
 import { EmptyPane } from "@/ui/lists/EmptyPane";
 import { PageContent } from "@/ui/lists/PageContent";
 import { Sidebar } from "@/ui/lists/Sidebar";
+import { SideRow } from "@/ui/lists/SideRow";
 import { TaveText } from "@/ui/text/TaveText";
 import { ignore } from "@/values/ignore";
 import { dollars, openedAt } from "../cash/cashFigures";
 import { PagedScreen } from "../common/PagedScreen";
-import { ListScreen, SideRow } from "../common/SideList";
 import { BankCard } from "./BankCard";
 import { calculateDepositDifferential, getBankStatus, getDepositDifferentialColor } from "./bankFigures";
 import { OpenBankModal } from "./bankModals";
@@ -40,7 +41,7 @@ class BanksScreen extends PagedScreen<StoreBank, Props> {
     const { bank, runs, settings, actions, navigation } = this.props;
     const shown = this.findShown(bank);
     return (
-      <ListScreen>
+      <BackgroundScreen row>
         <Sidebar<StoreBank>
           header="Banks"
           sliceName="bank"
@@ -70,7 +71,7 @@ class BanksScreen extends PagedScreen<StoreBank, Props> {
           actions={actions}
           syncState={() => actions.loadStoreBanksData().catch(ignore)}
         />
-      </ListScreen>
+      </BackgroundScreen>
     );
   }
 
@@ -95,23 +96,29 @@ export default setupReduxConnection(pick)(BanksScreen);
 function renderRow(bank: StoreBank, color: string, _index: number, isSelected: boolean) {
   const differential = calculateDepositDifferential(bank);
   return (
-    <SideRow title={openedAt(bank.DATE_OPEN, "MMMM Do, YYYY")} color={color}>
-      {getBankStatus(bank)}
-      {differential !== null && (
+    <SideRow
+      title={openedAt(bank.DATE_OPEN, "MMMM Do, YYYY")}
+      color={color}
+      detail={
         <>
-          {" - "}
-          <TaveText
-            style={[
-              styles.differential,
-              { color: getDepositDifferentialColor(differential, isSelected) },
-              differential < 0 && styles.short,
-            ]}
-          >
-            {dollars(differential)}
-          </TaveText>
+          {getBankStatus(bank)}
+          {differential !== null && (
+            <>
+              {" - "}
+              <TaveText
+                style={[
+                  styles.differential,
+                  { color: getDepositDifferentialColor(differential, isSelected) },
+                  differential < 0 && styles.short,
+                ]}
+              >
+                {dollars(differential)}
+              </TaveText>
+            </>
+          )}
         </>
-      )}
-    </SideRow>
+      }
+    />
   );
 }
 

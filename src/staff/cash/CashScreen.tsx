@@ -7,15 +7,16 @@ import type { CashDrawer, TipBucket } from "@/records/staff";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
 import { EmptyPane } from "@/ui/lists/EmptyPane";
 import { PageContent } from "@/ui/lists/PageContent";
 import { Sidebar } from "@/ui/lists/Sidebar";
+import { SideRow } from "@/ui/lists/SideRow";
 import { SideToggle } from "@/ui/lists/SideToggle";
 import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";
 import { ignore } from "@/values/ignore";
 import { PagedScreen } from "../common/PagedScreen";
-import { ListScreen, SideRow } from "../common/SideList";
 import { TipBucketCard } from "./buckets/TipBucketCard";
 import { TipBucketModal } from "./buckets/TipBucketModal";
 import { CashDrawerCard } from "./CashDrawerCard";
@@ -95,7 +96,7 @@ class CashScreen extends PagedScreen<CashDrawer, Props, { selectedStep: Step }> 
     const { settings, actions } = this.props;
     const choose = (selectedStep: Step) => this.setState({ selectedStep });
     return (
-      <ListScreen>
+      <BackgroundScreen row>
         <Sidebar<CashDrawer | TipBucket>
           header="Cash"
           sliceName="cash"
@@ -114,7 +115,7 @@ class CashScreen extends PagedScreen<CashDrawer, Props, { selectedStep: Step }> 
           syncState={() => actions.loadCashDrawerData().catch(ignore)}
         />
         <TipBucketModal ref={this.tips} actions={actions} />
-      </ListScreen>
+      </BackgroundScreen>
     );
   }
 
@@ -140,17 +141,21 @@ class CashScreen extends PagedScreen<CashDrawer, Props, { selectedStep: Step }> 
   private readonly renderRow = (row: CashDrawer | TipBucket, color: string) => {
     if ("AMOUNT" in row) {
       return (
-        <SideRow title={row.EMPLOYEE_NAME} color={color}>
-          {`${dollars(row.AMOUNT)} ${dayjs(row.DATE_CREATED).format("MMM Do, YYYY")}`}
-        </SideRow>
+        <SideRow
+          title={row.EMPLOYEE_NAME}
+          color={color}
+          detail={`${dollars(row.AMOUNT)} ${dayjs(row.DATE_CREATED).format("MMM Do, YYYY")}`}
+        />
       );
     }
     const state = row.DATE_CLOSE == null ? "Open" : dollars(less(row.AMOUNT_CLOSE, row.AMOUNT_EXPECTED));
     if (row.EMPLOYEE_ID != null) {
       return (
-        <SideRow title={row.EMPLOYEE_NAME ?? ""} color={color}>
-          {`(${state}) ${openedAt(row.DATE_OPEN, "MMM Do, YYYY")}`}
-        </SideRow>
+        <SideRow
+          title={row.EMPLOYEE_NAME ?? ""}
+          color={color}
+          detail={`(${state}) ${openedAt(row.DATE_OPEN, "MMM Do, YYYY")}`}
+        />
       );
     }
     const mark = locationSetting(this.props.settings, "CASH_DRAWER_VERIFICATION_ENABLED") === "1" && (
@@ -159,9 +164,12 @@ class CashScreen extends PagedScreen<CashDrawer, Props, { selectedStep: Step }> 
       </TaveText>
     );
     return (
-      <SideRow title={openedAt(row.DATE_OPEN, "MMMM Do, YYYY")} color={color} end={mark}>
-        {row.DEVICE_NAME ? `${state} - ${row.DEVICE_NAME}` : state}
-      </SideRow>
+      <SideRow
+        title={openedAt(row.DATE_OPEN, "MMMM Do, YYYY")}
+        color={color}
+        end={mark}
+        detail={row.DEVICE_NAME ? `${state} - ${row.DEVICE_NAME}` : state}
+      />
     );
   };
 

@@ -2,7 +2,7 @@ import { getStore } from "@/running";
 import { removeModal } from "@/store/slices/layout";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { showModal } from "@/ui/dialogs/showModal";
-import { PinField } from "../common/PinField";
+import { PinField } from "@/ui/fields/PinField";
 import { StaffDialog } from "../common/StaffDialog";
 
 /**

@@ -5,13 +5,14 @@ import { type ChecklistInstance, dueTime, startOfBusinessDay } from "@/records/c
 import { hasId } from "@/store/changeList";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { COLORS, WHITE } from "@/ui/colors";
+import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
 import { EmptyPane } from "@/ui/lists/EmptyPane";
 import { Loading, NotLoaded } from "@/ui/lists/Loading";
 import { Sidebar } from "@/ui/lists/Sidebar";
+import { SideRow } from "@/ui/lists/SideRow";
 import { SideToggle } from "@/ui/lists/SideToggle";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
-import { ListScreen, SideRow } from "../common/SideList";
 import { Checklist } from "./Checklist";
 import { formatTime } from "./RunStatus";
 
@@ -36,9 +37,10 @@ class ChecklistsScreen extends Component<Connected<"checklists">, { isToday: boo
     const boundary = startOfBusinessDay();
     const listed = data.filter((run) => run.DATE_ARCHIVED === null && dueTime(run) >= boundary === isToday);
     const shown = data.find(hasId(selected));
-    const { value: isLoaded, hasFailed } = this.loading;
+    const isLoaded = this.loading.value;
+    const hasFailed = this.loading.hasFailed && data.length === 0; // they come by themselves when the connection does
     return (
-      <ListScreen>
+      <BackgroundScreen row>
         <Sidebar<ChecklistInstance>
           header="Checklists"
           sliceName="checklists"
@@ -63,7 +65,7 @@ class ChecklistsScreen extends Component<Connected<"checklists">, { isToday: boo
             )}
           </View>
         )}
-      </ListScreen>
+      </BackgroundScreen>
     );
   }
 }
@@ -83,11 +85,7 @@ function renderRow(
       <Ring share={done / (all || 1)} color={isSelected ? WHITE : COLORS.ACCENT} />
     </View>
   );
-  return (
-    <SideRow title={CHECKLIST.NAME} color={color} end={progress}>
-      {formatTime(DATE_START_BY)}
-    </SideRow>
-  );
+  return <SideRow title={CHECKLIST.NAME} color={color} end={progress} detail={formatTime(DATE_START_BY)} />;
 }
 
 const RING = { cx: 12, cy: 12, r: 10, strokeWidth: 4, fill: "none" };

@@ -3,8 +3,8 @@ import { checkAdmin } from "@/backoffice/employees";
 import { MANAGER_PERMISSIONS } from "@/records/staff";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { FormError } from "@/ui/fields/FormError";
+import { PinField } from "@/ui/fields/PinField";
 import { TaveForm } from "@/ui/fields/TaveForm";
-import { PinField } from "../common/PinField";
 import { dialogStyles, StaffDialog } from "../common/StaffDialog";
 import { tell } from "../common/tellFailure";
 

@@ -3,11 +3,11 @@ import { StyleSheet, View } from "react-native";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, WHITE } from "@/ui/colors";
+import { PinField } from "@/ui/fields/PinField";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";
-import { PinField } from "../common/PinField";
 import { tell } from "../common/tellFailure";
 
 interface Props {

@@ -40,7 +40,6 @@ export abstract class StaffDialog<Props = object, State = object> extends PureCo
           ref={this.dialog}
           height="auto"
           tabs={[{ label: this.title(), value: 0 }]}
-          tabStyle={styles.title}
           backdropPressToClose={this.closesBeside}
           onClosed={() => this.onClosed()}
         >
@@ -69,7 +68,6 @@ export const dialogStyles = StyleSheet.create({
 });
 
 const styles = StyleSheet.create({
-  title: { maxWidth: 552 },
   body: { flexGrow: 0 },
   content: { gap: 20, paddingHorizontal: SPACE.XL, paddingTop: SPACE.XS, paddingBottom: SPACE.XS },
 });

@@ -2,7 +2,8 @@ import { Component, createRef } from "react";
 import { View } from "react-native";
 import { object, string } from "yup";
 import { TaveButton } from "../buttons/TaveButton";
-import { ModalText } from "../fields/ModalText";
+import type { ModalText } from "../fields/ModalText";
+import { PinField } from "../fields/PinField";
 import { TaveForm } from "../fields/TaveForm";
 import { SPACE } from "../sizes";
 import { TabModal } from "./TabModal";
@@ -28,7 +29,6 @@ export class PinModal extends Component<Props, { name: string }> {
   open = (name = DEFAULT_NAME) => {
     this.setState({ name });
     this.dialog.current?.open();
-    setTimeout(() => this.field.current?.focus(), 100);
     return new Promise<string>((resolve) => {
       this.resolve = resolve;
     });
@@ -51,16 +51,13 @@ export class PinModal extends Component<Props, { name: string }> {
         <TaveForm values={{ pin: "" }} schema={rules} onSubmit={this.submit} px={SPACE.XL}>
           {({ handleSubmit, options }) => (
             <>
-              <ModalText
+              <PinField
+                takesFocus
                 ref={this.field}
                 containerStyle={{ marginTop: SPACE.XL }}
                 label={label}
                 name="pin"
                 options={options}
-                placeholder="1234"
-                keyboardType="number-pad"
-                secureTextEntry
-                autoComplete="off"
                 onSubmitEditing={handleSubmit}
               />
               <View style={{ marginTop: SPACE.XL }}>

@@ -1,7 +1,7 @@
 import { Component, type ReactNode } from "react";
-import type { StyleProp, ViewStyle } from "react-native";
+import { Keyboard, type StyleProp, type ViewStyle } from "react-native";
 import { keepFocus } from "@/platform/focus";
-import { hasLayer, letThrough, openSheets, putOnTop, takeAway } from "./openSheets";
+import { hasLayer, isLockOpen, letThrough, openSheets, putOnTop, takeAway } from "./openSheets";
 import { SheetContent, SheetPanel, SLIDE_MS } from "./SheetPanel";
 
 export interface SheetProps {
@@ -44,7 +44,11 @@ export class Sheet extends Component<SheetProps> {
   open = () => {
     // Reopened before the notice of its last closing: that one belongs to an answer already given.
     clearTimeout(this.timer);
-    if (!this.isOpen()) keepFocus();
+    if (!this.isOpen()) {
+      keepFocus();
+      // On a tablet a field behind would keep the keyboard, and get what is typed for this sheet.
+      if (!isLockOpen()) Keyboard.dismiss();
+    }
     this.isClosing = false;
     putOnTop(this);
     this.forceUpdate();

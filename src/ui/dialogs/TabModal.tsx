@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import type { StyleProp, TextStyle } from "react-native";
 import { type Tab, TabStrip } from "../layout/TabStrip";
+import { SPACE } from "../sizes";
 import { Frame } from "./Frame";
 import { Sheet } from "./Sheet";
 
@@ -15,6 +16,10 @@ interface Props {
   backdropPressToClose?: boolean;
   children?: ReactNode | ((tab: number) => ReactNode);
 }
+
+const WIDTH = 600;
+/** A tab that is alone has all of the row. */
+const TITLE = { maxWidth: WIDTH - 2 * SPACE.XL };
 
 /** A centred dialog with large tabs; most small dialogs have one tab, as their title. The tab outlives a closing. */
 export class TabModal extends Frame<Props, { tab: number }> {
@@ -34,7 +39,7 @@ export class TabModal extends Frame<Props, { tab: number }> {
       <Sheet
         ref={this.sheet}
         anchor="center"
-        width={600}
+        width={WIDTH}
         height={height === "auto" ? undefined : height}
         animated={false}
         backdropPressToClose={backdropPressToClose}
@@ -43,7 +48,7 @@ export class TabModal extends Frame<Props, { tab: number }> {
       >
         {() => (
           <>
-            <TabStrip tabs={tabs} value={tab} onChange={change} tabStyle={tabStyle} />
+            <TabStrip tabs={tabs} value={tab} onChange={change} tabStyle={[tabs.length === 1 && TITLE, tabStyle]} />
             {typeof children === "function" ? children(tab) : children}
           </>
         )}

@@ -5,9 +5,10 @@ import { TextInput } from "react-native";
  * is lost, and again after `wait`, when the dialog stands.
  */
 export function focusSoon(field: { current: { focus(): void } | null }, wait: number): void {
+  // A browser knows only the older name, of which a tablet complains.
+  const findFocused = TextInput.State.currentlyFocusedInput ?? TextInput.State.currentlyFocusedField;
   const focus = () => {
-    const isTyping = TextInput.State.currentlyFocusedField(); // a browser doesn't know its newer name
-    if (!isTyping) field.current?.focus();
+    if (!findFocused()) field.current?.focus();
   };
   requestAnimationFrame(focus);
   setTimeout(focus, wait);

@@ -4,13 +4,22 @@ import { COLORS } from "../colors";
 import { Container } from "./Container";
 
 interface Props {
+  /** Its parts stand side by side. */
+  row?: boolean;
   containerStyle?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
 
 /** The dark ground of the screens with a list and its details. */
-export const BackgroundScreen = ({ containerStyle, children }: Props) => (
-  <Container safe flex py={16} px={12} background={COLORS.NEW_BACKGROUND} style={containerStyle}>
+export const BackgroundScreen = ({ row, containerStyle, children }: Props) => (
+  <Container
+    safe
+    flex
+    py={16}
+    px={12}
+    background={COLORS.NEW_BACKGROUND}
+    style={[row && { flexDirection: "row" }, containerStyle]}
+  >
     {children}
   </Container>
 );

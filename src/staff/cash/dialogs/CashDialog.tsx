@@ -7,10 +7,10 @@ import type { WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import type { FormState } from "@/ui/fields/formState";
 import { ModalText } from "@/ui/fields/ModalText";
+import { PinField } from "@/ui/fields/PinField";
 import { TaveForm } from "@/ui/fields/TaveForm";
 import { toDollars } from "@/values/money";
 import { asyncTimeout } from "@/values/wait";
-import { PinField } from "../../common/PinField";
 import { dialogStyles, StaffDialog } from "../../common/StaffDialog";
 import { type Alert, tellFailure } from "../../common/tellFailure";
 

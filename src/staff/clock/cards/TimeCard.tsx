@@ -3,9 +3,9 @@ import { StyleSheet, View } from "react-native";
 import type { Time } from "@/records/common";
 import type { Timesheet } from "@/records/staff";
 import { COLORS, WHITE } from "@/ui/colors";
+import { SideRow } from "@/ui/lists/SideRow";
 import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";
-import { SideRow } from "../../common/SideList";
 import { isOverlong } from "../clockRules";
 
 interface Props {
@@ -19,7 +19,7 @@ interface Props {
 
 /** A row of the time clock's list. */
 export const TimeCard = memo(({ item, isPayout, isOnBreak, now }: Props) => {
-  if (isPayout) return <SideRow title={item.FULL_NAME}>Requires Tip Payout</SideRow>;
+  if (isPayout) return <SideRow title={item.FULL_NAME} detail="Requires Tip Payout" />;
   const start = dayjs(item.DATE_START);
   const passed = now === null ? "" : ` (${start.from(now, true)})`;
   const tag = isOnBreak ? (
@@ -30,9 +30,11 @@ export const TimeCard = memo(({ item, isPayout, isOnBreak, now }: Props) => {
     </TaveText>
   );
   return (
-    <SideRow title={item.FULL_NAME} tag={tag}>
-      {isOverlong(item) ? "Requires Timesheet Adjustment" : start.format("h:mm a MMM Do") + passed}
-    </SideRow>
+    <SideRow
+      title={item.FULL_NAME}
+      tag={tag}
+      detail={isOverlong(item) ? "Requires Timesheet Adjustment" : start.format("h:mm a MMM Do") + passed}
+    />
   );
 });
 

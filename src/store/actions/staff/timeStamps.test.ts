@@ -5,7 +5,7 @@ import { type Demo, startDemo } from "../../../../demo/server";
 import { openRegister } from "../../../../tests/openRegister";
 import { catchUp } from "../session/catchUp";
 
-const { barista, cook } = exampleEmployees;
+const { manager, barista, cook } = exampleEmployees;
 const NOW = Date.now();
 const ago = (hours: number) => NOW - hours * HOUR;
 const stamp = (hours: number, more: Partial<OfflineTimeStamp> = {}): OfflineTimeStamp => ({
@@ -85,9 +85,9 @@ test("behind an overlapping stamp the employee's later ones wait, and nobody els
 
 test("an only role is taken, several are asked about, and without a choice the stamp stays", async () => {
   const roleless = stamp(1, { PIN: barista.PIN, EMPLOYEE_ROLE_ID: null });
-  const { run, waiting } = await startWith([stamp(2, { EMPLOYEE_ROLE_ID: null }), roleless]);
+  const { run, waiting } = await startWith([stamp(1.5, { PIN: manager.PIN, EMPLOYEE_ROLE_ID: null }), roleless]);
   expect((await run()).stop).toEqual({});
-  expect([cooksCards().length, waiting()]).toEqual([1, [roleless]]);
+  expect(waiting()).toEqual([roleless]);
   await run({ askRole: async ({ roles }) => roles[0]!.Employee_Roles.ID });
   expect(waiting()).toEqual([]);
 });
