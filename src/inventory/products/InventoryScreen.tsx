@@ -1,6 +1,5 @@
 import { Component } from "react";
 import { CardTop } from "@/customers/cardParts";
-import { renderCountedHeader } from "@/customers/listParts";
 import type { Product } from "@/records/menu";
 import type { Section } from "@/store/listSlice";
 import type { RootState } from "@/store/reducer";
@@ -10,6 +9,7 @@ import { COLORS } from "@/ui/colors";
 import { Center } from "@/ui/layout/Center";
 import { Row } from "@/ui/layout/Row";
 import { PageContent } from "@/ui/lists/PageContent";
+import { renderCountedHeader } from "@/ui/lists/SideRow";
 import { SPACE, TOUCH } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
