@@ -3,7 +3,7 @@
 import type { PaymentSource } from "@/records/checkout";
 import { toDollars } from "@/values/money";
 import { type Call, Refusal, type Routes } from "../call";
-import { findAccount, listAccounts, type OfficeAccount, showAccount, showPayoff } from "../office/billing";
+import { findAccount, listAccounts, type OfficeAccount, showAccount, showPayoff, withInvoice } from "../office/billing";
 import { bookCash } from "../office/cash";
 import { isEmail, isPhone } from "../office/customers";
 import { sendMessage } from "../office/messages";
@@ -44,8 +44,7 @@ export const billingRoutes: Routes = {
     const { NAME, TICKETS, TOTAL } = showAccount(call.office, account);
     const lines = TICKETS.map((each) => `#${each.TICKET_NUMBER}  ${toDollars(each.PAYMENT_INTENT.TOTAL, true)}`);
     const to = send(call, [`Invoice for ${NAME}`, ...lines, `Due  ${toDollars(TOTAL, true)}`]);
-    const invoice = { ID: call.office.db.next("invoice"), DATE_CREATED: Date.now(), TOTAL, ...to };
-    save(call, { ...account, INVOICES: [...account.INVOICES, invoice] });
+    save(call, withInvoice(call.office, account, { LOCATION_ID: call.location.ID, DATE_CREATED: Date.now(), ...to }));
   },
   "POST billing/:id/process": (call) => {
     const { office, device, list, tell } = call;

@@ -2,7 +2,7 @@
 
 import { isEmployeePermitted } from "@/records/permissions";
 import type { Call, Routes } from "../call";
-import { byPin, findEmployee } from "../office/staff";
+import { byPin, findEmployee, isManager } from "../office/staff";
 
 /** The employee with the typed PIN, if one of the permissions is theirs. */
 function permitted({ text, list }: Call) {
@@ -18,8 +18,10 @@ export const employeeRoutes: Routes = {
     const employee = findEmployee(param("pin"));
     return { ...employee, ROLES: employee.EMPLOYEE_ROLES };
   },
-  "GET employeeroles/employee/pin/:pin": ({ param }) => {
-    const employee = findEmployee(param("pin"));
+  "GET employeeroles/employee/pin/:pin": ({ param, account }) => {
+    const found = findEmployee(param("pin"));
+    // A manager works at every location, the others at the first.
+    const employee = { ...found, LOCATIONS: account.LOCATIONS.slice(0, isManager(found) ? undefined : 1) };
     return { employee, roles: employee.EMPLOYEE_ROLES.map((Employee_Roles) => ({ Employee_Roles })) };
   },
 };

@@ -240,7 +240,7 @@ function findEmployee(id: unknown) {
 function create(call: Call): object {
   const { office, location, device, tell } = call;
   const body = call.body as unknown as TicketPayload & Partial<TicketRecord>;
-  const first = body.UNIQUE_ID && office.tickets.find(({ UNIQUE_ID }) => UNIQUE_ID === body.UNIQUE_ID);
+  const first = body.UNIQUE_ID && office.tickets.byUniqueID(body.UNIQUE_ID);
   if (first) return withLoyalty(office, first);
   checkDetails(call);
 

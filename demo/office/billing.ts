@@ -1,6 +1,6 @@
 // House accounts. What one owes is kept as its charges, a ticket each: its total can't come apart from them.
 import type { Cents, Time } from "@/records/common";
-import type { BillingAccount, BillingPayment, BillingPaymentDetail } from "@/records/customers";
+import type { BillingAccount, BillingInvoice, BillingPayment, BillingPaymentDetail } from "@/records/customers";
 import type { Payment, TicketRecord } from "@/records/tickets";
 import { Refusal } from "../call";
 import type { Tell } from "../counter/cardReader";
@@ -15,7 +15,15 @@ export interface Charge {
   AMOUNT: Cents;
 }
 
+export interface OfficeInvoice extends BillingInvoice {
+  /** Where it was sent from. */
+  LOCATION_ID: number;
+  TICKET_IDS: number[];
+  TOTAL: Cents;
+}
+
 export interface OfficeAccount extends Omit<BillingAccount, "TOTAL" | "TICKETS" | "PAYMENTS"> {
+  INVOICES: OfficeInvoice[];
   /** Those not paid off yet. */
   CHARGES: Charge[];
   DATE_ARCHIVED?: Time;
@@ -71,6 +79,17 @@ export function chargeAccount(office: Office, id: number, { ID }: Pick<TicketRec
   const others = account.CHARGES.filter(({ TICKET_ID }) => TICKET_ID !== ID);
   const AMOUNT = (account.CHARGES.find(({ TICKET_ID }) => TICKET_ID === ID)?.AMOUNT ?? 0) + amount;
   office.billings.put({ ...account, CHARGES: AMOUNT ? [...others, { TICKET_ID: ID, AMOUNT }] : others });
+}
+
+/** The account with one more invoice: of all that it owes, unless the charges are named. */
+export function withInvoice(
+  { db }: Office,
+  account: OfficeAccount,
+  sent: Omit<OfficeInvoice, "ID" | "TICKET_IDS" | "TOTAL">,
+  charges = account.CHARGES,
+): OfficeAccount {
+  const billed = { TICKET_IDS: charges.map(({ TICKET_ID }) => TICKET_ID), TOTAL: sum(charges, ({ AMOUNT }) => AMOUNT) };
+  return { ...account, INVOICES: [...account.INVOICES, { ID: db.next("invoice"), ...billed, ...sent }] };
 }
 
 /** Tells the devices of the accounts that a ticket was put on, once the ticket is kept as it stands now. */

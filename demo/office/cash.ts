@@ -27,7 +27,8 @@ export interface OfficeDrawer extends Located<CashDrawer> {
 export function cashTables(db: Database) {
   const drawers = db.table<OfficeDrawer>("drawers", []);
   if (!drawers.list().length) {
-    const opened = { DATE_OPEN: Date.now() - 3 * HOUR, OPEN_EMPLOYEE_NAME: exampleEmployees.manager.FULL_NAME };
+    const DATE_OPEN = Math.max(Date.now() - 3 * HOUR, new Date().setHours(0, 0, 0, 0)); // it is today's
+    const opened = { DATE_OPEN, OPEN_EMPLOYEE_NAME: exampleEmployees.manager.FULL_NAME };
     addDrawer({ db, drawers }, { ...opened, LOCATION_ID: exampleLocation.ID, AMOUNT_OPEN: 20_000 });
   }
   return { drawers };

@@ -5,19 +5,21 @@ import { appendFileSync, closeSync, existsSync, openSync, readFileSync, renameSy
 type Key = number | string;
 interface Item {
   ID: Key;
+  UNIQUE_ID?: string;
 }
 /** A record as it stands now; null: removed. */
 type Entry = [table: string, key: Key, item: Item | null];
 
 /** The records of one kind, by `ID`. Nobody changes a record in place: a changed copy is put in its stead. */
 export class Table<Kind extends Item> {
-  private readonly items: Map<Key, Kind>;
+  private readonly items = new Map<Key, Kind>();
+  private readonly keys = new Map<string, Key>();
 
   constructor(
     seed: readonly Kind[],
     private readonly note: (key: Key, before: Kind | undefined) => void,
   ) {
-    this.items = new Map(seed.map((item) => [item.ID, item]));
+    for (const item of seed) this.restore(item.ID, item);
   }
 
   get = (key: Key): Kind | undefined => this.items.get(key);
@@ -25,9 +27,15 @@ export class Table<Kind extends Item> {
   find = (test: (item: Kind) => unknown): Kind | undefined => this.list().find(test);
   filter = (test: (item: Kind) => unknown): Kind[] => this.list().filter(test);
 
+  /** Without going through them all. */
+  byUniqueID(id: string): Kind | undefined {
+    const item = this.items.get(this.keys.get(id) ?? "");
+    return item?.UNIQUE_ID === id ? item : undefined;
+  }
+
   put(item: Kind): Kind {
     const before = this.items.get(item.ID);
-    this.items.set(item.ID, item);
+    this.restore(item.ID, item);
     this.note(item.ID, before);
     return item;
   }
@@ -41,6 +49,7 @@ export class Table<Kind extends Item> {
   restore(key: Key, item: Kind | null | undefined): void {
     if (item) this.items.set(key, item);
     else this.items.delete(key);
+    if (item?.UNIQUE_ID) this.keys.set(item.UNIQUE_ID, key);
   }
 }
 

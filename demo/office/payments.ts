@@ -52,7 +52,8 @@ export function withPayments(ticket: TicketRecord, payments: Payment[], now: num
   };
 }
 
-const cost = ({ CARD, AMOUNT }: Payment) => (CARD ? Math.round(AMOUNT * PROCESSOR_SHARE) + 5 : 0);
+/** What the card processor keeps of it. */
+export const cost = ({ CARD, AMOUNT }: Payment) => (CARD ? Math.round(AMOUNT * PROCESSOR_SHARE) + 5 : 0);
 
 function take(office: Office, ticket: TicketRecord, source: PaymentSource, now: number): Payment {
   const { TYPE, CONTENT, AMOUNT } = source;

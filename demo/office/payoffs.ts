@@ -11,7 +11,7 @@ import { sum } from "./sum";
 /** Takes one payment for some of an account's open tickets: their sum to the cent, and a tip on a card. */
 export function payOff(
   office: Office,
-  device: OfficeDevice,
+  device: Pick<OfficeDevice, "LOCATION_ID">,
   account: OfficeAccount,
   tickets: number[],
   source: Pick<PaymentSource, "TYPE" | "AMOUNT" | "CONTENT"> & Partial<PaymentSource>,

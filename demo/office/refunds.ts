@@ -9,10 +9,13 @@ import { returnPoints } from "./loyalty";
 import type { Office } from "./office";
 import { transaction } from "./payments";
 import { bookTip } from "./staff";
-import { sum } from "./sum";
+import { spread, sum } from "./sum";
 
 /** What goes back of each line, by its `ID`. */
 export type Shares = Map<number, Cents>;
+
+/** It remembers its shares, for the reports. */
+export type OfficeRefund = Refund & { SHARES?: [line: number, Cents][] };
 
 /** All that these lines still hold. A sold gift card that has been spent from has no share. */
 export function sharesOfLines(office: Office, ticket: TicketRecord, ids: number[]): Shares {
@@ -36,18 +39,6 @@ export function sharesOfAmount(office: Office, ticket: TicketRecord, amount: Cen
 }
 
 const restOf = (paid: LineItem | Payment): Cents => ("TOTAL" in paid ? paid.TOTAL : paid.AMOUNT) - paid.AMOUNT_REFUNDED;
-
-/** In proportion, and never more than a weight: each part is the step between two rounded running totals. */
-function spread(amount: Cents, weights: Cents[]): Cents[] {
-  const whole = sum(weights, (weight) => weight) || 1;
-  let [passed, given] = [0, 0];
-  return weights.map((weight) => {
-    passed += weight;
-    const part = Math.round((amount * passed) / whole) - given;
-    given += part;
-    return part;
-  });
-}
 
 /** What a sold gift card has to lose when so much more of its price goes back. A discount lowered only its price. */
 function worthOf({ AMOUNT, AMOUNT_DISCOUNT, AMOUNT_REFUNDED, TOTAL }: LineItem, share: Cents): Cents {
@@ -106,7 +97,7 @@ export function withRefund(ticket: TicketRecord, shares: Shares, details: Detail
     DATE_CAPTURED: intent.DATE_CAPTURED ?? (PAYMENTS.every(({ DATE_CAPTURED }) => DATE_CAPTURED) ? now : null),
     DATE_REFUNDED: AMOUNT_REFUNDED === intent.AMOUNT_PAYED ? now : null,
     PAYMENTS,
-    REFUNDS: [...(intent.REFUNDS ?? []), { ID: nextID(), AMOUNT, ...details }],
+    REFUNDS: [...(intent.REFUNDS ?? []), { ID: nextID(), AMOUNT, ...details, SHARES: [...shares] }],
     TRANSACTIONS: [...intent.TRANSACTIONS, ...transactions],
   };
   return { ticket: { ...ticket, ITEMS, PAYMENT_INTENT }, transactions };

@@ -23,7 +23,7 @@ export const settingsTables = (db: Database) => ({
     },
     {
       ID: exampleSecondLocation.ID,
-      SETTINGS: { ...locationChoices, ...exampleSettings, ...staffSettings, ...freeItems },
+      SETTINGS: { ...locationChoices, ...exampleSettings, ...staffSettings, ...freeItems, REPORTING_MODE: "AUDIT" },
     },
   ]),
   deviceSettings: db.table<{ ID: number; SETTINGS: Settings }>("deviceSettings", [

@@ -3,7 +3,7 @@ import { type Cents, DAY, HOUR, MINUTE, type Time } from "@/records/common";
 import { exampleEmployees, exampleLocation } from "@/records/examples";
 import { isEmployeePermitted } from "@/records/permissions";
 import type { Employee } from "@/records/shop";
-import { type Break, MANAGER_PERMISSIONS, type Timesheet, type TipBucket } from "@/records/staff";
+import { type Break, MANAGER_PERMISSIONS, type Shift, type Timesheet, type TipBucket } from "@/records/staff";
 import { type Call, findLocation, Refusal } from "../call";
 import { exampleBreakOptions, newCard, todaysShifts } from "../seed/staff";
 import type { Database } from "./database";
@@ -12,7 +12,13 @@ import type { Office } from "./office";
 import { settingsOf } from "./settings";
 import { sum } from "./sum";
 
-export type OfficeCard = Located<Timesheet> & { BREAKS: Break[]; URL_IN?: string | null; URL_OUT?: string | null };
+export interface OfficeCard extends Located<Timesheet> {
+  BREAKS: Break[];
+  URL_IN?: string | null;
+  URL_OUT?: string | null;
+  /** What was scheduled, for a card of the past: the `shifts` are only today's. */
+  SHIFT?: Pick<Shift, "DATE_START" | "DATE_END">;
+}
 
 export const employees: Employee[] = Object.values(exampleEmployees);
 export const byPin = (pin: string) => employees.find(({ PIN }) => PIN === pin);

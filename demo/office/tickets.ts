@@ -22,7 +22,7 @@ import { sum } from "./sum";
 export const ticketTables = (db: Database) => ({ tickets: db.table<TicketRecord>("tickets", []) });
 
 export function findTicket(office: Office, id: string): TicketRecord {
-  const ticket = office.tickets.get(Number(id)) ?? office.tickets.find(({ UNIQUE_ID }) => UNIQUE_ID === id);
+  const ticket = office.tickets.get(Number(id)) ?? office.tickets.byUniqueID(id);
   if (!ticket) throw new Refusal("TICKET_INVALID", `No such ticket: ${id}`);
   return ticket;
 }

@@ -14,7 +14,7 @@ export function seedHistory(office: Office, days = 14, locations: Location[] = [
     Array.from({ length: days }, (_, at) => salesOf(location, days - at)).flat(),
   );
   // It is settled at the end of the shift.
-  const tab = { location: locations[0]!, time: Date.now() - 50 * MINUTE, dice: makeDice(1), occasion: "held" as const };
+  const tab = { location: locations[0]!, ago: 0, time: Date.now() - 50 * MINUTE, dice: makeDice(1), occasion: "held" as const };
   office.db.change(() => {
     for (const sale of [...sales, tab].sort((a, b) => a.time - b.time)) seedSale(office, sale);
   });
@@ -26,14 +26,17 @@ const WEEKEND = [2, 6, 11, 12, 10, 12, 9, 6, 4, 3, 1];
 
 /** What happened once, so many days ago. The two weeks repeat, but for the cards that are still held. */
 const occasions: Record<number, Occasion[]> = {
+  0: ["third party"],
   1: ["held", "line refunded"],
   2: ["held"],
   3: ["voided"],
   4: ["held", "amount refunded"],
+  5: ["voucher"],
   6: ["invoice"],
+  7: ["third party"],
   8: ["line refunded"],
   9: ["refunded"],
-  12: ["amount refunded"],
+  12: ["amount refunded", "voucher"],
 };
 
 function salesOf(location: Location, ago: number) {
@@ -46,5 +49,5 @@ function salesOf(location: Location, ago: number) {
   );
   const special = (occasions[ago % 14] ?? []).filter((occasion) => occasion !== "held" || ago < 14);
   // They fall into the middle of the day.
-  return times.map((time, at) => ({ location, time, dice, occasion: special[at - Math.floor(times.length / 2)] }));
+  return times.map((time, at) => ({ location, ago, time, dice, occasion: special[at - Math.floor(times.length / 2)] }));
 }

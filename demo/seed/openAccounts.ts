@@ -1,9 +1,11 @@
 import type { PaymentSource } from "@/records/checkout";
-import { DAY, HOUR, MINUTE } from "@/records/common";
-import { exampleDevices } from "@/records/examples";
+import { DAY, MINUTE } from "@/records/common";
+import { exampleLocation } from "@/records/examples";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, examplePaidTicket } from "@/records/examples/tickets";
-import { chargeAccount, findAccount } from "../office/billing";
+import type { Product } from "@/records/menu";
+import { registersOf } from "../office/banks";
+import { chargeAccount, findAccount, withInvoice } from "../office/billing";
 import type { Office } from "../office/office";
 import { payOff } from "../office/payoffs";
 import { newcomers } from "./customers";
@@ -15,49 +17,23 @@ const { latte, croissant, cappuccino, turkeyClub, lemonade, drip, cinnamonRoll }
 export function openAccounts(office: Office): void {
   if (office.payoffs.list().length) return;
   const now = Date.now();
-
-  /** A sale of so many days ago, handed out long since. */
-  const charge = (account: number, days: number, QUANTITY: number, ...products: (typeof latte)[]) => {
-    const time = now - days * DAY - HOUR;
-    const done = { DATE_STARTED: time, DATE_COMPLETED: time + 5 * MINUTE };
-    const ITEMS = products.map((product) => exampleLine(product, { QUANTITY, ...done }));
-    const sale = examplePaidTicket({
-      ID: pastTicketID(office, time),
-      NAME: findAccount(office, account).NAME,
-      DATE_SENT: time,
-      ITEMS,
-      ...done,
-    });
-    const intent = sale.PAYMENT_INTENT;
-    const paid = { DATE_CREATED: time, DATE_CAPTURED: time };
-    const PAYMENTS = intent.PAYMENTS.map((payment) => ({ ...payment, ...paid, TYPE: "BILLING", CONTENT: account }));
-    office.tickets.put({
-      ...sale,
-      TICKET_NUMBER: office.db.next("ticket number", 101),
-      ITEMS: sale.ITEMS.map((line) => ({ ...line, DATE_PAYED: time })),
-      PAYMENT_INTENT: { ...intent, ...paid, DATE_PAYED: time, PAYMENTS },
-    });
-    chargeAccount(office, account, sale, intent.TOTAL);
-    return { ID: sale.ID, TOTAL: intent.TOTAL };
-  };
-  const payByCheck = (account: number, days: number, CONTENT: string, ticket: ReturnType<typeof charge>) => {
-    const source = { TYPE: "CHECK" as PaymentSource["TYPE"], AMOUNT: ticket.TOTAL, CONTENT };
-    const register = office.devices.get(exampleDevices.front.ID)!;
-    payOff(office, register, findAccount(office, account), [ticket.ID], source, now - days * DAY);
-  };
+  const location = exampleLocation.ID;
+  const charge = (account: number, days: number, quantity: number, ...products: Product[]) =>
+    chargePastSale(office, { account, location, days }, quantity, ...products);
 
   office.db.change(() => {
     const first = charge(1, 30, 8, latte, croissant);
     const harbor = findAccount(office, 1);
-    const invoice = { ID: office.db.next("invoice"), DATE_CREATED: now - 26 * DAY, TOTAL: first.TOTAL };
-    office.billings.put({ ...harbor, INVOICES: [{ ...invoice, EMAIL: harbor.EMAIL }] });
-    payByCheck(1, 21, "1042", first);
+    office.billings.put(
+      withInvoice(office, harbor, { LOCATION_ID: location, DATE_CREATED: now - 26 * DAY, EMAIL: harbor.EMAIL }),
+    );
+    payPastSale(office, { account: 1, location, days: 21 }, "1042", first);
     charge(1, 12, 6, cappuccino, cinnamonRoll);
     charge(1, 5, 4, turkeyClub, lemonade);
     charge(1, 1, 3, latte);
     charge(2, 9, 12, drip, croissant);
     charge(2, 2, 10, lemonade);
-    payByCheck(3, 8, "377", charge(3, 15, 9, drip, cinnamonRoll));
+    payPastSale(office, { account: 3, location, days: 8 }, "377", charge(3, 15, 9, drip, cinnamonRoll));
 
     office.supportTexts.put({
       ID: office.db.next("text", 1001),
@@ -69,4 +45,46 @@ export function openAccounts(office: Office): void {
       USER_TEXT: 1,
     });
   });
+}
+
+/** On whose account, where, and how many days ago. */
+interface Past {
+  account: number;
+  location: number;
+  days: number;
+}
+
+/** A sale that was handed out long since. */
+export function chargePastSale(office: Office, { account, location, days }: Past, QUANTITY: number, ...products: Product[]) {
+  const time = new Date(Date.now() - days * DAY).setHours(9, 30);
+  const done = { DATE_STARTED: time, DATE_COMPLETED: time + 5 * MINUTE };
+  const [register] = registersOf(office, location);
+  const sale = examplePaidTicket({
+    ID: pastTicketID(office, time),
+    NAME: findAccount(office, account).NAME,
+    LOCATION_ID: location,
+    DEVICE_ID: register?.ID ?? null,
+    DEVICE_NAME: register?.NAME ?? null,
+    DATE_SENT: time,
+    ITEMS: products.map((product) => exampleLine(product, { QUANTITY, ...done })),
+    ...done,
+  });
+  const intent = sale.PAYMENT_INTENT;
+  const paid = { DATE_CREATED: time, DATE_CAPTURED: time };
+  const PAYMENTS = intent.PAYMENTS.map((payment) => ({ ...payment, ...paid, TYPE: "BILLING", CONTENT: account }));
+  office.tickets.put({
+    ...sale,
+    TICKET_NUMBER: office.db.next("ticket number", 101),
+    ITEMS: sale.ITEMS.map((line) => ({ ...line, DATE_PAYED: time })),
+    PAYMENT_INTENT: { ...intent, ...paid, DATE_PAYED: time, PAYMENTS },
+  });
+  chargeAccount(office, account, sale, intent.TOTAL);
+  return { ID: sale.ID, TOTAL: intent.TOTAL };
+}
+
+/** By the check with this number. */
+export function payPastSale(office: Office, past: Past, CONTENT: string, sale: ReturnType<typeof chargePastSale>): void {
+  const source = { TYPE: "CHECK" as PaymentSource["TYPE"], AMOUNT: sale.TOTAL, CONTENT };
+  const account = findAccount(office, past.account);
+  payOff(office, { LOCATION_ID: past.location }, account, [sale.ID], source, Date.now() - past.days * DAY);
 }

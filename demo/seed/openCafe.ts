@@ -1,3 +1,8 @@
+import { exampleLocation } from "@/records/examples";
+import { addDevice } from "../api/login";
+import { exampleSecondLocation } from "./accounts";
+import { seedInvoices } from "./invoices";
+import { seedPastCounts, seedPastIngredients } from "./stockHistory";
 import type { Office } from "../office/office";
 import { seedDeliveries } from "./deliveries";
 import { seedHistory } from "./history";
@@ -9,15 +14,28 @@ import { seedStaffHistory } from "./staffHistory";
 import { startMorning } from "./startMorning";
 import { seedStock } from "./stock";
 
+const WEEKS = 6;
+
 /** Gives a quiet café its past and its morning, as `npm start` shows it. What it has already stays as it is. */
 export function openCafe(office: Office): void {
+  const locations = [exampleLocation, exampleSecondLocation];
+  addMillRegisters(office);
+  seedHistory(office, 7 * WEEKS, locations);
+  seedPastCounts(office);
   seedStock(office);
   seedLabeler(office);
-  seedHistory(office);
   startMorning(office);
   addReaderRegisters(office);
   seedSavedOrders(office);
   openAccounts(office);
-  seedStaffHistory(office);
+  seedInvoices(office, WEEKS);
+  seedPastIngredients(office);
+  seedStaffHistory(office, 7 * WEEKS, locations.map(({ ID }) => ID));
   seedDeliveries(office);
+}
+
+function addMillRegisters(office: Office): void {
+  const { ID } = exampleSecondLocation;
+  if (office.devices.find(({ LOCATION_ID }) => LOCATION_ID === ID)) return;
+  for (const name of ["Mill Counter", "Mill Terrace"]) addDevice(office, ID, name);
 }

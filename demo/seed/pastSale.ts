@@ -1,8 +1,7 @@
 // One sale of the past: who came, how they paid, and what became of it.
-import { fetchCustomLineItem, fetchGiftCardLineItem, fetchLineItemSelection, fetchTipLineItem } from "@/pricing/lines";
+import { fetchCustomLineItem, fetchGiftCardLineItem, fetchLineItemSelection } from "@/pricing/lines";
 import { getServiceFees } from "@/pricing/serviceFees";
 import { type Cents, MINUTE, type Time } from "@/records/common";
-import { exampleEmployees } from "@/records/examples";
 import { exampleMenu, exampleOrderTypes } from "@/records/examples/menu";
 import { examplePaymentIntent, exampleStoredLine, exampleTicket } from "@/records/examples/tickets";
 import type { OrderType } from "@/records/menu";
@@ -15,16 +14,19 @@ import { sharesOfAmount, sharesOfLines, withRefund } from "../office/refunds";
 import { sum } from "../office/sum";
 import { typeFields, withLines } from "../office/tickets";
 import { addressesInZones } from "./addresses";
+import { onDuty } from "./crew";
 import { newcomers, regulars } from "./customers";
 import type { Dice } from "./dice";
 import { exampleGiftCard } from "./giftCards";
 import { pastTicketID } from "./pastIDs";
 import { rollOrder } from "./pastOrders";
 
-export type Occasion = "held" | "invoice" | "line refunded" | "amount refunded" | "refunded" | "voided";
+export type Occasion = "held" | "invoice" | "voucher" | "third party" | "line refunded" | "amount refunded" | "refunded" | "voided";
 
 export interface Sale {
   location: Location;
+  /** 1: yesterday. */
+  ago: number;
   time: Time;
   dice: Dice;
   /** What makes it stand out. */
@@ -48,7 +50,6 @@ interface Channel {
 }
 
 const { forHere, toGo, table, pickup, delivery, tab } = exampleOrderTypes;
-const { manager, barista } = exampleEmployees;
 
 const CHANNELS: [Channel, number][] = [
   [{ PLATFORM: "POS", type: forHere }, 28],
@@ -61,21 +62,24 @@ const CHANNELS: [Channel, number][] = [
   [{ PLATFORM: "WEB", type: delivery }, 4],
 ];
 
-const rollChannel = ({ dice, occasion }: Sale): Channel =>
-  occasion ? { PLATFORM: "POS", type: occasion === "held" ? tab : toGo } : dice.weighted(CHANNELS);
+function rollChannel({ dice, occasion }: Sale): Channel {
+  if (occasion === "third party") return { PLATFORM: "WEB", type: pickup };
+  return occasion ? { PLATFORM: "POS", type: occasion === "held" ? tab : toGo } : dice.weighted(CHANNELS);
+}
 
 const KNOWN = [...regulars.slice(0, 20), ...Object.values(newcomers)];
 const CALLED = "Alma Bruno Chiara Dario Esme Felix Greta Hana Imre Jules Kofi Lena Milo Nadia Oskar Paloma".split(" ");
 const NOTES = ["No straws, please", "Extra napkins", "Picking up for a friend", "Running five minutes late"];
 
 function order(seeding: Seeding, { PLATFORM, type }: Channel): TicketRecord {
-  const { office, location, time, dice, occasion, nextID } = seeding;
+  const { office, location, ago, time, dice, occasion, nextID } = seeding;
   const isOnline = PLATFORM === "MOBILE" || PLATFORM === "WEB";
   const patron = isOnline || dice.percent(18) ? dice.oneOf(KNOWN) : null;
   const called = occasion || PLATFORM === "KIOSK" || dice.percent(70) ? dice.oneOf(CALLED) : "Register Order";
   const registers = office.devices.filter(({ LOCATION_ID }) => LOCATION_ID === location.ID).slice(0, 2);
   const device = isOnline ? undefined : registers[dice.percent(70) ? 0 : 1];
-  const employee = PLATFORM !== "POS" ? null : new Date(time).getHours() < dice.between(11, 14) ? barista : manager;
+  const cashier = () => onDuty(location.ID, ago, new Date(time).getHours() < dice.between(11, 14) ? "early" : "late");
+  const employee = PLATFORM === "POS" ? cashier() : null;
   const progress = {
     DATE_STARTED: time + dice.between(1, 3) * MINUTE,
     DATE_COMPLETED: time + dice.between(4, 9) * MINUTE,
@@ -93,6 +97,7 @@ function order(seeding: Seeding, { PLATFORM, type }: Channel): TicketRecord {
     LOCATION_ID: location.ID,
     TYPE: occasion === "invoice" ? "INVOICE" : "TAVERO",
     PLATFORM,
+    THIRD_PARTY_ID: occasion === "third party" ? `EATS-${ID}` : null,
     DEVICE_ID: device?.ID ?? null,
     DEVICE_NAME: device?.NAME ?? null,
     EMPLOYEE_ID: employee?.ID ?? null,
@@ -142,7 +147,7 @@ function withLine({ time, nextID }: Seeding, ticket: TicketRecord, line: LineIte
   return withLines(ticket, [...ticket.ITEMS, stored]);
 }
 
-const delivered = ({ dice, time, nextID }: Seeding, ready: Time): Delivery => ({
+const delivered = ({ location, ago, dice, time, nextID }: Seeding, ready: Time): Delivery => ({
   ID: nextID(),
   ADDRESS: dice.oneOf(addressesInZones),
   PAY_AT_DOOR: 0,
@@ -150,8 +155,8 @@ const delivered = ({ dice, time, nextID }: Seeding, ready: Time): Delivery => ({
   DATE_STARTED: ready + 4 * MINUTE,
   DATE_ARRIVED: ready + 17 * MINUTE,
   DATE_DELIVERED: ready + 19 * MINUTE,
-  EMPLOYEE_ID: barista.ID,
-  EMPLOYEE_NAME: barista.FULL_NAME,
+  EMPLOYEE_ID: onDuty(location.ID, ago, "early").ID,
+  EMPLOYEE_NAME: onDuty(location.ID, ago, "early").FULL_NAME,
   DELIVERY_GROUP_ID: null,
   DELIVERY_GROUP_NAME: null,
   DELIVERY_RUN_ID: null,
@@ -188,6 +193,7 @@ const AT_THE_COUNTER: [string[], number][] = [
 
 function rollTenders({ dice, occasion }: Sale, { PLATFORM, type }: Channel): string[] {
   if (occasion === "line refunded") return ["CASH"];
+  if (occasion === "voucher") return ["CUSTOM_TYPE"];
   if (occasion === "invoice" || PLATFORM === "MOBILE" || PLATFORM === "WEB") return ["CARD_NOT_PRESENT"];
   return occasion || type === tab || PLATFORM === "KIOSK" ? ["CARD_PRESENT"] : dice.weighted(AT_THE_COUNTER);
 }
@@ -197,9 +203,10 @@ function pay(seeding: Seeding, untipped: TicketRecord, channel: Channel): Ticket
   const isRewarded = untipped.ACCOUNT_ID && channel.PLATFORM === "POS" && !occasion && dice.percent(8);
   const tenders = isRewarded ? ["REWARD", "CARD_PRESENT"] : rollTenders(seeding, channel);
   const { TOTAL } = untipped.PAYMENT_INTENT;
-  const isTipped = occasion !== "held" && dice.percent(tenders.at(-1)!.startsWith("CARD") ? 60 : 8);
+  const isTipped = occasion !== "held" && dice.percent(TIPPED[occasion ?? ""] ?? (tenders.at(-1)!.startsWith("CARD") ? 60 : 8));
   const tip = !isTipped ? 0 : TOTAL < 1000 ? dice.oneOf([100, 100, 200]) : Math.round(TOTAL * dice.oneOf(TIPS));
-  const ticket = tip ? withLine(seeding, untipped, fetchTipLineItem(tip)) : untipped;
+  const tipLine = fetchCustomLineItem(tip, "Tip", occasion === "third party" ? "THIRD_PARTY_TIP" : "TIP");
+  const ticket = tip ? withLine(seeding, untipped, tipLine) : untipped;
   const first = isRewarded ? ticket.ITEMS[0]!.TOTAL : Math.floor(TOTAL / 2) * (tenders.length - 1);
   const payments = tenders.map((TYPE, at) =>
     at < tenders.length - 1
@@ -213,6 +220,8 @@ function pay(seeding: Seeding, untipped: TicketRecord, channel: Channel): Ticket
   );
 }
 
+/** How many in a hundred tip, where it doesn't follow from their tender. */
+const TIPPED: Record<string, number> = { voucher: 100, "third party": 100 };
 const TIPS = [0.1, 0.15, 0.18, 0.2];
 const BRANDS = ["visa", "visa", "visa", "mastercard", "mastercard", "amex", "discover"];
 
@@ -259,7 +268,7 @@ const REASONS: Partial<Record<Occasion, string>> = {
   voided: "Rung up twice",
 };
 
-function afterwards({ office, time, occasion, nextID }: Seeding, ticket: TicketRecord): TicketRecord {
+function afterwards({ office, location, ago, time, occasion, nextID }: Seeding, ticket: TicketRecord): TicketRecord {
   const NOTES = occasion && REASONS[occasion];
   if (!NOTES) return ticket;
   const ids = ticket.ITEMS.map(({ ID }) => ID);
@@ -268,7 +277,7 @@ function afterwards({ office, time, occasion, nextID }: Seeding, ticket: TicketR
       ? sharesOfAmount(office, ticket, 300)
       : sharesOfLines(office, ticket, occasion === "line refunded" ? ids.slice(0, 1) : ids);
   const later = time + 25 * MINUTE;
-  const details = { EMPLOYEE_NAME: manager.FULL_NAME, NOTES, DATE_CREATED: later };
+  const details = { EMPLOYEE_NAME: onDuty(location.ID, ago, "late").FULL_NAME, NOTES, DATE_CREATED: later };
   const refunded = withRefund(ticket, shares, details, nextID).ticket;
   if (occasion !== "voided") return refunded;
   const PAYMENT_INTENT = { ...refunded.PAYMENT_INTENT, DATE_VOIDED: later };

@@ -10,6 +10,8 @@ export const staffSettings = {
   DEFAULT_CASH_AMOUNT: "20000",
   CASH_DRAWER_VERIFICATION_ENABLED: "1",
   CLOCK_IN_TAKE_IMAGE: "1",
+  TIME_CARDS_CALCULATE_OVERTIME: "1",
+  TIP_CALCULATION_METHOD: "DAILY",
 };
 
 /** A card that has just been opened. */

@@ -2,8 +2,9 @@
 // tips are those of the tickets that the day has, so seed these first.
 import type { ChecklistItem } from "@/records/checklists";
 import { type Cents, HOUR, MINUTE, type Time } from "@/records/common";
-import { exampleEmployees, exampleLocation } from "@/records/examples";
+import { exampleLocation } from "@/records/examples";
 import { exampleTick } from "@/records/examples/checklists";
+import type { Employee } from "@/records/shop";
 import type { Break } from "@/records/staff";
 import type { TicketRecord } from "@/records/tickets";
 import { bankTemplate, registersOf } from "../office/banks";
@@ -13,9 +14,8 @@ import { FIRST_ID } from "../office/located";
 import type { Office } from "../office/office";
 import { withMinutes } from "../office/staff";
 import { sum } from "../office/sum";
+import { onDuty, type Post } from "./crew";
 import { exampleBreakOptions, newCard } from "./staff";
-
-const { manager, barista, cook } = exampleEmployees;
 
 /** Does nothing where there is a past already. */
 export function seedStaffHistory(office: Office, days = 7, locations = [exampleLocation.ID]): void {
@@ -28,11 +28,12 @@ export function seedStaffHistory(office: Office, days = 7, locations = [exampleL
           const today = new Date();
           return new Date(today.getFullYear(), today.getMonth(), today.getDate() - ago, hour, minute).getTime();
         };
+        const [from, to] = [at(0), at(24)];
         const tickets = office.tickets.filter(
-          (ticket) =>
-            ticket.LOCATION_ID === LOCATION_ID && ticket.DATE_CREATED >= at(0) && ticket.DATE_CREATED < at(24),
+          (ticket) => ticket.LOCATION_ID === LOCATION_ID && ticket.DATE_CREATED >= from && ticket.DATE_CREATED < to,
         );
-        const day = { office, LOCATION_ID, ago, at, tickets, nextID: () => ++last };
+        const who = (post: Post) => onDuty(LOCATION_ID, ago, post);
+        const day = { office, LOCATION_ID, ago, at, who, tickets, nextID: () => ++last };
         seedCards(day);
         seedBank(day);
         seedChecklists(day);
@@ -48,21 +49,23 @@ interface Day {
   ago: number;
   /** That day's time. */
   at: (hour: number, minute?: number) => Time;
+  who: (post: Post) => Employee;
   tickets: TicketRecord[];
   nextID: () => number;
 }
 
 /** Who comes and goes at which hour. */
 const ROTA = [
-  { employee: barista, from: 6, to: 14 },
-  { employee: cook, from: 7, to: 15 },
-  { employee: manager, from: 11, to: 19 },
-];
+  { post: "early", from: 6, to: 14 },
+  { post: "kitchen", from: 7, to: 15 },
+  { post: "late", from: 11, to: 19 },
+] as const;
 
 /** Yesterday's tips are still to be paid out. */
-function seedCards({ office, LOCATION_ID, ago, at, tickets, nextID }: Day) {
+function seedCards({ office, LOCATION_ID, ago, at, who, tickets, nextID }: Day) {
   const lunch = exampleBreakOptions[1]!;
-  for (const { employee, from, to } of ROTA) {
+  for (const { post, from, to } of ROTA) {
+    const employee = who(post);
     const card = newCard(nextID(), employee, at(from, ((ago * employee.ID) % 11) - 8));
     const DATE_END = at(to, (ago * 7 + employee.ID) % 23);
     const rest: Break = {
@@ -76,17 +79,19 @@ function seedCards({ office, LOCATION_ID, ago, at, tickets, nextID }: Day) {
       IS_PAID: lunch.IS_PAID,
     };
     const AMOUNT_TIPS = sum(tickets, (each) => (each.EMPLOYEE_ID === employee.ID ? each.PAYMENT_INTENT.AMOUNT_TIP : 0));
-    const waits = ago === 1 && employee !== cook;
+    const waits = ago === 1 && post !== "kitchen" && LOCATION_ID === exampleLocation.ID;
     const payout = waits ? {} : { AMOUNT_TIPS_PAYED: AMOUNT_TIPS, DATE_BLESSED: DATE_END + 5 * MINUTE };
-    office.timesheets.put(withMinutes({ ...card, LOCATION_ID, DATE_END, BREAKS: [rest], AMOUNT_TIPS, ...payout }));
+    const SHIFT = { DATE_START: at(from), DATE_END: at(to) };
+    office.timesheets.put(withMinutes({ ...card, LOCATION_ID, DATE_END, SHIFT, BREAKS: [rest], AMOUNT_TIPS, ...payout }));
   }
 }
 
 const FLOAT = 20_000;
-/** By how much the first drawer's count was off, so many days ago. */
+/** By how much the first drawer's count was off, so many days ago; the week repeats. */
 const MISCOUNTS: Record<number, Cents> = { 2: -425, 4: 110, 6: -35 };
 
-function seedBank({ office, LOCATION_ID, ago, at, tickets, nextID }: Day) {
+function seedBank({ office, LOCATION_ID, ago, at, who, tickets, nextID }: Day) {
+  const [barista, cook, manager] = [who("early"), who("kitchen"), who("late")];
   const ID = nextID();
   const registers = registersOf(office, LOCATION_ID);
   const drawerOf = (ticket: TicketRecord) => registers.find(({ ID }) => ID === ticket.DEVICE_ID) ?? registers[0];
@@ -104,7 +109,7 @@ function seedBank({ office, LOCATION_ID, ago, at, tickets, nextID }: Day) {
       CASH_SALES: { TOTAL_COLLECTED: sum(tickets, (each) => (drawerOf(each) === register ? cashOf(each) : 0)) },
       PAYINS: place === 0 && ago % 3 === 0 ? [{ ID: nextID(), ...lemons }] : [],
     });
-    const AMOUNT_CLOSE = open.AMOUNT_EXPECTED! + (place === 0 ? (MISCOUNTS[ago] ?? 0) : 0);
+    const AMOUNT_CLOSE = open.AMOUNT_EXPECTED! + (place === 0 ? (MISCOUNTS[ago % 7] ?? 0) : 0);
     return saveDrawer(office, {
       ...open,
       DATE_CLOSE: at(18, 50 + place),
@@ -142,11 +147,11 @@ const ANSWERS: Partial<Record<ChecklistItem["TYPE"], string>> = {
 };
 
 /** One opening was forgotten. Before five in the morning yesterday's business day still runs, and has its own. */
-function seedChecklists({ office, LOCATION_ID, ago, at, nextID }: Day) {
+function seedChecklists({ office, LOCATION_ID, ago, at, who, nextID }: Day) {
   if (at(24 + 5) > Date.now()) return;
   for (const [place, planned] of plannedRuns(at(5), LOCATION_ID).entries()) {
     const run = { ...planned, ID: nextID() };
-    const { FULL_NAME } = place === 0 ? barista : manager;
+    const { FULL_NAME } = who(place === 0 ? "early" : "late");
     const DATE_START = run.DATE_START_BY! + 3 * MINUTE;
     const TICKS = run.CHECKLIST.ITEMS.filter(({ OPTIONAL }) => !OPTIONAL).map((item, step) => {
       const content = ANSWERS[item.TYPE] ?? String(item.OPTIONS?.[ago % 3]?.ID);

@@ -22,14 +22,17 @@ export function seedStock(office: Office): void {
 
 const { croissant, almondCroissant, painAuChocolat, cinnamonRoll, lemonTart } = exampleProducts;
 /** With how many are baked each morning. */
-const bakery = [
+export const bakery = [
   [croissant, 30],
   [almondCroissant, 8],
   [painAuChocolat, 18],
   [cinnamonRoll, 12],
   [lemonTart, 8],
 ] as const;
-const BAKED_AT = 6 * HOUR;
+export const BAKED_AT = 6 * HOUR;
+
+/** The log that ends with today's counts has four mornings, from this day's on. */
+export const firstLoggedDay = () => dayjs().subtract(BAKED_AT + HOUR).startOf("day").subtract(3, "day");
 
 function seedBakery(office: Office) {
   const now = Date.now();
@@ -57,11 +60,8 @@ function seedBakery(office: Office) {
 /** Each morning the rule fills the case and sales empty it; the last day ends with what is there now. */
 function seedLog(office: Office) {
   const dice = makeDice(21);
-  const lastMorning = dayjs()
-    .subtract(BAKED_AT + HOUR)
-    .startOf("day");
   const changes = [3, 2, 1, 0].flatMap((daysAgo) => {
-    const morning = lastMorning.subtract(daysAgo, "day").valueOf() + BAKED_AT;
+    const morning = firstLoggedDay().add(3 - daysAgo, "day").valueOf() + BAKED_AT;
     const open = Math.min(9 * HOUR, Date.now() - morning);
     return bakery.flatMap(([product, baked]) => {
       const sold = baked - (daysAgo ? dice.between(0, 2) : product.INVENTORY!);

@@ -19,6 +19,7 @@ export const screens: { name: keyof DrawerRoutes; getComponent: () => ComponentT
   { name: "Inventory", getComponent: () => require("@/inventory/products/InventoryScreen").default },
   { name: "Supply", getComponent: () => require("@/inventory/supply/SupplyScreen").default },
   { name: "Labels", getComponent: () => require("@/inventory/labels/LabelsScreen").default },
+  { name: "Reports", getComponent: () => require("@/reports/ReportsScreen").default },
   { name: "Settings", getComponent: () => require("@/settings/SettingsScreen").default },
   { name: "Tickets", getComponent: () => require("@/orders/kitchen/KitchenScreen").default },
   { name: "Transactions", getComponent: () => require("@/orders/transactions/TransactionsScreen").default },

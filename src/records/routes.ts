@@ -32,6 +32,7 @@ export type DrawerRoutes = {
   Supply: undefined;
   Loyalty: undefined;
   Messaging: undefined;
+  Reports: undefined;
   Settings: undefined;
   Delivery: undefined;
   Tickets: undefined;

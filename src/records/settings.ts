@@ -42,6 +42,14 @@ const location = {
   SUPPLY_CHAIN_TRACKING_ENABLED: "1",
   /** "AUDIT" changes what the reports show. */
   REPORTING_MODE: "",
+  /** "0": anybody may open every report. */
+  PIN_PROTECT_REPORTS_POS: "1",
+  /** "1": the report of the time cards tells overtime apart. */
+  TIME_CARDS_CALCULATE_OVERTIME: "0",
+  /** Set to anything: it marks those whose breaks were too few or too short. */
+  SHOW_BREAKS_OUT_OF_COMPLIANCE: "",
+  /** How it splits the tips at first: one of `TIP_CALCULATION_METHODS`. */
+  TIP_CALCULATION_METHOD: "TRANSACTION",
   /** "1": cash wants an open drawer. */
   REQUIRE_CASH_DRAWER: "0",
   /** "1": a drawer is the whole location's; "0": a register's. */

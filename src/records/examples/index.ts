@@ -97,7 +97,7 @@ export const exampleEmployees = {
     FULL_NAME: "Theo Okafor Bell",
     PIN: "2468",
     EMPLOYEE_ROLES: [role(2, 2, "Barista", 1850), role(3, 3, "Shift Lead", 2100)],
-    PERMISSIONS: ["DISCOUNTS_APPLY", "TICKET_FULL"],
+    PERMISSIONS: ["DISCOUNTS_APPLY", "TICKET_FULL", "PRODUCTS_REPORT", "CATEGORY_REPORT", "INVENTORY_REPORT"],
   },
   /** May do nothing that is protected. */
   cook: {

@@ -24,6 +24,8 @@ interface Props<Row extends { ID: unknown }> {
   isValidating?: boolean;
   /** Makes no room for the on-screen keyboard. */
   notAware?: boolean;
+  /** The content reaches the pane's edges. */
+  flush?: boolean;
 }
 
 /** The record picked from a side list. */
@@ -35,7 +37,7 @@ export function PageContent<Row extends { ID: unknown }>(props: Props<Row>) {
   }, shallowEqual);
   const [scrollView, setScrollView] = useState<ScrollView | null>(null);
   const { width, height } = useWindowDimensions();
-  const padding = [styles.content, width < height && styles.narrow];
+  const padding = props.flush ? styles.flush : [styles.content, width < height && styles.narrow];
 
   if (slice.loading) {
     return (
@@ -65,6 +67,7 @@ const styles = StyleSheet.create({
   pane: { flex: 1, borderRadius: RADIUS, backgroundColor: "white" },
   center: { alignItems: "center", justifyContent: "center" },
   content: { paddingVertical: 40, paddingHorizontal: 64 },
+  flush: { overflow: "hidden" },
   narrow: { paddingHorizontal: 20 },
   end: { height: 84 },
 });

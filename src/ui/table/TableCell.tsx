@@ -36,7 +36,7 @@ export function TableCell<Row extends object>({ row, column, isPinned, isFooted,
         <Icon name={isExpanded ? "chevron-down" : "chevron-right"} size={12} color={GRAY} width={20} />
       ) : null}
       <Text
-        numberOfLines={1}
+        numberOfLines={2}
         style={[
           all.includes("bold") ? styles.bold : isPinned ? styles.medium : styles.text,
           styles[column.align ?? (isPinned ? "left" : "center")],
@@ -86,7 +86,7 @@ export const TableHeaderCell = <Row,>({ column, isPinned }: Pick<Props<Row>, "co
   </Container>
 );
 
-const text = { flex: 1, fontSize: 14 } as const;
+const text = { flex: 1, fontSize: 14, lineHeight: 18 } as const;
 
 // All of them are known beforehand: a table draws hundreds of cells at a time while it scrolls.
 const styles = StyleSheet.create({

@@ -41,9 +41,12 @@ const substitutes: Record<string, GlyphName> = {
   "biking-mountain": "biking",
   "box-usd": "boxes",
   "comment-alt-lines": "comment-dots",
+  digging: "hard-hat",
+  exchange: "exchange-alt",
   "gift-card": "gift",
   pencil: "pencil-alt",
   "sack-dollar": "coins",
+  ticket: "ticket-alt",
 };
 
 const meanings: Record<string, string> = {
