@@ -1,10 +1,5 @@
 // Every report is worked out when it is asked for; demo/reports/ledger.ts says how sales are counted.
-import {
-  REPORT_TIME_FRAMES,
-  type SalesSummary,
-  TIME_CARD_GROUPINGS,
-  TIP_CALCULATION_METHODS,
-} from "@/records/reports";
+import { REPORT_TIME_FRAMES, type SalesSummary, TIME_CARD_GROUPINGS, TIP_CALCULATION_METHODS } from "@/records/reports";
 import type { Call, Routes } from "../call";
 import { settingsOf } from "../office/settings";
 import { cashDrawers, cashFlow } from "../reports/cash";
@@ -13,7 +8,14 @@ import { invoiceFilters, invoices } from "../reports/invoices";
 import { laborVsSales } from "../reports/labor";
 import { type Entry, PLATFORMS, platformOf, readLedger, salesFigures } from "../reports/ledger";
 import { categorySales, giftCardSales, modifierSales, productOf, productSales } from "../reports/products";
-import { byPeriod, customTypeTips, paymentMethods, platformSales, taxableSales, ticketTypeSales } from "../reports/sales";
+import {
+  byPeriod,
+  customTypeTips,
+  paymentMethods,
+  platformSales,
+  taxableSales,
+  ticketTypeSales,
+} from "../reports/sales";
 import { chosenScope, companyLocations, oneOf, ownScope, passes, selection } from "../reports/scope";
 import { ingredientSales, inventorySales } from "../reports/stock";
 import { timeCards } from "../reports/timeCards";
@@ -78,8 +80,12 @@ function salesSummary(call: Call): SalesSummary {
 
 /** To the platforms and the tags that the request has chosen. */
 function narrow(call: Call, entries: Entry[]): Entry[] {
-  const platforms = selection<{ PLATFORM: string } | null>(call, "SELECTED_PLATFORMS_ARRAY").map((one) => one?.PLATFORM);
+  const platforms = selection<{ PLATFORM: string } | null>(call, "SELECTED_PLATFORMS_ARRAY").map(
+    (one) => one?.PLATFORM,
+  );
   const tags = selection<number>(call, "SELECTED_TAGS_ARRAY");
   const tagged = new Set<unknown>(exampleTags.flatMap(({ ID, PRODUCTS }) => (tags.includes(ID) ? PRODUCTS : [])));
-  return entries.filter((entry) => passes(platforms, platformOf(entry)) && (!tags.length || tagged.has(productOf(entry))));
+  return entries.filter(
+    (entry) => passes(platforms, platformOf(entry)) && (!tags.length || tagged.has(productOf(entry))),
+  );
 }

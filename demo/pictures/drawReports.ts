@@ -1,14 +1,36 @@
 // Draws the pictures of the reports screen: npx tsx demo/pictures/drawReports.ts
 
-import { ACCENT, ASSETS, at, box, CORAL, dot, drawAll, GOLD, INK, line, MINT, PALE, scene, shape, writing } from "./sketch";
+import {
+  ACCENT,
+  ASSETS,
+  at,
+  box,
+  CORAL,
+  dot,
+  drawAll,
+  GOLD,
+  INK,
+  line,
+  MINT,
+  PALE,
+  scene,
+  shape,
+  writing,
+} from "./sketch";
 
-const bars = [22, 36, 30, 48, 62].map((height, n) => box(62 + n * 20, 120 - height, 13, height, n < 4 ? ACCENT : MINT, 3));
+const bars = [22, 36, 30, 48, 62].map((height, n) =>
+  box(62 + n * 20, 120 - height, 13, height, n < 4 ? ACCENT : MINT, 3),
+);
 
 const chart = scene(
   box(50, 28, 118, 104, "white", 10),
   writing(62, 40, [46, 28], PALE),
   ...bars,
-  at(182, 104, dot(0, 0, 28, "white") + dot(0, 0, 23, GOLD) + shape("M0 0V-23A23 23 0 0 1 22 7Z", CORAL) + dot(0, 0, 10, "white")),
+  at(
+    182,
+    104,
+    dot(0, 0, 28, "white") + dot(0, 0, 23, GOLD) + shape("M0 0V-23A23 23 0 0 1 22 7Z", CORAL) + dot(0, 0, 10, "white"),
+  ),
 );
 
 const padlock =

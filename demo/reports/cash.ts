@@ -47,7 +47,13 @@ export function cashFlow(scope: Scope): CashFlow {
 
 function flowOf(office: Office, bank: OfficeBank) {
   const { cashDrawers, payins, DATE_CLOSE, AMOUNT_DEPOSIT } = withDrawers(office, bank);
-  const drawers = totalsOf(cashDrawers, ["AMOUNT_OPEN", "PAYIN_TOTAL", "AMOUNT_EXPECTED", "CASH_REMAINING", "AMOUNT_CLOSE"]);
+  const drawers = totalsOf(cashDrawers, [
+    "AMOUNT_OPEN",
+    "PAYIN_TOTAL",
+    "AMOUNT_EXPECTED",
+    "CASH_REMAINING",
+    "AMOUNT_CLOSE",
+  ]);
   const BANK_PAYIN_TOTAL = sum(payins, ({ AMOUNT }) => AMOUNT);
   // Until it is known what stays in the drawers, their starting cash does.
   const kept = DATE_CLOSE == null ? drawers.AMOUNT_OPEN : drawers.CASH_REMAINING;

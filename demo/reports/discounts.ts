@@ -55,7 +55,9 @@ function sharesOf(entry: Entry) {
 
 /** A share has no name of its own, and a discount of the menu may have come without it. */
 function describe(office: Office, { ticket, line }: Entry, share: Discount) {
-  const given = share.IS_TICKET_DISCOUNT ? ticket.DISCOUNTS.find((whole) => identify(whole) === identify(share)) : share;
+  const given = share.IS_TICKET_DISCOUNT
+    ? ticket.DISCOUNTS.find((whole) => identify(whole) === identify(share))
+    : share;
   const ofProduct = office.products.get(Number(line?.OBJECT_ID))?.PRODUCT_DISCOUNTS;
   const offered =
     exampleMenu.discounts.find(({ ID }) => ID === share.DISCOUNT_ID) ??

@@ -11,7 +11,8 @@ type Unit = "hour" | "day";
 
 /** By hour within a day, else by day. A period without work and without sales is left out. */
 export function laborVsSales(scope: Scope): LaborVsSales {
-  const [unit, pattern]: [Unit, string] = dayOf(scope.start) === dayOf(scope.end) ? ["hour", "h A"] : ["day", "ddd M/D"];
+  const [unit, pattern]: [Unit, string] =
+    dayOf(scope.start) === dayOf(scope.end) ? ["hour", "h A"] : ["day", "ddd M/D"];
   const entries = readLedger(scope);
   const costs = workedCards(scope).flatMap((card) => costsOf(card, unit, scope.end));
   const salesIn = groupBy(entries, ({ time }) => +dayjs(time).startOf(unit));

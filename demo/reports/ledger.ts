@@ -100,7 +100,8 @@ export function entriesOf(ticket: TicketRecord): Entry[] {
   }
   for (const payment of PAYMENTS) enter(payment.DATE_CREATED, taken(payment, tipOf(ticket, payment)));
   for (const { DATE_CREATED, AMOUNT, SHARES = [[0, AMOUNT]] } of REFUNDS as OfficeRefund[]) {
-    for (const [id, REFUNDS] of SHARES) enter(DATE_CREATED, { line: ticket.ITEMS.find(({ ID }) => ID === id), REFUNDS });
+    for (const [id, REFUNDS] of SHARES)
+      enter(DATE_CREATED, { line: ticket.ITEMS.find(({ ID }) => ID === id), REFUNDS });
   }
   for (const { TYPE, DATE_CREATED, PAYMENT, TOTAL } of TRANSACTIONS) {
     if (TYPE === "REFUND") enter(DATE_CREATED, { tender: PAYMENT, PAID_BACK: TOTAL });
@@ -129,7 +130,8 @@ const taken = (payment: Payment, PAID_TIPS: Cents) => ({
 /** The tip that it names, and its share of those that no payment names, such as an automatic gratuity. */
 function tipOf({ ITEMS, PAYMENT_INTENT }: TicketRecord, payment: Payment): Cents {
   const together = PAYMENT_INTENT.PAYMENTS.filter(({ DATE_CREATED }) => DATE_CREATED === payment.DATE_CREATED);
-  const isTip = ({ TYPE, DATE_PAYED }: LineItem) => ["TIP", "PRE_TIP"].includes(TYPE) && DATE_PAYED === payment.DATE_CREATED;
+  const isTip = ({ TYPE, DATE_PAYED }: LineItem) =>
+    ["TIP", "PRE_TIP"].includes(TYPE) && DATE_PAYED === payment.DATE_CREATED;
   const unnamed = sum(ITEMS.filter(isTip), ({ AMOUNT }) => AMOUNT) - sum(together, ({ AMOUNT_TIP }) => AMOUNT_TIP);
   const weights = together.map(({ AMOUNT, AMOUNT_TIP }) => AMOUNT - AMOUNT_TIP);
   return payment.AMOUNT_TIP + spread(unnamed, weights)[together.indexOf(payment)]!;

@@ -14,5 +14,8 @@ export function ingredientSales(scope: Scope): IngredientSales[] {
 
 export function inventorySales(scope: Scope): InventorySales[] {
   const changes = scope.office.stockLog.filter(({ DATE_CREATED }) => covers(scope, DATE_CREATED));
-  return groupsOf(changes, ({ INVENTORY_ID }) => INVENTORY_ID).map((LOGS) => ({ PRODUCT_NAME: LOGS.at(-1)!.NAME, LOGS }));
+  return groupsOf(changes, ({ INVENTORY_ID }) => INVENTORY_ID).map((LOGS) => ({
+    PRODUCT_NAME: LOGS.at(-1)!.NAME,
+    LOGS,
+  }));
 }

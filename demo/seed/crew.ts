@@ -4,7 +4,12 @@ import type { Employee } from "@/records/shop";
 const { manager, barista, cook } = exampleEmployees;
 
 /** They appear in the past alone, so they have no PIN. */
-const like = (colleague: Employee, ID: number, FULL_NAME: string): Employee => ({ ...colleague, ID, FULL_NAME, PIN: "" });
+const like = (colleague: Employee, ID: number, FULL_NAME: string): Employee => ({
+  ...colleague,
+  ID,
+  FULL_NAME,
+  PIN: "",
+});
 
 const HARBOR = { early: barista, kitchen: cook, late: manager, relief: like(barista, 34, "Sam Whitlock") };
 const MILL = {

@@ -14,7 +14,13 @@ export function seedHistory(office: Office, days = 14, locations: Location[] = [
     Array.from({ length: days }, (_, at) => salesOf(location, days - at)).flat(),
   );
   // It is settled at the end of the shift.
-  const tab = { location: locations[0]!, ago: 0, time: Date.now() - 50 * MINUTE, dice: makeDice(1), occasion: "held" as const };
+  const tab = {
+    location: locations[0]!,
+    ago: 0,
+    time: Date.now() - 50 * MINUTE,
+    dice: makeDice(1),
+    occasion: "held" as const,
+  };
   office.db.change(() => {
     for (const sale of [...sales, tab].sort((a, b) => a.time - b.time)) seedSale(office, sale);
   });

@@ -55,7 +55,12 @@ interface Past {
 }
 
 /** A sale that was handed out long since. */
-export function chargePastSale(office: Office, { account, location, days }: Past, QUANTITY: number, ...products: Product[]) {
+export function chargePastSale(
+  office: Office,
+  { account, location, days }: Past,
+  QUANTITY: number,
+  ...products: Product[]
+) {
   const time = new Date(Date.now() - days * DAY).setHours(9, 30);
   const done = { DATE_STARTED: time, DATE_COMPLETED: time + 5 * MINUTE };
   const [register] = registersOf(office, location);
@@ -83,7 +88,12 @@ export function chargePastSale(office: Office, { account, location, days }: Past
 }
 
 /** By the check with this number. */
-export function payPastSale(office: Office, past: Past, CONTENT: string, sale: ReturnType<typeof chargePastSale>): void {
+export function payPastSale(
+  office: Office,
+  past: Past,
+  CONTENT: string,
+  sale: ReturnType<typeof chargePastSale>,
+): void {
   const source = { TYPE: "CHECK" as PaymentSource["TYPE"], AMOUNT: sale.TOTAL, CONTENT };
   const account = findAccount(office, past.account);
   payOff(office, { LOCATION_ID: past.location }, account, [sale.ID], source, Date.now() - past.days * DAY);

@@ -1,11 +1,10 @@
 import { exampleLocation } from "@/records/examples";
 import { addDevice } from "../api/login";
-import { exampleSecondLocation } from "./accounts";
-import { seedInvoices } from "./invoices";
-import { seedPastCounts, seedPastIngredients } from "./stockHistory";
 import type { Office } from "../office/office";
+import { exampleSecondLocation } from "./accounts";
 import { seedDeliveries } from "./deliveries";
 import { seedHistory } from "./history";
+import { seedInvoices } from "./invoices";
 import { seedLabeler } from "./labels";
 import { openAccounts } from "./openAccounts";
 import { addReaderRegisters } from "./readerRegisters";
@@ -13,6 +12,7 @@ import { seedSavedOrders } from "./savedOrders";
 import { seedStaffHistory } from "./staffHistory";
 import { startMorning } from "./startMorning";
 import { seedStock } from "./stock";
+import { seedPastCounts, seedPastIngredients } from "./stockHistory";
 
 const WEEKS = 6;
 
@@ -30,7 +30,11 @@ export function openCafe(office: Office): void {
   openAccounts(office);
   seedInvoices(office, WEEKS);
   seedPastIngredients(office);
-  seedStaffHistory(office, 7 * WEEKS, locations.map(({ ID }) => ID));
+  seedStaffHistory(
+    office,
+    7 * WEEKS,
+    locations.map(({ ID }) => ID),
+  );
   seedDeliveries(office);
 }
 

@@ -21,7 +21,8 @@ import { exampleGiftCard } from "./giftCards";
 import { pastTicketID } from "./pastIDs";
 import { rollOrder } from "./pastOrders";
 
-export type Occasion = "held" | "invoice" | "voucher" | "third party" | "line refunded" | "amount refunded" | "refunded" | "voided";
+export type Occasion =
+  "held" | "invoice" | "voucher" | "third party" | "line refunded" | "amount refunded" | "refunded" | "voided";
 
 export interface Sale {
   location: Location;
@@ -203,7 +204,8 @@ function pay(seeding: Seeding, untipped: TicketRecord, channel: Channel): Ticket
   const isRewarded = untipped.ACCOUNT_ID && channel.PLATFORM === "POS" && !occasion && dice.percent(8);
   const tenders = isRewarded ? ["REWARD", "CARD_PRESENT"] : rollTenders(seeding, channel);
   const { TOTAL } = untipped.PAYMENT_INTENT;
-  const isTipped = occasion !== "held" && dice.percent(TIPPED[occasion ?? ""] ?? (tenders.at(-1)!.startsWith("CARD") ? 60 : 8));
+  const isTipped =
+    occasion !== "held" && dice.percent(TIPPED[occasion ?? ""] ?? (tenders.at(-1)!.startsWith("CARD") ? 60 : 8));
   const tip = !isTipped ? 0 : TOTAL < 1000 ? dice.oneOf([100, 100, 200]) : Math.round(TOTAL * dice.oneOf(TIPS));
   const tipLine = fetchCustomLineItem(tip, "Tip", occasion === "third party" ? "THIRD_PARTY_TIP" : "TIP");
   const ticket = tip ? withLine(seeding, untipped, tipLine) : untipped;

@@ -82,7 +82,9 @@ function seedCards({ office, LOCATION_ID, ago, at, who, tickets, nextID }: Day) 
     const waits = ago === 1 && post !== "kitchen" && LOCATION_ID === exampleLocation.ID;
     const payout = waits ? {} : { AMOUNT_TIPS_PAYED: AMOUNT_TIPS, DATE_BLESSED: DATE_END + 5 * MINUTE };
     const SHIFT = { DATE_START: at(from), DATE_END: at(to) };
-    office.timesheets.put(withMinutes({ ...card, LOCATION_ID, DATE_END, SHIFT, BREAKS: [rest], AMOUNT_TIPS, ...payout }));
+    office.timesheets.put(
+      withMinutes({ ...card, LOCATION_ID, DATE_END, SHIFT, BREAKS: [rest], AMOUNT_TIPS, ...payout }),
+    );
   }
 }
 

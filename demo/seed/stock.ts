@@ -32,7 +32,11 @@ export const bakery = [
 export const BAKED_AT = 6 * HOUR;
 
 /** The log that ends with today's counts has four mornings, from this day's on. */
-export const firstLoggedDay = () => dayjs().subtract(BAKED_AT + HOUR).startOf("day").subtract(3, "day");
+export const firstLoggedDay = () =>
+  dayjs()
+    .subtract(BAKED_AT + HOUR)
+    .startOf("day")
+    .subtract(3, "day");
 
 function seedBakery(office: Office) {
   const now = Date.now();
@@ -61,7 +65,10 @@ function seedBakery(office: Office) {
 function seedLog(office: Office) {
   const dice = makeDice(21);
   const changes = [3, 2, 1, 0].flatMap((daysAgo) => {
-    const morning = firstLoggedDay().add(3 - daysAgo, "day").valueOf() + BAKED_AT;
+    const morning =
+      firstLoggedDay()
+        .add(3 - daysAgo, "day")
+        .valueOf() + BAKED_AT;
     const open = Math.min(9 * HOUR, Date.now() - morning);
     return bakery.flatMap(([product, baked]) => {
       const sold = baked - (daysAgo ? dice.between(0, 2) : product.INVENTORY!);

@@ -7,9 +7,11 @@ import { SPACE } from "@/ui/sizes";
 
 interface Props {
   title: string;
+  /** Of the field. */
+  label?: string;
   placeholder: string;
   onSubmit: (pin: string) => void;
-  onClosed: () => void;
+  onClosed?: () => void;
 }
 
 /** Takes a PIN, and shows dots for it. Its owner judges it. */
@@ -30,13 +32,13 @@ export class PinPrompt extends Component<Props, { pin: string }> {
   private readonly submit = () => this.props.onSubmit(this.state.pin);
 
   override render() {
-    const { title, placeholder, onClosed } = this.props;
+    const { title, label = "Settings Pin", placeholder, onClosed } = this.props;
     return (
       <TabModal ref={this.modal} tabs={[{ label: title, value: 0 }]} height={300} onClosed={onClosed}>
         <View style={styles.form}>
           <PinField
             takesFocus
-            label="Settings Pin"
+            label={label}
             placeholder={placeholder}
             value={this.state.pin}
             onChangeText={(pin) => this.setState({ pin })}

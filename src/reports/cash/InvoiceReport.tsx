@@ -32,8 +32,12 @@ export class InvoiceReport extends Component<PageProps, State> {
   getFilters() {
     const { availableStatuses, availableContacts, statuses, contacts } = this.state;
     return [
-      chooseMany({ label: "Statuses", offered: availableStatuses }, statuses, (statuses) => this.setState({ statuses })),
-      chooseMany({ label: "Contacts", offered: availableContacts }, contacts, (contacts) => this.setState({ contacts })),
+      chooseMany({ label: "Statuses", offered: availableStatuses }, statuses, (statuses) =>
+        this.setState({ statuses }),
+      ),
+      chooseMany({ label: "Contacts", offered: availableContacts }, contacts, (contacts) =>
+        this.setState({ contacts }),
+      ),
     ];
   }
 
@@ -56,7 +60,9 @@ export class InvoiceReport extends Component<PageProps, State> {
 const fullName = ({ FIRST_NAME, LAST_NAME }: Omit<Contact, "ID">) => [FIRST_NAME, LAST_NAME].filter(Boolean).join(" ");
 
 const COLUMNS = [
-  showing(plain("Invoice", "INVOICE_NUMBER"), ({ INVOICE_NUMBER }: Invoice) => INVOICE_NUMBER ? `#${INVOICE_NUMBER}` : ""),
+  showing(plain("Invoice", "INVOICE_NUMBER"), ({ INVOICE_NUMBER }: Invoice) =>
+    INVOICE_NUMBER ? `#${INVOICE_NUMBER}` : "",
+  ),
   showing(plain("Name", "FULL_NAME", 200), fullName),
   plain("Location", "LOCATION_NAME"),
   dateTime("Date Paid", "PAID_DATE", 250),

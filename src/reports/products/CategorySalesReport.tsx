@@ -9,7 +9,10 @@ export const CategorySalesReport = (page: PageProps) => (
     title="Category Sales"
     url="report/categorysales"
     isLocationSelection
-    formatData={({ LINE_ITEM_RECORDS, TOTALS }) => [...(LINE_ITEM_RECORDS ?? []), { ...TOTALS, CATEGORY_NAME: "Total" }]}
+    formatData={({ LINE_ITEM_RECORDS, TOTALS }) => [
+      ...(LINE_ITEM_RECORDS ?? []),
+      { ...TOTALS, CATEGORY_NAME: "Total" },
+    ]}
     formatColumns={() => [
       plain("Category Name", "CATEGORY_NAME", 200),
       plain("Quantity Sold", "ORDER_COUNT"),

@@ -19,7 +19,12 @@ export function GiftCardReport(page: PageProps) {
       formatColumns={() => AUDIT_COLUMNS}
     />
   ) : (
-    <ReportPage<ProductSales> {...common} url="report/productsales" formatData={formatData} formatColumns={() => COLUMNS} />
+    <ReportPage<ProductSales>
+      {...common}
+      url="report/productsales"
+      formatData={formatData}
+      formatColumns={() => COLUMNS}
+    />
   );
 }
 

@@ -42,8 +42,12 @@ export class ProductsReport extends Component<PageProps, State> {
   getFilters() {
     const { availablePlatforms, availableTags, platforms, tags } = this.state;
     return [
-      chooseMany({ label: "Platforms", offered: availablePlatforms }, platforms, (platforms) => this.setState({ platforms })),
-      chooseMany({ label: "Product Tags", title: "Tags", offered: availableTags }, tags, (tags) => this.setState({ tags })),
+      chooseMany({ label: "Platforms", offered: availablePlatforms }, platforms, (platforms) =>
+        this.setState({ platforms }),
+      ),
+      chooseMany({ label: "Product Tags", title: "Tags", offered: availableTags }, tags, (tags) =>
+        this.setState({ tags }),
+      ),
     ];
   }
 

@@ -14,7 +14,10 @@ type View = Record<"hasOvertime" | "hasDouble" | "isByRole" | "hasBreaks" | "sho
 export function payrollTables(payroll: Payroll, view: View): PopoutTable[] {
   const { TIMESHEETS, PAY_RATES, PAY_WEEK_BREAKDOWN, PAY_TOTALS, PAY_SUMMARY } = payroll;
   const cards = [...(TIMESHEETS ?? [])].sort((a, b) => a.DATE_START - b.DATE_START);
-  const weeks = Object.entries(PAY_WEEK_BREAKDOWN ?? {}).map(([start, week]) => ({ START_DATE: Number(start), ...week }));
+  const weeks = Object.entries(PAY_WEEK_BREAKDOWN ?? {}).map(([start, week]) => ({
+    START_DATE: Number(start),
+    ...week,
+  }));
   const ranOver = [PAY_TOTALS, PAY_SUMMARY].some((pay) => Number(pay?.AMOUNT_OVERTIME_MINUTES) > 0);
   return [
     { label: "Time Cards", columns: getTimeCardsColumns(view), rows: cards },
@@ -26,7 +29,9 @@ export function payrollTables(payroll: Payroll, view: View): PopoutTable[] {
 const getTimeCardsColumns = ({ hasOvertime, hasDouble, isByRole, hasBreaks }: View) =>
   [
     plain("Location", "TIMESHEET_LOCATION_NAME"),
-    isByRole ? plain("Name", "FULL_NAME") : showing(plain("Role", "ROLE"), (card: PaidCard) => card.ROLE_NAME || "No Role"),
+    isByRole
+      ? plain("Name", "FULL_NAME")
+      : showing(plain("Role", "ROLE"), (card: PaidCard) => card.ROLE_NAME || "No Role"),
     showing(plain("Date", "DATE_START", 300), (card: PaidCard) => span(card.DATE_START, card.DATE_END)),
     showing(plain("Scheduled Date", "SHIFT_DATE_START", 300), ({ SHIFT_DATE_START, SHIFT_DATE_END }: PaidCard) =>
       SHIFT_DATE_START && SHIFT_DATE_END ? span(SHIFT_DATE_START, SHIFT_DATE_END) : "",
@@ -62,7 +67,10 @@ const getOvertimeColumns = () => [
 type Figures = Record<string, number | undefined>;
 
 const earned = (label: string, minutes: string, pay: string) =>
-  showing(plain(label, minutes), (row: Figures) => `${minutesToHours(row[minutes])} hrs (${toDollars(row[pay], true)})`);
+  showing(
+    plain(label, minutes),
+    (row: Figures) => `${minutesToHours(row[minutes])} hrs (${toDollars(row[pay], true)})`,
+  );
 
 /** An open card ends with the dash. */
 const span = (start: Time, end: Time | null) =>
