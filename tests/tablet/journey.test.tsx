@@ -2,6 +2,7 @@ import { screens } from "@/app/screens";
 import {
   type BackOffice,
   becomeKiosk,
+  openReports,
   openScreen,
   openSettings,
   openSettingsPages,
@@ -89,6 +90,8 @@ test("a sale without a connection is still there after a restart, and is sent on
 });
 
 test.each(screens.map(({ name }) => name))("%s opens", openScreen);
+
+test("every report opens", openReports);
 
 test("as a kiosk it takes a regular's order, with a reward, a card and a tip", async () => {
   await becomeKiosk();

@@ -175,6 +175,22 @@ async function showSettingsPage({ ID }: { ID: number }) {
   await see("Settings");
 }
 
+/** Every report, also those whose rows lie beyond what the list draws. */
+export async function openReports(): Promise<void> {
+  await openScreen("Reports");
+  await tap("Enter PIN");
+  await type("Enter employee pin", exampleEmployees.manager.PIN);
+  await tap("Submit");
+  await see("Clear Current PIN");
+  const { dispatch } = require("@/running").getStore();
+  for (const { ID } of require("@/reports/catalogue").reports) {
+    library.act(() => void dispatch(require("@/store/slices/reporting").updateReportingSelected(ID)));
+    await see("Generate Report");
+    check();
+    expect(library.screen.queryByText("The report could not be loaded")).toBeNull();
+  }
+}
+
 const inFront = (name: string) => ({ index: screens.findIndex((screen) => screen.name === name) });
 
 export const unlock = () => type("Employee pin", exampleEmployees.manager.PIN);

@@ -13,7 +13,8 @@ import type { Choice, Filter } from "./choices";
 import { Filters } from "./Filters";
 import { Notice } from "./Notice";
 import type { PageProps } from "./page";
-import { askForRange, getTimeLabel } from "./timeRange";
+import { getTimeLabel } from "./timeLabels";
+import { askForRange } from "./timeRange";
 
 export interface ReportProps<Reply> extends PageProps {
   url: string;

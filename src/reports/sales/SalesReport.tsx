@@ -15,7 +15,7 @@ import { bold, money, negative, plain, secondary } from "../frame/cells";
 import { chooseOne } from "../frame/choices";
 import type { PageProps } from "../frame/page";
 import { ReportPage } from "../frame/ReportPage";
-import { timeFrameToLabel } from "../frame/timeRange";
+import { timeFrameToLabel } from "../frame/timeLabels";
 import { paymentColumns, paymentRows } from "./paymentTable";
 
 const { SUMMARY, DAILY, WEEKLY, MONTHLY } = REPORT_TIME_FRAMES;
