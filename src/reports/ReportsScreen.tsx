@@ -1,6 +1,5 @@
 import type { DrawerScreenProps } from "@react-navigation/drawer";
 import { Component, createRef } from "react";
-import { StyleSheet } from "react-native";
 import { fetchEmployeeByPin } from "@/backoffice/employees";
 import { printDailySalesSummary } from "@/devices/printing/printReports";
 import { systemAlert } from "@/platform/alert";
@@ -93,7 +92,7 @@ class ReportsScreen extends Component<Props> {
 
   override render() {
     return (
-      <BackgroundScreen containerStyle={styles.screen}>
+      <BackgroundScreen row>
         <Sidebar<ReportEntry> header="Reports" sliceName="reporting" data={reports} renderItem={renderLabel} />
         <PageContent<ReportEntry>
           sliceName="reporting"
@@ -151,5 +150,3 @@ export default setupReduxConnection(pickPage)(ReportsScreen);
 const renderLabel = ({ label, icon }: ReportEntry, _color: string, _index: number, isSelected: boolean) => (
   <ReportLabel label={label} icon={icon} background={isSelected ? WHITE : undefined} />
 );
-
-const styles = StyleSheet.create({ screen: { flexDirection: "row" } });

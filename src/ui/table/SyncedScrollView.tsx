@@ -48,13 +48,14 @@ export class SyncedScrollView extends Component<Props> {
     const lead = { onTouchStart: this.lead, onFocus: this.lead, onWheel: this.lead }; // the wheel exists in browsers only
     return (
       <ScrollView
+        showsHorizontalScrollIndicator={false}
         {...props}
         {...lead}
         ref={this.view}
         horizontal
         bounces={false}
         overScrollMode="never"
-        showsHorizontalScrollIndicator={false}
+        contentContainerStyle={filling}
         scrollEventThrottle={16}
         onLayout={({ nativeEvent }) => {
           this.viewport = nativeEvent.layout.width;
@@ -67,3 +68,5 @@ export class SyncedScrollView extends Component<Props> {
     );
   }
 }
+
+const filling = { flexGrow: 1 };

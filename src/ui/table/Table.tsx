@@ -97,8 +97,8 @@ export function Table<Row extends object>(props: TableProps<Row>) {
           ))}
         </View>
       ) : null}
-      <SyncedScrollView group={group}>
-        <View>
+      <SyncedScrollView group={group} showsHorizontalScrollIndicator persistentScrollbar>
+        <View style={styles.rows}>
           {drawn.map(({ key, row, isFooted }) => (
             <TableRow key={key} row={row} columns={others} isFooted={isFooted} />
           ))}
@@ -129,5 +129,6 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderBottomWidth: 0,
   },
+  rows: { flexGrow: 1 },
   body: { flexDirection: "row", borderColor: LINE_WHITE, borderWidth: 1, borderTopWidth: 0 },
 });

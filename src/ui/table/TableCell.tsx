@@ -29,7 +29,12 @@ export function TableCell<Row extends object>({ row, column, isPinned, isFooted,
   const text = toCellText(column.format ? column.format(raw, row) : raw, all);
   const isSecondary = all.includes("secondary");
   const onTouch = onExpand ?? column.onTouch;
-  const box = [styles.cell, isPinned && styles.pinned, isFooted && styles.footed, { width: column.width }];
+  const box = [
+    styles.cell,
+    isPinned ? styles.pinned : styles.filling,
+    isFooted && styles.footed,
+    { width: column.width },
+  ];
   const content = (
     <>
       {onExpand ? (
@@ -71,7 +76,7 @@ export const TableRow = memo(({ row, columns, isFooted }: RowProps<object>) => (
 )) as <Row extends object>(props: RowProps<Row>) => ReactNode;
 
 export const TableHeaderCell = <Row,>({ column, isPinned }: Pick<Props<Row>, "column" | "isPinned">) => (
-  <Container style={[styles.header, { width: column.width }]}>
+  <Container style={[styles.header, !isPinned && styles.filling, { width: column.width }]}>
     <WrenText
       flex
       size={13}
@@ -101,6 +106,8 @@ const styles = StyleSheet.create({
     backgroundColor: WHITE,
   },
   pinned: { borderRightWidth: 1, backgroundColor: TABLE_GRAY },
+  // Columns share the room that their widths leave.
+  filling: { flexGrow: 1 },
   footed: { backgroundColor: BACKGROUND_GRAY },
   row: { flexDirection: "row" },
   text: textStyle(text),
