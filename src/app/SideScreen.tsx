@@ -5,13 +5,24 @@ import { Logo } from "@/access/Logo";
 import { UserPinModal } from "@/access/UserPinModal";
 import { getMode, VERSION } from "@/backoffice/config";
 import { locationSetting } from "@/records/settings";
-import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
+import type { RootState } from "@/store/reducer";
+import { setupReduxConnection } from "@/store/setupReduxConnection";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, LINE_WHITE, WHITE } from "@/ui/colors";
 import { Icon } from "@/ui/text/Icon";
 import { MarlText } from "@/ui/text/MarlText";
+import { numberToBoolean } from "@/values/flags";
 
-type Props = DrawerContentComponentProps & Connected<"shop" | "offline">;
+const pick = ({ shop, offline }: RootState) => ({
+  settings: shop.settings,
+  location: shop.location,
+  device: shop.device,
+  hasUnsentSales: offline.tickets?.length > 0,
+  hasUnsentPunches: offline.timecards?.length > 0,
+  hasUnreadTexts: shop.supportTexts.some(({ DATE_CLOSED }) => DATE_CLOSED === null),
+});
+
+type Props = DrawerContentComponentProps & ReturnType<typeof pick>;
 
 /** The side menu. */
 class SideScreen extends Component<Props> {
@@ -23,22 +34,22 @@ class SideScreen extends Component<Props> {
   }
 
   private readonly open = async (id: string) => {
-    const { state, shop } = this.props;
+    const { state, settings } = this.props;
     if (id === state.routes[state.index]?.name) return;
-    if (id !== "Supply" || locationSetting(shop.settings, "PIN_PROTECT_SUPPLY_CHAIN") !== "1") return this.goTo(id);
+    if (id !== "Supply" || locationSetting(settings, "PIN_PROTECT_SUPPLY_CHAIN") !== "1") return this.goTo(id);
     const refusal = "You do not have permission for supply chain management.";
     await this.pin.current!.open(() => this.props.navigation.navigate(id), ["SUPPLY_CHAIN_FULL"], refusal);
     this.props.navigation.closeDrawer();
   };
 
   private readonly openSettings = () => {
-    if (locationSetting(this.props.shop.settings, "PIN_PROTECT_POS_SETTINGS") !== "1") return this.goTo("Settings");
+    if (locationSetting(this.props.settings, "PIN_PROTECT_POS_SETTINGS") !== "1") return this.goTo("Settings");
     const refusal = "You do not have permission to access the settings page.";
     this.pin.current!.open(() => this.goTo("Settings"), ["SETTINGS_PAGE_FULL"], refusal);
   };
 
   override render() {
-    const { location, device } = this.props.shop;
+    const { location, device } = this.props;
     if (!location || !device) return null;
     const isOpen = getDrawerStatusFromState(this.props.state) === "open";
     return (
@@ -74,17 +85,17 @@ class SideScreen extends Component<Props> {
   }
 
   private renderSection(title: string, entries: Entry[]) {
-    const { state, shop, offline } = this.props;
+    const { state, settings, hasUnsentSales, hasUnsentPunches, hasUnreadTexts } = this.props;
     const marks: Record<string, boolean> = {
-      Register: offline.tickets?.length > 0,
-      Timesheets: offline.timecards?.length > 0,
-      Messaging: shop.supportTexts.some(({ DATE_CLOSED }) => DATE_CLOSED === null),
+      Register: hasUnsentSales,
+      Timesheets: hasUnsentPunches,
+      Messaging: hasUnreadTexts,
     };
     const shown = entries.filter(
       ({ id, setting, unless }) =>
         state.routeNames.includes(id) &&
-        (!setting || shop.settings[setting] === "1") &&
-        (!unless || shop.settings[unless] !== "1"),
+        (!setting || numberToBoolean(settings[setting])) &&
+        (!unless || !numberToBoolean(settings[unless])),
     );
     if (shown.length === 0) return null;
     return (
@@ -203,4 +214,4 @@ const styles = StyleSheet.create({
   location: { fontSize: 15, fontWeight: "700" },
 });
 
-export default setupReduxConnection(["shop", "offline"])(SideScreen);
+export default setupReduxConnection(pick)(SideScreen);

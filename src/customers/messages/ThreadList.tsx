@@ -38,7 +38,9 @@ export const ThreadList = memo(function ThreadList({ texts, search, selected }: 
       toggle={
         search ? null : <SideToggle choices={TABS} value={unreadOnly} onPress={() => setUnreadOnly(!unreadOnly)} />
       }
-      renderItem={(thread, color, _, isSelected) => <ThreadRow thread={thread} color={color} isSelected={isSelected} />}
+      renderItem={(thread, color, _, isSelected) => (
+        <ThreadRow {...summarize(thread)} color={color} isSelected={isSelected} />
+      )}
       onClickSoft={({ ID }) => void markThreadRead(ID).catch(ignore)} // it then stays unread, as its badge shows
     />
   );
@@ -49,19 +51,28 @@ const TABS: [unreadOnly: boolean, label: string][] = [
   [false, "Read"],
 ];
 
-function ThreadRow({ thread, color, isSelected }: { thread: Thread; color: string; isSelected: boolean }) {
-  const unread = countUnread(thread);
+const summarize = (thread: Thread) => ({
+  name: thread.data[0]!.NAME || getFormattedPhone(thread.ID),
+  time: renderLastMessage(thread.DATE_LAST_SENT),
+  last: withoutControls(thread.data.at(-1)!.CONTENT ?? ""),
+  unread: countUnread(thread),
+});
+
+type RowProps = ReturnType<typeof summarize> & { color: string; isSelected: boolean };
+
+/** A new text redraws its own row only. */
+const ThreadRow = memo(function ThreadRow({ name, time, last, unread, color, isSelected }: RowProps) {
   return (
     <>
       <View style={styles.line}>
         <TaveText numberOfLines={1} style={[styles.name, styles.fill, { color }]}>
-          {thread.data[0]!.NAME || getFormattedPhone(thread.ID)}
+          {name}
         </TaveText>
-        <TaveText style={[styles.time, { color }]}>{renderLastMessage(thread.DATE_LAST_SENT)}</TaveText>
+        <TaveText style={[styles.time, { color }]}>{time}</TaveText>
       </View>
       <View style={styles.line}>
         <TaveText numberOfLines={1} style={[styles.last, styles.fill, { color }]}>
-          {withoutControls(thread.data.at(-1)!.CONTENT ?? "")}
+          {last}
         </TaveText>
         {unread > 0 && (
           <TaveText aria-label={`${unread} unread`} style={[styles.badge, isSelected && styles.lightBadge]}>
@@ -71,7 +82,7 @@ function ThreadRow({ thread, color, isSelected }: { thread: Thread; color: strin
       </View>
     </>
   );
-}
+});
 
 const styles = StyleSheet.create({
   line: { minHeight: 26, flexDirection: "row", alignItems: "center", gap: SPACE.M },

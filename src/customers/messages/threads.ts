@@ -31,15 +31,17 @@ export function searchThreads(threads: Thread[], search: string): Thread[] {
   return threads.filter((_, place) => places.has(place));
 }
 
-const DAY_FORMAT = "MM/DD/YY";
-
 /** "Today", "Yesterday", or the date. */
 export function describeDay(time: Time): string {
-  const day = dayjs(time).format(DAY_FORMAT);
-  if (day === dayjs().format(DAY_FORMAT)) return "Today";
-  return day === dayjs().subtract(1, "day").format(DAY_FORMAT) ? "Yesterday" : day;
+  const day = new Date(time).toDateString();
+  const now = new Date();
+  if (day === now.toDateString()) return "Today";
+  now.setDate(now.getDate() - 1);
+  return day === now.toDateString() ? "Yesterday" : dayjs(time).format("MM/DD/YY");
 }
 
 /** When a thread was last written in: of today the time, else the day. */
-export const renderLastMessage = (time: Time): string =>
-  describeDay(time) === "Today" ? dayjs(time).format("h:mma") : describeDay(time);
+export function renderLastMessage(time: Time): string {
+  const day = describeDay(time);
+  return day === "Today" ? dayjs(time).format("h:mma") : day;
+}

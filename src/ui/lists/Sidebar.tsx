@@ -137,7 +137,7 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
   // The best answer to a search stands first.
   useOnChange([slice.search, slice.filter, question], () => {
     setReach(FIRST_REACH);
-    list.current?.scrollToOffset({ offset: 0, animated: false });
+    if (list.current?.getAbsoluteLastScrollOffset()) list.current.scrollToOffset({ offset: 0, animated: false });
   });
 
   const [isRefreshing, setRefreshing] = useState(false);
@@ -167,11 +167,26 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
     );
   };
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new one redraws every row, which a typed key must not
-  const renderEntry = useCallback(
-    ({ item, index }: { item: Entry<Row>; index: number }) =>
-      "row" in item ? renderRow(item.row, index) : <View style={styles.section}>{renderHeader?.(item.header)}</View>,
-    [props, slice.selected],
+  const refreshing = isRefreshing || pager.isLoading;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a key that is typed in the search bar must not redraw it
+  const rows = useMemo(
+    () => (
+      <FlashList
+        {...(listProps as object)}
+        ref={list}
+        data={reached}
+        maintainVisibleContentPosition={SHOWS_NEW_ROWS}
+        keyExtractor={keyOf}
+        getItemType={typeOf}
+        renderItem={({ item, index }) =>
+          "row" in item ? renderRow(item.row, index) : <View style={styles.section}>{renderHeader?.(item.header)}</View>
+        }
+        onEndReached={() => (reached === entries ? pager.loadData() : setReach(2 * reach))}
+        onEndReachedThreshold={0.5}
+        {...(onRefresh && { onRefresh: refresh, refreshing })}
+      />
+    ),
+    [props, reached, slice.selected, refreshing],
   );
 
   const renderBody = () => {
@@ -184,20 +199,7 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
       );
     }
     if (entries.length === 0) return <NoResults onReset={onReset ?? (() => dispatch(emptySearch(sliceName, slice)))} />;
-    return (
-      <FlashList
-        {...(listProps as object)}
-        ref={list}
-        data={reached}
-        maintainVisibleContentPosition={SHOWS_NEW_ROWS}
-        keyExtractor={keyOf}
-        getItemType={typeOf}
-        renderItem={renderEntry}
-        onEndReached={() => (reached === entries ? pager.loadData() : setReach(2 * reach))}
-        onEndReachedThreshold={0.5}
-        {...(onRefresh && { onRefresh: refresh, refreshing: isRefreshing || pager.isLoading })}
-      />
-    );
+    return rows;
   };
 
   return (
