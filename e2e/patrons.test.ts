@@ -101,6 +101,17 @@ test("strangers sign up, before they pay and after it, once each", async () => {
     ["14155559876", 4],
     ["14155559877", 4],
   ]);
+
+  await tap(page, "New Order");
+  await openScreen(page, "Patrons");
+  const rowOf = (name: RegExp) => page.getByRole("button", { name }).boundingBox();
+  const top = await rowOf(/555-9877/);
+  await tap(page, "Create a Patron");
+  await page.getByLabel("Enter Full Name").fill("Zoe Lind");
+  await page.getByLabel("Enter Phone Number").fill("4155559878");
+  await tap(page, "Create Patron");
+  await see(page, "No Orders");
+  expect((await rowOf(/Zoe Lind/))?.y).toBe(top?.y); // and not above the list's edge
   expect(errors).toEqual([]);
   await close();
 });

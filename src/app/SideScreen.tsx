@@ -6,7 +6,7 @@ import { UserPinModal } from "@/access/UserPinModal";
 import { getMode, VERSION } from "@/backoffice/config";
 import { locationSetting } from "@/records/settings";
 import type { RootState } from "@/store/reducer";
-import { setupReduxConnection } from "@/store/setupReduxConnection";
+import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, LINE_WHITE, WHITE } from "@/ui/colors";
 import { Icon } from "@/ui/text/Icon";
@@ -22,7 +22,7 @@ const pick = ({ shop, offline }: RootState) => ({
   hasUnreadTexts: shop.supportTexts.some(({ DATE_CLOSED }) => DATE_CLOSED === null),
 });
 
-type Props = DrawerContentComponentProps & ReturnType<typeof pick>;
+type Props = DrawerContentComponentProps & ReturnType<typeof pick> & WithActions;
 
 /** The side menu. */
 class SideScreen extends Component<Props> {

@@ -1,6 +1,6 @@
 import type { NavigationProp } from "@react-navigation/native";
 import { Component, type ComponentRef, createRef } from "react";
-import { Image, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { executeForceLogout } from "@/access/leaveRegister";
 import type { DrawerRoutes } from "@/records/routes";
 import { settingText } from "@/records/settings";
@@ -10,11 +10,10 @@ import { SquareButton } from "@/ui/buttons/SquareButton";
 import { COLORS } from "@/ui/colors";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
+import { EmptyPane } from "@/ui/lists/EmptyPane";
 import { PageContent } from "@/ui/lists/PageContent";
 import { Sidebar } from "@/ui/lists/Sidebar";
 import { SideHeader } from "@/ui/lists/SideHeader";
-import { SPACE } from "@/ui/sizes";
-import { MarlText } from "@/ui/text/MarlText";
 import { TaveText } from "@/ui/text/TaveText";
 import { type MenuItem, menu, pageOf } from "./menu";
 import SettingsPinModal from "./SettingsPinModal";
@@ -119,22 +118,17 @@ function renderPage({ ID }: MenuItem) {
 }
 
 const renderPlaceholder = () => (
-  <>
-    <Image source={require("../../assets/images/landing/all.png")} style={styles.picture} resizeMode="contain" />
-    <TaveText style={styles.heading}>Configure Settings</TaveText>
-    <MarlText dm style={styles.line}>
-      Customize tavero to fit your workflow.
-    </MarlText>
-  </>
+  <EmptyPane
+    title="Configure Settings"
+    text="Customize tavero to fit your workflow."
+    picture={require("../../assets/images/landing/all.png")}
+  />
 );
 
 const styles = StyleSheet.create({
   logout: { position: "absolute", right: 0, top: 0 },
   section: { fontSize: 16, color: COLORS.TEXT_DARK_GRAY },
   item: { fontSize: 20, fontWeight: "500" },
-  picture: { width: "90%", maxWidth: 480, height: 300 },
-  heading: { marginTop: SPACE.XL, fontSize: 28 },
-  line: { marginTop: SPACE.S, fontSize: 18, color: COLORS.TEXT_DARK_GRAY },
 });
 
 export default setupReduxConnection(pick)(SettingsScreen);
