@@ -23,13 +23,15 @@ interface Props<Item> {
 
 export function StockList<Item extends Named>({ items, searchBy, toSections, ...list }: Props<Item>) {
   const search = useSelector((state: RootState) => state[list.sliceName].search);
-  const listed = useSearched(items, search, searchBy)?.items ?? items;
+  const found = useSearched(items, search, searchBy);
+  const listed = found?.items ?? items;
   const sections = useMemo(() => toSections(listed), [toSections, listed]);
   return (
     <Sidebar<Item>
       section
       ignoreReset
       data={sections}
+      question={found?.search}
       renderHeader={renderCountedHeader}
       // Rows change their place with their stock: the list must not follow the one at its top.
       maintainVisibleContentPosition={UNANCHORED}

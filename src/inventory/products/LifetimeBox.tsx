@@ -33,8 +33,8 @@ export class LifetimeBox extends Component<Props, State> {
 
   override componentDidUpdate({ product }: Props) {
     const { LIFETIME } = this.props.product;
-    // What was typed stays in its unit, unless something else is stored.
-    if (LIFETIME !== product.LIFETIME && LIFETIME !== minutesOf(this.state)) this.setState(show(LIFETIME));
+    const isAsTyped = LIFETIME && LIFETIME === minutesOf(this.state); // then it stays in its unit
+    if (LIFETIME !== product.LIFETIME && !isAsTyped) this.setState(show(LIFETIME));
   }
 
   private readonly updateLifetime = (minutes: number | null) =>

@@ -1,0 +1,93 @@
+import { DAY, HOUR, MINUTE } from "@/records/common";
+import { exampleProducts } from "@/records/examples/products";
+import { exampleLargerUnits } from "@/records/examples/stock";
+import { exampleLine } from "@/records/examples/tickets";
+import { inCash, sell } from "../../tests/pastSales";
+import { seedStock } from "../seed/stock";
+import { type Demo, startDemo } from "../server";
+import { ingredientsOf } from "./ingredients";
+import { passTime } from "./stockRules";
+
+let demo: Demo;
+beforeEach(async () => {
+  demo = await startDemo();
+});
+afterEach(() => demo.close());
+
+const { lemonTart: tart, latte } = exampleProducts;
+const count = () => demo.office.products.get(tart.ID)!.INVENTORY;
+const stockOf = (id: number) => demo.office.ingredients.get(id)!.CURRENT_STOCK;
+const errorOf = async (method: string, path: string, body = {}) => (await demo.ask(method, path, body)).error;
+
+test.each([
+  ["22:00 five hours west of UTC", 27 * HOUR],
+  ["01:00 two hours east of it", -HOUR],
+])("a Monday rule at %s runs at its time, once, also over a restart", async (_, TIME) => {
+  await demo.ask("POST", `inventory/rule/${tart.ID}`, { DAYS: [0], RESET: false, TIME, QUANTITY: 5 });
+  const now = new Date();
+  const monday = Date.UTC(now.getUTCFullYear(), now.getUTCMonth(), now.getUTCDate() - now.getUTCDay() + 22);
+  demo.passTime(monday + TIME - MINUTE);
+  const before = count()!; // with the Mondays until then
+  demo.passTime(monday + TIME);
+  await demo.restart();
+  demo.passTime(monday + TIME + 6 * DAY);
+  expect(count()).toBe(before + 5);
+});
+
+test("added stock expires less what was sold of it, the older stock first, and is confirmed only once", async () => {
+  await demo.ask("POST", `inventory/product/${tart.ID}/lifetime`, { LIFETIME: 60 });
+  await demo.ask("PATCH", `inventory/product/${tart.ID}`, { QUANTITY: 6 + 4 });
+  await sell(demo, [inCash], { ITEMS: [exampleLine(tart, { QUANTITY: 7 })] });
+  expect(passTime(demo.office, Date.now() + 59 * MINUTE)).toEqual([]);
+  expect(passTime(demo.office, Date.now() + HOUR)[0]).toMatchObject({
+    name: "STOCK_EXPIRED",
+    payload: { QUANTITY: 3 },
+  });
+
+  await demo.ask("PATCH", `inventory/product/${tart.ID}`, { QUANTITY: 3 + 5 });
+  await sell(demo, [inCash], { ITEMS: [exampleLine(tart)] });
+  const [{ ID }] = (await demo.ask("GET", "partner/cache")).data.expires;
+  expect(await errorOf("POST", `inventory/expiry/${ID}`, { QUANTITY: 3 })).toBeUndefined();
+  expect(await errorOf("POST", `inventory/expiry/${ID}`, { QUANTITY: 3 })).toBe("RECORD_NOT_FOUND");
+  expect(count()).toBe(5);
+});
+
+test("what is refused changes no stock", async () => {
+  seedStock(demo.office);
+  const { data: done } = await demo.ask("POST", "counts/", { NAME: "Count" });
+  await demo.ask("POST", `counts/${done.ID}/execute`, { INGREDIENTS: { 1: null } });
+  const stock = () => [demo.office.products.list(), demo.office.ingredients.list()];
+  const before = stock();
+  const { liter, crate } = exampleLargerUnits;
+  const waste = { INGREDIENT_ID: 2, QUANTITY: "1", UNIT_ID: liter.ID, WASTE_TYPE_ID: 1 };
+  const counts = [5, -1].map((INVENTORY, at) => ({ ID: String(501 + at), INVENTORY }));
+  const cases: [string, string, object, unknown][] = [
+    ["PATCH", `inventory/product/${tart.ID}`, { QUANTITY: null }, "QUANTITY_INVALID"],
+    ["PATCH", `inventory/product/${latte.ID}`, { QUANTITY: 1 }, "INVENTORY_INVALID"],
+    ["POST", "inventory/toggle", { PRODUCTS: counts }, "QUANTITY_INVALID"],
+    ["POST", "stocks/quick/1", { COST: 0, QUANTITY: 1, UNIT_ID: liter.ID }, "UNIT_INVALID"],
+    ["POST", "stocks/quick/3", { COST: 0, QUANTITY: 1, UNIT_ID: crate.ID }, "UNIT_INVALID"],
+    ["POST", "wastes/record", { ...waste, EMPLOYEE_PIN: "357" }, "EMPLOYEE_INVALID"],
+    // The sugar would do, the vanilla doesn't.
+    ["POST", "stocks/recipe/11", { QUANTITY: 20, UNIT_ID: 4 }, { extra: { NAME: "Vanilla Extract" } }],
+    ["POST", "purchase/orders/receive/3", { ITEMS: [] }, "PURCHASE_ORDER_INVALID"],
+    ["POST", `counts/${done.ID}/execute`, { INGREDIENTS: { 1: 0 } }, "COUNT_INVALID"],
+  ];
+  for (const [method, path, body, error] of cases) {
+    expect(await demo.ask(method, path, body)).toMatchObject({ success: false, error });
+  }
+  expect(stock()).toEqual(before);
+  expect(stockOf(1)).toBe(18_000);
+});
+
+test("a drink uses its own ingredients, and those of the options that were chosen", () => {
+  seedStock(demo.office);
+  const line = exampleLine(latte, { QUANTITY: 2 });
+  const [oatMilk, vanilla] = [2203, 2301];
+  const SELECTIONS = [
+    { ...line.SELECTIONS![0]!, OPTION_ID: oatMilk, QUANTITY: 1 },
+    { ...line.SELECTIONS![0]!, OPTION_ID: vanilla, QUANTITY: 2 },
+  ];
+  const used = ingredientsOf(demo.office.products.get(latte.ID)!, { ...line, SELECTIONS });
+  expect(Object.fromEntries(used)).toEqual({ 1: 36, 3: 440, 11: 0.12 });
+});

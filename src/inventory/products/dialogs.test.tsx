@@ -1,0 +1,115 @@
+import { act, fireEvent, screen } from "@testing-library/react-native";
+import { type ComponentRef, createRef } from "react";
+import { HOUR } from "@/records/common";
+import type { Product } from "@/records/menu";
+import type { WithActions } from "@/store/setupReduxConnection";
+import { updateProducts } from "@/store/slices/menu";
+import { showAlert } from "@/ui/dialogs/alerts";
+import { dayjs } from "@/values/dates";
+import { answer, draw, noAnswer, pass, press, sentTo, submit } from "../../../tests/staffScreens";
+import BulkModal from "./BulkModal";
+import { ExpirationModal } from "./ExpirationModal";
+import { LifetimeBox } from "./LifetimeBox";
+import { RuleModal } from "./RuleModal";
+import { offsetOfTime, timeOfOffset } from "./rules";
+
+jest.mock("@/backoffice/request");
+jest.mock("@/platform/alert");
+jest.mock("@/ui/dialogs/alerts");
+
+afterEach(() => {
+  jest.mocked(showAlert).mockClear();
+  jest.restoreAllMocks();
+});
+
+const product = (ID: number, more: Partial<Product> = {}) => ({ ID, NAME: `P${ID}`, INVENTORY: 3, ...more }) as Product;
+const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
+const withActions = (actions: object) => actions as WithActions["actions"];
+
+test("a bulk edit sends neither an emptied row nor an unreadable one, and keeps its entries after a failure", async () => {
+  const modal = createRef<ComponentRef<typeof BulkModal>>();
+  const store = draw(<BulkModal ref={modal} />);
+  answer({ "inventory/toggle": noAnswer });
+  act(() => void store.dispatch(updateProducts([product(31, { INVENTORY: -2 }), product(7), product(8)])));
+  act(() => modal.current!.open());
+  await pass();
+  expect(screen.getAllByText("Sold out")).toHaveLength(1);
+  type("P31", "12");
+  type("P8", "");
+  type("P7", "-1");
+  await press("Save Changes");
+  expect(sentTo("inventory/toggle")).toEqual([]);
+
+  type("P7", "0");
+  await press("Save Changes");
+  const PRODUCTS = [
+    { ID: "7", INVENTORY: 0 },
+    { ID: "31", INVENTORY: 12 },
+  ];
+  expect(sentTo("inventory/toggle")).toEqual([{ PRODUCTS }]);
+  expect(showAlert).toHaveBeenLastCalledWith("Changes Not Saved", expect.any(String));
+  expect(screen.getByLabelText("P31")).toHaveDisplayValue("12");
+});
+
+test("a confirmed expiry is never sent again, and a failure ends the run", async () => {
+  const modal = createRef<ExpirationModal>();
+  const expires = [2, 0, 1, 4, 5].map((QUANTITY, ID) => ({ ID, NAME: `P${ID}`, DATE_EXPIRED: null, QUANTITY }));
+  const sent = () => expires.map(({ ID }) => sentTo(`inventory/expiry/${ID}`).length);
+  draw(<ExpirationModal ref={modal} expires={expires} />);
+  answer({ "inventory/expiry/3": noAnswer });
+  act(() => void modal.current!.confirm(expires[2]!));
+  await act(async () => void modal.current!.confirmAll());
+  await pass();
+  expect(sent()).toEqual([1, 0, 1, 1, 0]);
+  expect(showAlert).toHaveBeenCalledWith("No Answer", expect.stringContaining("may have been booked"));
+
+  answer({});
+  await act(async () => void modal.current!.confirmAll());
+  await pass();
+  expect(sent()).toEqual([1, 0, 1, 2, 1]);
+});
+
+test.each([
+  [4320, "(days)", "3"],
+  [3600, "(hours)", "60"],
+  [90, "(minutes):", "90"],
+])(
+  "a lifetime of %i minutes stands in the field %s; emptied it is 0, unreadable it isn't sent",
+  async (LIFETIME, unit, text) => {
+    const saveLifetime = jest.fn(async () => {});
+    draw(<LifetimeBox product={product(1, { LIFETIME })} actions={withActions({ saveLifetime })} />);
+    const label = `Mark new quantity as expired after ${unit}`;
+    expect(screen.getByLabelText(label)).toHaveDisplayValue(text);
+    for (const typed of ["soon", "", text]) await submit(label, typed);
+    expect(saveLifetime.mock.calls).toEqual([
+      [1, 0],
+      [1, LIFETIME],
+    ]);
+  },
+);
+
+const liveAt = (minutesWest: number) => jest.spyOn(Date.prototype, "getTimezoneOffset").mockReturnValue(minutesWest);
+
+test.each([
+  [300, 6, 39_600_000],
+  [300, 22, 97_200_000],
+  [-120, 1, -3_600_000],
+])("%i minutes west of UTC, a rule at %i o'clock has the time %i", (minutesWest, hour, offset) => {
+  liveAt(minutesWest);
+  const time = dayjs().startOf("day").valueOf() + hour * HOUR;
+  expect([offsetOfTime(time), timeOfOffset(offset)]).toEqual([offset, time]);
+});
+
+test("a rule of 23:30 in winter keeps its day when it is saved in summer", async () => {
+  liveAt(240);
+  const modal = createRef<RuleModal>();
+  const saveStockRule = jest.fn(async () => {});
+  const OFFSET = (23.5 + 5) * HOUR;
+  draw(<RuleModal ref={modal} product={product(1)} actions={withActions({ saveStockRule })} />);
+  act(() => modal.current!.open([2, 4].map((DAY) => ({ ID: 9, INVENTORY_ID: 1, DAY, OFFSET, TYPE: 1, QUANTITY: 5 }))));
+  await pass();
+  await press("Wed", "checkbox");
+  await press("Mon", "checkbox");
+  await press("Save Rule");
+  expect(saveStockRule).toHaveBeenCalledWith(1, 9, { DAYS: [4, 0], RESET: false, TIME: OFFSET, QUANTITY: 5 });
+});

@@ -1,0 +1,57 @@
+import { request } from "@/backoffice/request";
+import type { Product } from "@/records/menu";
+import type { InventoryExpiry } from "@/records/stock";
+import { setRunning } from "@/running";
+import { setupStore } from "@/store/setupStore";
+import { addExpiry } from "@/store/slices/inventory";
+import { updateProductStock, updateProducts } from "@/store/slices/menu";
+import { fastAdd, saveInventories } from "./counts";
+
+jest.mock("@/backoffice/request");
+
+let store: ReturnType<typeof setupStore>;
+beforeEach(() => {
+  jest.useFakeTimers();
+  setRunning({ store: null });
+  store = setupStore();
+  store.dispatch(updateProducts([1, 2, 3].map((ID) => ({ ID, INVENTORY: 7 }) as Product)));
+  jest.mocked(request).mockReset().mockResolvedValue(null);
+});
+
+const addFive = () => store.dispatch(fastAdd(1, { ID: 9, INVENTORY_ID: 1, TYPE: 1, QUANTITY: 5 }));
+const hear = (count: number, id = 1) => store.dispatch(updateProductStock(id, count));
+const totals = () => jest.mocked(request).mock.calls.map(([, , body]) => (body as { QUANTITY: number }).QUANTITY);
+
+test("fast adds build on each other until a newer count arrives, and not on one that was refused", async () => {
+  jest.mocked(request).mockResolvedValueOnce(null).mockRejectedValueOnce({ success: false });
+  await Promise.allSettled([addFive(), addFive(), addFive()]);
+  hear(12); // of the first, late
+  await addFive();
+  hear(20); // two were sold
+  await addFive();
+  expect(totals()).toEqual([12, 17, 17, 22, 25]);
+});
+
+test("a total is built on while no count arrives, but not once sales have brought the old count back", async () => {
+  await addFive();
+  jest.advanceTimersByTime(60_000);
+  await addFive();
+  hear(17);
+  jest.advanceTimersByTime(60_000);
+  hear(7);
+  await addFive();
+  expect(totals()).toEqual([12, 17, 12]);
+});
+
+test("saving many counts undoes no sale that came in while the reply was on its way", async () => {
+  const saved = store.dispatch(saveInventories([1, 2].map((id) => ({ ID: String(id), INVENTORY: 30 }))));
+  hear(29, 1);
+  hear(6, 3);
+  await saved;
+  expect(store.getState().menu.products.map(({ INVENTORY }) => INVENTORY)).toEqual([29, 30, 6]);
+});
+
+test("an expiry that a reload has brought already doesn't stand twice when its event comes", () => {
+  for (const QUANTITY of [3, 2]) store.dispatch(addExpiry({ ID: 1, QUANTITY } as InventoryExpiry));
+  expect(store.getState().inventory.expires).toEqual([{ ID: 1, QUANTITY: 2 }]);
+});
