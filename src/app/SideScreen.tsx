@@ -4,6 +4,7 @@ import { ScrollView, StyleSheet, View } from "react-native";
 import { Logo } from "@/access/Logo";
 import { UserPinModal } from "@/access/UserPinModal";
 import { getMode, VERSION } from "@/backoffice/config";
+import type { DrawerRoutes } from "@/records/routes";
 import { locationSetting } from "@/records/settings";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
@@ -92,12 +93,9 @@ class SideScreen extends Component<Props> {
       Messaging: hasUnreadTexts,
     };
     const shown = entries.filter(
-      ({ id, setting, unless }) =>
-        state.routeNames.includes(id) &&
-        (!setting || numberToBoolean(settings[setting])) &&
-        (!unless || !numberToBoolean(settings[unless])),
+      ({ setting, unless }) =>
+        (!setting || numberToBoolean(settings[setting])) && (!unless || !numberToBoolean(settings[unless])),
     );
-    if (shown.length === 0) return null;
     return (
       <View key={title}>
         <MarlText dm style={styles.title} role="heading">
@@ -132,8 +130,8 @@ class SideScreen extends Component<Props> {
 }
 
 interface Entry {
-  /** The screen that it opens. Without that screen there is no entry. */
-  id: string;
+  /** The screen that it opens. */
+  id: keyof DrawerRoutes;
   glyph: string;
   label: string;
   /** Shown only while this location setting is on. */
@@ -151,8 +149,6 @@ const menu: [string, Entry[]][] = [
       { id: "Delivery", glyph: "biking-mountain", label: "Delivery", setting: "DELIVERY_ENABLED" },
       { id: "Transactions", glyph: "box-usd", label: "Transactions" },
       { id: "Inventory", glyph: "abacus", label: "Inventory" },
-      { id: "Checks", glyph: "receipt", label: "Checks", setting: "TABLE_SERVICE_ENABLED" },
-      { id: "Tables", glyph: "table", label: "Tables", setting: "TABLE_SERVICE_ENABLED" },
     ],
   ],
   [
@@ -198,9 +194,17 @@ const styles = StyleSheet.create({
     alignItems: "center",
     gap: 12,
   },
-  current: { backgroundColor: "#E5E6F9" },
+  current: { backgroundColor: COLORS.CURRENT_ENTRY },
   glyph: { width: 26, alignItems: "center" },
-  dot: { position: "absolute", top: -3, right: -1, width: 9, height: 9, borderRadius: 5, backgroundColor: "#FF3D00" },
+  dot: {
+    position: "absolute",
+    top: -3,
+    right: -1,
+    width: 9,
+    height: 9,
+    borderRadius: 5,
+    backgroundColor: COLORS.UNREAD,
+  },
   label: { flex: 1, fontSize: 16, fontWeight: "500" },
   footer: {
     flexDirection: "row",

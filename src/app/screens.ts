@@ -2,8 +2,8 @@ import type { ComponentType } from "react";
 import type { DrawerRoutes } from "@/records/routes";
 
 /**
- * The screens of the register area, the first one in front at the start. Whoever adds one gives it its line here and its
- * name in `DrawerRoutes`; the side menu then shows it by itself. With `require` its code runs when it is first opened,
+ * The screens of the register area, the first one in front at the start. Whoever adds one gives it its line here, its
+ * name in `DrawerRoutes` and its entry in `SideScreen`. With `require` its code runs when it is first opened,
  * not when the app starts.
  */
 export const screens: { name: keyof DrawerRoutes; getComponent: () => ComponentType }[] = [

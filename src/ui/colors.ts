@@ -62,4 +62,19 @@ export const COLORS = {
   WARNING_ORANGE: "#FFAC7C",
   /** What takes something away. */
   TICKET_BACK: "#D24622",
+  /** Of the side menu. */
+  CURRENT_ENTRY: "#E5E6F9",
+  UNREAD: "#FF3D00",
+  /** Of a ticket in the kitchen. */
+  CARD_HEADER: "#E9E9E9",
+  CHIP_TEXT: "#6B7280",
+  CHIP: "#E5E7EB",
+  /** The marks of a product. */
+  NOT_ONLINE: "#ec0505",
+  NOT_AT_KIOSK: "#ec33e2",
+  TAX_FREE: "#eae7e7",
+  BUTTON_BLUE: "#3677DE",
+  OUTLINE: "#CCCCCC",
+  SWITCH_TRACK: "#E6E6E6",
+  ZONE_OUTLINE: "#F00",
 } as const;

@@ -1,9 +1,11 @@
 // Which zone an address lies in, and what a delivery there costs.
+
 import { getPreciseDistance, isPointInPolygon } from "geolib";
 import type { MapShape, Point, Region } from "@/platform/map";
 import type { Cents } from "@/records/common";
 import type { DeliveryZone } from "@/records/delivery";
 import { getStore } from "@/running";
+import { COLORS } from "@/ui/colors";
 import { hexToRgb } from "@/values/colors";
 
 /** The first enabled zone that holds the point. */
@@ -49,7 +51,7 @@ export function toShape({ ID, POINTS, COLOR }: DeliveryZone): MapShape {
   return {
     id: String(ID),
     points: (POINTS ?? []).map(toPoint),
-    stroke: "#F00",
+    stroke: COLORS.ZONE_OUTLINE,
     fill: `rgba(${hexToRgb(COLOR ?? "")},0.5)`,
   };
 }

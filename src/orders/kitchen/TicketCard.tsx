@@ -160,7 +160,7 @@ const Arrow = ({ icon, color, action, label }: ArrowProps) => (
 const styles = StyleSheet.create({
   card: { marginTop: 0, overflow: "hidden" },
   standsOut: GLOW,
-  header: { flexDirection: "row", backgroundColor: "#E9E9E9" },
+  header: { flexDirection: "row", backgroundColor: COLORS.CARD_HEADER },
   title: {
     flex: 1,
     flexDirection: "row",

@@ -112,7 +112,7 @@ const styles = StyleSheet.create({
     gap: SPACE.S,
     paddingVertical: 6,
     paddingHorizontal: SPACE.M,
-    backgroundColor: "#E9E9E9",
+    backgroundColor: COLORS.CARD_HEADER,
   },
   // A long note must leave room for the lines.
   notes: { maxHeight: "30%", flexGrow: 0, borderTopWidth: 1, borderColor: COLORS.BORDER },

@@ -136,8 +136,8 @@ const styles = StyleSheet.create({
     overflow: "hidden",
     fontSize: 14,
     fontWeight: "700",
-    color: "#6B7280",
-    backgroundColor: "#E5E7EB",
+    color: COLORS.CHIP_TEXT,
+    backgroundColor: COLORS.CHIP,
   },
   missing: {
     paddingVertical: 4,

@@ -93,9 +93,11 @@ class ProductModal extends ProductDialog {
   private renderNotices({ product }: LineDraft) {
     return (
       <>
-        {product.ENABLED === 0 && <Notice color="#ec0505">This product is disabled for mobile ordering</Notice>}
+        {product.ENABLED === 0 && (
+          <Notice color={COLORS.NOT_ONLINE}>This product is disabled for mobile ordering</Notice>
+        )}
         {this.props.hasKiosks && product.KIOSK_ENABLED === 0 && (
-          <Notice color="#ec33e2">This product is disabled for ordering on kiosks</Notice>
+          <Notice color={COLORS.NOT_AT_KIOSK}>This product is disabled for ordering on kiosks</Notice>
         )}
         {isTaxFree(product) && <Notice>Taxes will not be collected on sales of this product</Notice>}
       </>
@@ -131,7 +133,7 @@ const styles = StyleSheet.create({
     paddingVertical: SPACE.S,
     paddingHorizontal: SPACE.L,
     borderRadius: RADIUS,
-    backgroundColor: "#eae7e7",
+    backgroundColor: COLORS.TAX_FREE,
   },
   glyph: { width: 20, alignItems: "center", justifyContent: "center" },
   warning: { color: "white" },

@@ -55,8 +55,10 @@ export const ProductCard = memo(function ProductCard<Item extends Shown>(props: 
           <TaxFreeIcon />
         </View>
       )}
-      {marks.isOffline && <Warning label="Not for mobile ordering" color="#ec0505" right={6} />}
-      {marks.isOffKiosk && <Warning label="Not for kiosks" color="#ec33e2" right={marks.isOffline ? 36 : 6} />}
+      {marks.isOffline && <Warning label="Not for mobile ordering" color={COLORS.NOT_ONLINE} right={6} />}
+      {marks.isOffKiosk && (
+        <Warning label="Not for kiosks" color={COLORS.NOT_AT_KIOSK} right={marks.isOffline ? 36 : 6} />
+      )}
       {marks.isOutOfStock && !children && <Veil>Out of Stock</Veil>}
       {children}
     </ShadowBox>
@@ -167,7 +169,7 @@ const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "center",
   },
-  taxFree: { left: 6, backgroundColor: "#eae7e7" },
+  taxFree: { left: 6, backgroundColor: COLORS.TAX_FREE },
   strike: {
     position: "absolute",
     width: 20,

@@ -61,8 +61,8 @@ export class MarlButton extends Component<Props, { loading: boolean }> {
 
 const looks: Record<string, ViewStyle> = {
   [TYPES.DEFAULT]: { backgroundColor: COLORS.TAVE_MAIN },
-  [TYPES.BLUE]: { backgroundColor: "#3677DE" },
-  [TYPES.OUTLINED]: { borderWidth: 1, borderColor: "#CCCCCC" },
+  [TYPES.BLUE]: { backgroundColor: COLORS.BUTTON_BLUE },
+  [TYPES.OUTLINED]: { borderWidth: 1, borderColor: COLORS.OUTLINE },
   [TYPES.RED]: { backgroundColor: COLORS.RED },
   [TYPES.DISABLED]: { backgroundColor: COLORS.BUTTON_DISABLED },
   [TYPES.GRAY]: { backgroundColor: COLORS.TAVE_GRAY },

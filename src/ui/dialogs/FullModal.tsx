@@ -118,7 +118,7 @@ const arrow = { width: TOUCH, height: TOUCH, ml: -10, mr: 10 };
 
 const styles = StyleSheet.create({
   header: { flexDirection: "row", alignItems: "center", paddingVertical: 32, paddingHorizontal: 48 },
-  colored: { backgroundColor: "#F5F5F5" },
+  colored: { backgroundColor: COLORS.NON_ACTIVE },
   column: { flex: 1, minWidth: 100 },
   middle: { flexShrink: 1, paddingHorizontal: SPACE.XL },
   buttons: { minWidth: "auto", flexDirection: "row", justifyContent: "flex-end", alignItems: "center" },

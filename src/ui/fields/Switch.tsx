@@ -17,7 +17,7 @@ interface Props {
 
 /** An on/off switch. It follows `value`: a tap only asks for the other one. */
 export const Switch = memo(function Switch({ value, onPress, disabled, label, duration = 500 }: Props) {
-  const track = disabled ? COLORS.GRAYED_OUT : value ? COLORS.ACCENT : "#E6E6E6";
+  const track = disabled ? COLORS.GRAYED_OUT : value ? COLORS.ACCENT : COLORS.SWITCH_TRACK;
   const slide = {
     transform: [{ translateX: value ? WIDTH - 2 * INSET - KNOB : 0 }],
     transitionProperty: "transform",
@@ -35,7 +35,7 @@ export const Switch = memo(function Switch({ value, onPress, disabled, label, du
       style={[styles.track, { backgroundColor: track }, disabled && styles.disabled]}
     >
       <AnimatedView style={[styles.knob, slide]}>
-        <Text style={textStyle(styles.word, { color: value && !disabled ? COLORS.ACCENT : "#CCCCCC" })}>
+        <Text style={textStyle(styles.word, { color: value && !disabled ? COLORS.ACCENT : COLORS.OUTLINE })}>
           {value ? "on" : "off"}
         </Text>
       </AnimatedView>

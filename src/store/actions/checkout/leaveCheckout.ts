@@ -27,7 +27,6 @@ export const leaveCheckout =
     dispatch(showDefaultCategory());
     getContentContainer()?.goBack();
     if (cart.tableMode) {
-      getContentContainer()?.navigate("Tables" as never);
       setTimeout(() => {
         dispatch(updateCartTableMode(false));
         dispatch(updateCartTicket(null));
