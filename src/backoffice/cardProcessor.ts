@@ -2,7 +2,7 @@
 // tablets makes no token of digits that were typed into fields of ours, so every platform asks the same way.
 import type { RawCard } from "@/records/checkout";
 import { getCardProcessorURL, getConfig } from "./config";
-import { fetchText } from "./transport";
+import { fetchText, isRefusal } from "./transport";
 
 /** The processor's own words for why it won't take a card. */
 export interface CardError {
@@ -40,3 +40,10 @@ async function ask(path: string, form: Record<string, string | number>): Promise
   if (typeof id !== "string") throw new TypeError("No reply of the card processor");
   return { id };
 }
+
+/**
+ * Whether a charge of a token may have gone through although it has failed. That the token is used already means that
+ * the request has arrived twice, and the first answer is lost.
+ */
+export const mayBeCharged = (failure: unknown): boolean =>
+  !isRefusal(failure) || (failure as { error?: { code?: string } }).error?.code === "token_already_used";

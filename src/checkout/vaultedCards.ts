@@ -1,6 +1,5 @@
-import { createCardToken } from "@/backoffice/cardProcessor";
+import { createCardToken, mayBeCharged } from "@/backoffice/cardProcessor";
 import { request } from "@/backoffice/request";
-import { isRefusal } from "@/backoffice/transport";
 import type { OfflineCrypt, PaymentSource, ProcessorPaymentIntent } from "@/records/checkout";
 import { findInVault, openVaultEntry, removeFromVault, softAddPaymentToVault } from "@/store/actions/checkout/vault";
 import type { Thunk } from "@/store/reducer";
@@ -54,9 +53,9 @@ class VaultedCards {
     const body = { LOCATION_ID: this.location, AMOUNT, CONFIRM: true, CARD };
     const INTENT = await request<ProcessorPaymentIntent>("terminal/checkout/manual/offline", "POST", body).catch(
       (failure) => {
-        throw isRefusal(failure)
-          ? failure
-          : new Error("The charge got no answer. The card may hold the amount already.");
+        throw mayBeCharged(failure)
+          ? new Error("The charge got no answer. The card may hold the amount already.")
+          : failure;
       },
     );
     const charged: PaymentSource = { ...source, TYPE: "CARD_NOT_PRESENT", CONTENT: INTENT.id, INTENT };

@@ -1,8 +1,7 @@
 import { type BillingPayload, type BillingSource, recordPayment } from "@/backoffice/billing";
-import { createCardToken } from "@/backoffice/cardProcessor";
+import { createCardToken, mayBeCharged } from "@/backoffice/cardProcessor";
 import { LOG_SEVERITY, logException } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
-import { isRefusal } from "@/backoffice/transport";
 import type { ProcessorPaymentIntent, RawCard } from "@/records/checkout";
 import type { Cents } from "@/records/common";
 import type { BillingAccount, BillingPaymentDetail } from "@/records/customers";
@@ -97,10 +96,8 @@ export class Payoff {
       return { charge };
     } catch (failure) {
       logException("POS_TERMINAL_CHECKOUT_MANUAL", failure, LOG_SEVERITY.error, { LOCATION_ID, AMOUNT });
-      const { error } = failure as { error?: { code?: string } };
-      // A token that is used already: the request has arrived twice, and the first answer is lost.
-      const isUnanswered = !isRefusal(failure) || error?.code === "token_already_used";
-      return isSent && isUnanswered ? { is: "maybe charged" } : { is: "declined", error };
+      const { error } = failure as { error?: unknown };
+      return isSent && mayBeCharged(failure) ? { is: "maybe charged" } : { is: "declined", error };
     }
   }
 
