@@ -1,18 +1,25 @@
 import { StyleSheet, View } from "react-native";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, LINE_WHITE } from "@/ui/colors";
+import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
 
 interface KeyProps {
   children: string;
   onPress: () => void;
+  /** Drawn in place of the label. */
+  icon?: string;
   /** Takes no press now. */
   grayed?: boolean;
 }
 
-const Key = ({ children, onPress, grayed }: KeyProps) => (
-  <Touchable onPress={onPress} disabled={grayed} style={styles.key}>
-    <TaveText style={[styles.label, grayed && styles.grayed]}>{children}</TaveText>
+const Key = ({ children, onPress, icon, grayed }: KeyProps) => (
+  <Touchable aria-label={children} onPress={onPress} disabled={grayed} style={styles.key}>
+    {icon ? (
+      <Icon name={icon} size={28} color={COLORS.TEXT_LIGHT_BLACK} />
+    ) : (
+      <TaveText style={[styles.label, grayed && styles.grayed]}>{children}</TaveText>
+    )}
   </Touchable>
 );
 
@@ -21,11 +28,13 @@ interface Props {
   value: string;
   /** They may begin with a zero. */
   takesZero?: boolean;
+  /** The last key shows a glyph in place of its word. */
+  hasBackspace?: boolean;
   onChange: (digits: string) => void;
 }
 
-/** Twelve keys for an amount. Whoever draws it keeps the digits. */
-export const Keypad = ({ value, takesZero, onChange }: Props) => (
+/** Twelve keys for an amount or a phone number. Whoever draws it keeps the digits. */
+export const Keypad = ({ value, takesZero, hasBackspace, onChange }: Props) => (
   <View style={styles.pad}>
     {["123", "456", "789"].map((row) => (
       <View key={row} style={styles.row}>
@@ -41,7 +50,9 @@ export const Keypad = ({ value, takesZero, onChange }: Props) => (
       <Key grayed={!takesZero && !Number(value)} onPress={() => onChange(`${value}0`)}>
         0
       </Key>
-      <Key onPress={() => onChange(value.slice(0, -1))}>Remove</Key>
+      <Key icon={hasBackspace ? "backspace" : undefined} onPress={() => onChange(value.slice(0, -1))}>
+        Remove
+      </Key>
     </View>
   </View>
 );

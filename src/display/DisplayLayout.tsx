@@ -1,60 +1,44 @@
-import { Component } from "react";
-import { StyleSheet, View } from "react-native";
-import { ExitButton } from "@/access/ExitButton";
-import { VERSION } from "@/backoffice/config";
-import { DISPLAY_UNPAIR_CODE } from "@/backoffice/constants";
+import { createStackNavigator } from "@react-navigation/stack";
+import { useEffect } from "react";
 import { launchScreen } from "@/platform/launchScreen";
-import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
-import { COLORS, WHITE } from "@/ui/colors";
-import { Center } from "@/ui/layout/Center";
-import { Spinner } from "@/ui/layout/Spinner";
-import { SPACE } from "@/ui/sizes";
-import { MarlText } from "@/ui/text/MarlText";
-import { TaveText } from "@/ui/text/TaveText";
-import { ignore } from "@/values/ignore";
-import { toDollars } from "@/values/money";
+import type { DisplayRoutes } from "@/records/routes";
+import { stackOptions } from "@/ui/layout/stackOptions";
+import DisplayCartScreen from "./cart/DisplayCartScreen";
+import DisplayRewardsScreen from "./cart/DisplayRewardsScreen";
+import DisplayEntryScreen from "./DisplayEntryScreen";
+import DisplayOrderComplete from "./DisplayOrderComplete";
+import DisplayScreen from "./DisplayScreen";
+import DisplayCardScreen from "./pay/DisplayCardScreen";
+import DisplayCustomTipScreen from "./pay/DisplayCustomTipScreen";
+import DisplayLoadingScreen from "./pay/DisplayLoadingScreen";
+import DisplayReceiptScreen from "./pay/DisplayReceiptScreen";
+import DisplaySignatureScreen from "./pay/DisplaySignatureScreen";
+import DisplayTipScreen from "./pay/DisplayTipScreen";
+import DisplayEmailScreen from "./typing/DisplayEmailScreen";
+import DisplayNewPatronScreen from "./typing/DisplayNewPatronScreen";
+import DisplayPhoneScreen from "./typing/DisplayPhoneScreen";
 
-/** The customer's side of a register: it shows what is due there. */
-class DisplayLayout extends Component<Connected<"display" | "cart" | "checkout">> {
-  override componentDidMount() {
-    launchScreen.hide();
-  }
+const Stack = createStackNavigator<DisplayRoutes>();
 
-  private readonly leave = () => {
-    this.props.actions.leaveDisplay().catch(ignore); // it could not be saved: the user has been told
-  };
-
-  override render() {
-    const { actions, display, checkout } = this.props;
-    return (
-      <Center safe flex background={WHITE}>
-        {display.state ? (
-          <>
-            <TaveText style={styles.label}>TOTAL AMOUNT</TaveText>
-            <TaveText style={styles.amount}>${toDollars(checkout.source.AMOUNT || actions.fetchCartTotal())}</TaveText>
-          </>
-        ) : (
-          <>
-            <TaveText style={styles.label}>Connecting to Point of Sale</TaveText>
-            <TaveText style={styles.title}>Loading Display</TaveText>
-            <Spinner size={40} color={COLORS.ACCENT} />
-          </>
-        )}
-        <ExitButton label="Display Exit Pin" pins={display.state ? [DISPLAY_UNPAIR_CODE] : []} onExit={this.leave} />
-        <View style={styles.version}>
-          <MarlText dm style={styles.faint}>{`Version: ${VERSION}`}</MarlText>
-        </View>
-      </Center>
-    );
-  }
+/** The customer's side of a register. It is drawn anew with every move: what must last belongs to the start-up. */
+export default function DisplayLayout() {
+  useEffect(() => void launchScreen.hide(), []);
+  return (
+    <Stack.Navigator screenOptions={stackOptions}>
+      <Stack.Screen name="Entry" component={DisplayEntryScreen} />
+      <Stack.Screen name="Loading" component={DisplayLoadingScreen} />
+      <Stack.Screen name="Home" component={DisplayScreen} />
+      <Stack.Screen name="Cart" component={DisplayCartScreen} />
+      <Stack.Screen name="Rewards" component={DisplayRewardsScreen} />
+      <Stack.Screen name="Card" component={DisplayCardScreen} />
+      <Stack.Screen name="Tip" component={DisplayTipScreen} />
+      <Stack.Screen name="Custom" component={DisplayCustomTipScreen} />
+      <Stack.Screen name="Receipt" component={DisplayReceiptScreen} />
+      <Stack.Screen name="Phone" component={DisplayPhoneScreen} />
+      <Stack.Screen name="Email" component={DisplayEmailScreen} />
+      <Stack.Screen name="New" component={DisplayNewPatronScreen} />
+      <Stack.Screen name="Signature" component={DisplaySignatureScreen} />
+      <Stack.Screen name="Complete" component={DisplayOrderComplete} />
+    </Stack.Navigator>
+  );
 }
-
-const styles = StyleSheet.create({
-  label: { fontSize: 18, color: COLORS.ACCENT },
-  title: { marginTop: SPACE.S, marginBottom: SPACE.XL, fontSize: 48 },
-  amount: { marginTop: SPACE.S, fontSize: 96 },
-  version: { position: "absolute", right: SPACE.L, bottom: SPACE.L },
-  faint: { fontSize: 12, color: COLORS.TEXT_GRAY },
-});
-
-export default setupReduxConnection(["display", "cart", "checkout"])(DisplayLayout);

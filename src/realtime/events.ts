@@ -78,6 +78,7 @@ import {
   updateTicketTaxStatus,
 } from "@/store/slices/tickets";
 import { withSortedLines } from "@/store/sortLines";
+import { takeAnswer } from "./displayAnswers";
 import { dailyTabUpdated, printOrder, putOrder } from "./legacyOrders";
 import { productScanned } from "./productScanned";
 import { print, ticketCreated, ticketProcessed, ticketSent } from "./tickets";
@@ -259,4 +260,7 @@ export const events = {
   PARTNER_SYNC: ({ PRODUCTS }: { PRODUCTS: Product[] }) => updateProducts(PRODUCTS),
   PRODUCT_QUANTITY_UPDATE: ({ id, quantity }: { id: Id; quantity: number }) => updateProductStock(id, quantity),
   CHECKLIST_INSERT: addChecklistInstance,
+
+  // What the customer has chosen on this register's display
+  DISPLAY_STATE: takeAnswer,
 } satisfies Record<string, (payload: never) => Thunk | UnknownAction>;

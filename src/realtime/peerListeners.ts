@@ -2,15 +2,21 @@ import type { UnknownAction } from "@reduxjs/toolkit";
 import { logBreadcrumb } from "@/backoffice/log";
 import { COMPANION_PORT } from "@/devices/peer/announceRegister";
 import { createPeerServer, setupPeerListener } from "@/devices/peer/PeerServer";
-import type { Cents } from "@/records/common";
 import type { Patron } from "@/records/customers";
 import type { Fundraiser } from "@/records/menu";
 import { deviceSetting } from "@/records/settings";
-import { getContentContainer, getPeerServer, getStore } from "@/running";
+import { getPeerServer, getStore } from "@/running";
 import { fetchShownTotals } from "@/store/actions/cart/totals";
 import { undoTender } from "@/store/actions/checkout/cancelCard";
 import { updateCheckoutPatron } from "@/store/actions/checkout/checkout";
-import { type Claim, donate, takeClaim, takePhone, takeTip } from "@/store/actions/checkout/customerAnswers";
+import {
+  type Claim,
+  donate,
+  isAtCheckout,
+  takeClaim,
+  takePhone,
+  takeTip,
+} from "@/store/actions/checkout/customerAnswers";
 import { leaveCheckout } from "@/store/actions/checkout/leaveCheckout";
 import { isUntouched, takeReward } from "@/store/actions/checkout/rewards";
 import { sendDisplay } from "@/store/actions/devices/display";
@@ -20,6 +26,7 @@ import { updateCheckoutCoupon, updateCheckoutStep } from "@/store/slices/checkou
 import { updateGiftCardBarcode } from "@/store/slices/hardware";
 import { updateOpenSavedTickets } from "@/store/slices/register";
 import { ignore } from "@/values/ignore";
+import { toCents } from "./toCents";
 
 /** Shows a message at the register. */
 type Tell = (title: string, message: string) => void;
@@ -60,8 +67,6 @@ const READER_ISSUES = [
   "It seems the reader has entered into an unhealthy state and requires a restart.",
   "Please restart the reader, and if this issue persists after the restart please call Tavero support.",
 ].join(" ");
-
-const isAtCheckout = () => getContentContainer()?.getCurrentRoute()?.name === "Checkout";
 
 /** It has just connected, or lost track. */
 const refresh = (): Thunk => (dispatch, getState) => {
@@ -108,9 +113,3 @@ const leave = (): Thunk => (dispatch, getState) => {
   dispatch(leaveCheckout());
   dispatch(cancelWifiReaderAction()).catch(ignore);
 };
-
-/** Others on the network can write here, too. */
-function toCents(value: unknown): Cents {
-  if (!Number.isSafeInteger(value) || Number(value) < 0) throw new Error(`Not an amount: ${value}`);
-  return Number(value);
-}

@@ -6,7 +6,7 @@ export type Routes = {
   Setup: undefined;
   Main: NavigatorScreenParams<DrawerRoutes> | undefined;
   Kiosk: undefined;
-  Display: undefined;
+  Display: NavigatorScreenParams<DisplayRoutes> | undefined;
 };
 
 /** The way to sign in. */
@@ -16,6 +16,28 @@ export type EntryRoutes = {
   Phone: undefined;
   Token: undefined;
 };
+
+/** The customer display's screens. */
+export type DisplayRoutes = {
+  Entry: undefined;
+  Loading: undefined;
+  Home: undefined;
+  Cart: undefined;
+  Rewards: undefined;
+  Card: undefined;
+  Tip: undefined;
+  Custom: undefined;
+  Receipt: undefined;
+  /** The number is for signing in, for a receipt, or for the points of a finished sale. */
+  Phone: { mode: "Cart" | "Receipt" } | ClaimParams;
+  Email: { mode: "Receipt" };
+  New: { phone: string } & ({ mode: "Cart" | "Home" } | ClaimParams);
+  Signature: undefined;
+  /** `checkmark`: it confirms a claim. */
+  Complete: { checkmark: true } | undefined;
+};
+
+type ClaimParams = { mode: "Attach"; ticketId: number };
 
 /** The register area's screens. */
 export type DrawerRoutes = {

@@ -13,7 +13,7 @@ import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { ignore } from "@/values/ignore";
 import { upperFirst } from "@/values/text";
-import { CheckoutStep, STANDARD_STEP_WIDTH, TWO_COLUMN_BUTTON_WIDTH } from "../CheckoutStep";
+import { CheckoutStep, STANDARD_STEP_WIDTH, type StepProps, TWO_COLUMN_BUTTON_WIDTH } from "../CheckoutStep";
 import { ConfirmCashModal } from "../dialogs/ConfirmCashModal";
 import { FundraiserModal } from "../dialogs/FundraiserModal";
 import { hasRuleToRedeem, SIMPLE_REDEEM_AMOUNT } from "../rewards";
@@ -66,6 +66,13 @@ export class PaymentStep extends CheckoutStep {
     const peer = getPeerServer();
     if (peer) peer.write("fundraiser", fundraiser).catch(ignore);
     else this.fundraiserModal.current?.open(fundraiser);
+  }
+
+  /** The customer may take a reward on their display while the cashier is being asked about it. */
+  override componentDidUpdate({ ticket: before }: StepProps) {
+    const { redeemRules, sources } = this.props.ticket;
+    const isRedeemed = redeemRules.length + sources.length > before.redeemRules.length + before.sources.length;
+    if (isRedeemed) this.rewardsModal.current?.close();
   }
 
   override componentWillUnmount() {

@@ -1,0 +1,48 @@
+import { Component } from "react";
+import { StyleSheet } from "react-native";
+import { SPACE } from "@/ui/sizes";
+import { TaveText } from "@/ui/text/TaveText";
+import { ignore } from "@/values/ignore";
+import { CornerLink, Page, texts, Waiting } from "./parts";
+import { type SaleProps, withSale } from "./sale";
+
+const PING_MS = 15_000;
+
+/** Calls the register until that says what it is doing. */
+class DisplayEntryScreen extends Component<SaleProps> {
+  private pings?: ReturnType<typeof setInterval>;
+
+  override componentDidMount() {
+    this.tryConnection();
+    this.pings = setInterval(this.tryConnection, PING_MS);
+  }
+
+  override componentWillUnmount() {
+    clearInterval(this.pings);
+  }
+
+  private readonly tryConnection = () => this.props.actions.confirmDisplay("ping", "pong");
+
+  private readonly exit = () => {
+    this.props.actions.leaveDisplay().catch(ignore); // it could not be saved: the user has been told
+  };
+
+  override render() {
+    return (
+      <Page style={styles.page}>
+        <CornerLink onPress={this.exit}>Exit</CornerLink>
+        <TaveText style={[texts.label, styles.label]}>Connecting to Point of Sale</TaveText>
+        <TaveText style={[texts.title, styles.title]}>Loading Display</TaveText>
+        <Waiting />
+      </Page>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  page: { alignItems: "center", justifyContent: "center" },
+  label: { letterSpacing: 0 },
+  title: { marginTop: SPACE.S, marginBottom: 48 },
+});
+
+export default withSale(DisplayEntryScreen);

@@ -1,0 +1,104 @@
+import type { Product } from "@/records/menu";
+import { fetchCartItems } from "@/store/actions/cart/totals";
+import type { Thunk } from "@/store/reducer";
+import { updateCartData } from "@/store/slices/cart";
+import { type CheckoutStepKey, updateCheckout } from "@/store/slices/checkout";
+import { type DisplayPayload, updateDisplayShowRewardsModal, updateDisplayState } from "@/store/slices/display";
+import { updateTicket } from "@/store/slices/ticket";
+import { type DisplayRoute, displayNavigate, getScreenInFront } from "./displayNavigate";
+
+/**
+ * Takes a state of the register, and shows its screen. The sale comes whole and goes into this tablet's own slices, so
+ * that the totals are worked out here as they are there.
+ */
+export const followRegister =
+  (news: { state?: unknown; payload?: unknown } | null): Thunk =>
+  (dispatch, getState) => {
+    const payload = news?.payload;
+    if (!isPayload(payload)) return;
+    dispatch(updateCheckout(payload.checkout ?? {}));
+    dispatch(updateCartData(payload.cart ?? {}));
+    dispatch(updateTicket(withProducts(payload.ticket, getState().display.initial?.products)));
+    dispatch(updateDisplayState(payload));
+    if (payload.showRewardsModal) dispatch(updateDisplayShowRewardsModal(true));
+
+    const screen = dispatch(chooseScreen(news?.state, payload));
+    if (screen) displayNavigate(screen);
+  };
+
+const BY_STATE = new Map<unknown, DisplayRoute>([
+  ["card", "Card"],
+  ["loading", "Loading"],
+  ["tip", "Tip"],
+  ["signature", "Signature"],
+  ["receipt", "Receipt"],
+  ["custom", "Custom"],
+]);
+
+const BY_STEP = new Map<CheckoutStepKey | undefined, DisplayRoute>([
+  ["TIP", "Tip"],
+  ["CUSTOM_TIP", "Tip"],
+  ["SIGNATURE", "Signature"],
+  ["PROCESSING", "Loading"],
+]);
+
+const chooseScreen =
+  (state: unknown, { checkout }: DisplayPayload): Thunk<DisplayRoute | undefined> =>
+  (dispatch) => {
+    if (state === "checkout") {
+      if (checkout?.ticket) return "Receipt";
+      return BY_STEP.get(checkout?.step) ?? (checkout?.stripePaymentIntent ? "Card" : "Cart");
+    }
+    if (state !== "cart") return BY_STATE.get(state);
+    const front = getScreenInFront();
+    if (front === "Phone" || front === "New") return; // the cashier rings up while the customer types
+    return dispatch(fetchCartItems()).length > 0 ? "Cart" : "Home";
+  };
+
+/** A saved ticket's lines come without their products, whose tax would then be looked up in this tablet's old menu. */
+function withProducts(ticket: DisplayPayload["ticket"], products: Product[] = []) {
+  if (!ticket?.items || ticket.taxTicketTypeEnabled) return ticket ?? {};
+  const items = ticket.items.map((line) => ({
+    ...line,
+    product: line.product ?? products.find(({ ID }) => ID === Number(line.OBJECT_ID)),
+  }));
+  return { ...ticket, items };
+}
+
+// ---------------------------------------------------------------------------- all that the screens count or go through
+
+type Fields = Record<string, unknown>;
+type Check = (value: unknown) => boolean;
+
+const isRecord = (value: unknown): value is Fields => typeof value === "object" && !!value && !Array.isArray(value);
+
+/** A record whose fields pass these checks, as far as it has them. */
+const having =
+  (checks: Record<string, Check>): Check =>
+  (value) =>
+    isRecord(value) && Object.entries(checks).every(([key, check]) => value[key] === undefined || check(value[key]));
+const listOf =
+  (check: Check): Check =>
+  (value) =>
+    Array.isArray(value) && value.every(check);
+const orNull =
+  (check: Check): Check =>
+  (value) =>
+    value === null || check(value);
+
+const records = orNull(listOf(isRecord));
+const text = orNull((value) => typeof value === "string");
+const source = having({ AMOUNT: orNull(Number.isFinite) });
+const lines = listOf(having({ SELECTIONS: records, TAX_RATES: records, DISCOUNTS: records }));
+
+const isPayload = having({
+  cart: having({ items: lines }),
+  ticket: having({ items: lines, sources: listOf(source), name: text }),
+  checkout: having({
+    items: lines,
+    source,
+    patron: orNull(having({ FULL_NAME: text, EMAIL: text })),
+    ticket: orNull(having({ PHONE: text })),
+    stepParams: orNull(having({ errorTitle: text, errorMessage: text })),
+  }),
+}) as (value: unknown) => value is DisplayPayload;

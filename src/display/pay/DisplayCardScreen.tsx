@@ -1,0 +1,39 @@
+import { Component } from "react";
+import { StyleSheet, View } from "react-native";
+import { CardPicture } from "@/checkout/CardPicture";
+import { ERROR } from "@/ui/colors";
+import { SPACE } from "@/ui/sizes";
+import { TaveText } from "@/ui/text/TaveText";
+import { AmountPage } from "../parts";
+import { type SaleProps, withSale } from "../sale";
+
+/** Asks for the card, and says why the last one didn't pay. */
+class DisplayCardScreen extends Component<SaleProps> {
+  override render() {
+    const { actions, checkout } = this.props;
+    const { errorTitle, errorMessage } = checkout.stepParams ?? {};
+    return (
+      <AmountPage label="PAYMENT AMOUNT" amount={actions.fetchSourceAmount()}>
+        <View style={styles.picture}>
+          <CardPicture />
+        </View>
+        <TaveText style={styles.prompt}>Insert, tap, or swipe with Card Reader</TaveText>
+        <View role="alert" style={styles.error}>
+          {!!errorTitle && <TaveText style={styles.errorTitle}>{errorTitle}</TaveText>}
+          {!!errorMessage && <TaveText style={styles.errorMessage}>{errorMessage}</TaveText>}
+        </View>
+      </AmountPage>
+    );
+  }
+}
+
+const styles = StyleSheet.create({
+  picture: { marginTop: SPACE.XXL },
+  prompt: { marginTop: 40, fontSize: 34, fontWeight: "500", textAlign: "center" },
+  // The picture stays where it is when a card is declined.
+  error: { minHeight: 110, maxWidth: 820, paddingTop: SPACE.L },
+  errorTitle: { fontSize: 30, color: ERROR, textAlign: "center" },
+  errorMessage: { marginTop: SPACE.XS, fontSize: 20, fontWeight: "500", color: ERROR, textAlign: "center" },
+});
+
+export default withSale(DisplayCardScreen);

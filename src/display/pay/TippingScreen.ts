@@ -1,0 +1,45 @@
+import { Component } from "react";
+import { systemAlert } from "@/platform/alert";
+import type { Cents } from "@/records/common";
+import { NOT_SENT, paymentOf, type SaleProps } from "../sale";
+
+interface State {
+  /** The digits on the keypad. */
+  entry: string;
+  /** The tip that the register has been sent. */
+  tip: Cents | null;
+  failure: string | null;
+}
+
+const FRESH: State = { entry: "", tip: null, failure: null };
+
+/** The base of the screens on which a tip is chosen. Each payer of a sale finds them fresh. */
+export abstract class TippingScreen extends Component<SaleProps, State> {
+  override state = FRESH;
+  /** Not in the state, which changes too late for the second of two quick taps. */
+  private isSent = false;
+
+  override componentDidUpdate(before: SaleProps) {
+    if (paymentOf(before) === paymentOf(this.props)) return;
+    this.isSent = false;
+    this.setState(FRESH);
+  }
+
+  /** Sends one tip, as far as a gift card covers it. `isLast` false: another one may follow. */
+  protected async sendTip(tip: Cents, isLast = true): Promise<void> {
+    if (this.isSent) return;
+    const { actions } = this.props;
+    if (tip > 0 && tip > actions.fetchTipRoom()) {
+      return systemAlert(
+        "Insufficient Gift Card Balance",
+        "Please enter a tip amount less than the remaining balance.",
+      );
+    }
+    const payment = paymentOf(this.props);
+    this.isSent = isLast;
+    this.setState({ tip, failure: null });
+    if ((await actions.confirmDisplay("tip", tip)) || paymentOf(this.props) !== payment) return;
+    this.isSent = false;
+    this.setState({ tip: null, failure: NOT_SENT });
+  }
+}
