@@ -1,7 +1,9 @@
 import { screens } from "@/app/screens";
+import { examplePatrons } from "@/records/examples/customers";
+import { exampleLine, exampleTicket } from "@/records/examples/tickets";
 import {
   type BackOffice,
-  becomeKiosk,
+  become,
   openReports,
   openScreen,
   openSettings,
@@ -93,8 +95,47 @@ test.each(screens.map(({ name }) => name))("%s opens", openScreen);
 
 test("every report opens", openReports);
 
+test("as a customer display it shows every screen of a sale", async () => {
+  const { UNIQUE_ID: display, SECRET_ID: secret } = demo.office.displays!.get(1)!;
+  await become({ display, secret });
+  await see("Loading Display");
+  await until(() => expect(demo.connectedSockets()).toBe(1));
+  const items = [exampleLine()];
+  const show = (state: string, checkout = {}, cart = { items }) => {
+    const payment = { step: "PAYMENT", source: { AMOUNT: 514 }, patron: examplePatrons(5)[4], ...checkout };
+    demo.tell("DISPLAY_STATE", { state, payload: { cart, ticket: cart, checkout: payment } });
+  };
+
+  const repeating = setInterval(show, 200, "cart", { patron: null }, { items: [] }); // until it is known who listens
+  await see("Powered by Tavero");
+  clearInterval(repeating);
+  await tap("Sign up");
+  for (const digit of "2062340199") await tap(digit);
+  await tap("Next");
+  await see("Enter your full name");
+  await tap("Cancel");
+  show("cart");
+  await tap("Rewards Available");
+  await see("Available Rewards");
+  show("card", { stepParams: { errorTitle: "Card Declined", errorMessage: "" } });
+  await see("Card Declined");
+  show("signature");
+  await tap("Confirm");
+  show("tip");
+  await tap("Custom");
+  await see("Enter tip amount");
+  show("loading");
+  await see("$5.14");
+  show("receipt", { ticket: { ...exampleTicket(), POINTS_EARNED: 0 } });
+  await tap("Email");
+  await see("Receipt for your Order");
+  show("receipt");
+  await tap("No Receipt");
+  await see("No points earned for this order");
+});
+
 test("as a kiosk it takes a regular's order, with a reward, a card and a tip", async () => {
-  await becomeKiosk();
+  await become({ kiosk: true });
   await tap("Start Order");
   await type(/We’ll text you/, "4155550162");
   await tap("Enter");

@@ -23,6 +23,7 @@ export interface BackOffice {
   labelPrinters: { address: string; port: number; slips: object[] }[];
   faults: { add(fault: object): () => void };
   reader(device: object): { action: { payment?: string } | null; tap(card: string): void };
+  tell(event: string, payload: unknown): void;
   connectedSockets(): number;
   close(): Promise<void>;
 }
@@ -41,6 +42,7 @@ export async function unpack(): Promise<BackOffice> {
 }
 
 let library: typeof Library;
+let sockets: jest.SpyInstance;
 /** What ended on the app's error page. */
 const crashes: unknown[] = [];
 const timers = new Set<Parameters<typeof clearTimeout>[0]>();
@@ -58,6 +60,7 @@ for (const name of ["setTimeout", "setInterval"] as const) {
 export function switchOn(): void {
   jest.resetModules();
   library = require("@testing-library/react-native/pure");
+  sockets = jest.spyOn(require("socket.io-client"), "io");
   const { App } = require("@/app/App");
   require("@/app/signedInScreens");
   const { prototype } = require("@/app/ErrorBoundary").ErrorBoundary;
@@ -78,20 +81,17 @@ export async function putAside(): Promise<void> {
 /** At once, as when the battery is empty. */
 export function switchOff(): void {
   require("@/realtime/setupListeners").closeListeners();
+  for (const { value } of sockets.mock.results) value.disconnect(); // a display never closes its own
   library.cleanup();
   for (const timer of timers) clearTimeout(timer);
   timers.clear();
 }
 
-/** Comes back as a self-order stand. */
-export async function becomeKiosk(): Promise<void> {
+/** Comes back as what these credentials make it: a customer display, or a self-order stand. */
+export async function become(credentials: object): Promise<void> {
   const { updateAuthCredentials } = require("@/store/slices/auth");
-  library.act(
-    () =>
-      void require("@/running")
-        .getStore()
-        .dispatch(updateAuthCredentials({ kiosk: true })),
-  );
+  const { dispatch } = require("@/running").getStore();
+  library.act(() => void dispatch(updateAuthCredentials({ display: null, secret: null, ...credentials })));
   await putAside();
   switchOff();
   switchOn();

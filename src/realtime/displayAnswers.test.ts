@@ -1,0 +1,97 @@
+import { examplePatrons } from "@/records/examples/customers";
+import { exampleRedeemRules } from "@/records/examples/offers";
+import { exampleLine, exampleTicket } from "@/records/examples/tickets";
+import type { LocationSettings } from "@/records/settings";
+import { setRunning } from "@/running";
+import type { CheckoutState } from "@/store/slices/checkout";
+import { type Demo, startDemo } from "../../demo/server";
+import { openRegister } from "../../tests/openRegister";
+import { takeAnswer } from "./displayAnswers";
+
+let demo: Demo;
+beforeAll(async () => {
+  demo = await startDemo();
+});
+afterAll(() => demo.close());
+
+const regular = { ...examplePatrons(1)[0]!, POINTS: 100 };
+const { fiveOff } = exampleRedeemRules;
+const SIMPLE = { ADVANCED_LOYALTY_ENABLED: "0" };
+
+interface Sale {
+  checkout?: Partial<CheckoutState>;
+  settings?: LocationSettings;
+  screen?: string;
+}
+
+/** Two lattes of $5.14 for a regular, at the choice of payment. */
+function openSale({ checkout, settings, screen = "Checkout" }: Sale = {}) {
+  setRunning({ contentContainer: { getCurrentRoute: () => ({ name: screen }) } as never });
+  const register = openRegister(demo, { settings });
+  const { actions, dispatch } = register;
+  actions.updateShop({ redeemRules: [fiveOff] });
+  for (const _ of [1, 2]) actions.addCartLine(exampleLine());
+  actions.prepareTicket();
+  actions.updateCheckout({ step: "PAYMENT", patron: regular, ...checkout });
+  return { ...register, answer: (KEY: string, VALUE?: unknown) => dispatch(takeAnswer({ KEY, VALUE })) };
+}
+
+const freeItem = { product: {}, amount: 514 };
+
+test.each<[string, string, unknown, Sale]>([
+  ["a signature after its step", "signed", undefined, { checkout: { step: "PROCESSING" } }],
+  ["a card payment after its step", "payment", { id: "pi_1" }, {}],
+  ["a tip before its step", "tip", 100, {}],
+  ["a tip below nothing", "tip", -100, { checkout: { step: "TIP" } }],
+  ["a tip that is a text", "tip", "100", { checkout: { step: "TIP" } }],
+  ["a reward outside checkout", "advanced_loyalty", { id: 1 }, { checkout: { step: "TYPE" }, screen: "Cart" }],
+  ["a reward while a card is asked for", "advanced_loyalty", { id: 1 }, { checkout: { step: "CARD" } }],
+  ["a reward while rewards are off", "advanced_loyalty", { id: 1 }, { settings: { REWARDS_ENABLED: "0" } }],
+  ["a made-up reward", "advanced_loyalty", { rule: JSON.stringify({ ...fiveOff, ID: 9 }) }, {}],
+  ["a garbled reward", "advanced_loyalty", { rule: "{" }, {}],
+  [
+    "too few points",
+    "simple_loyalty",
+    freeItem,
+    { settings: SIMPLE, checkout: { patron: { ...regular, POINTS: 99 } } },
+  ],
+  ["a missing phone", "patron", undefined, {}],
+  ["a claim of nobody", "claimed_points", {}, { checkout: { step: "RECEIPT", ticket: exampleTicket() } }],
+  ["an unknown key", "constructor", null, {}],
+])("%s changes nothing", async (_, key, value, sale) => {
+  const { answer, getState } = openSale(sale);
+  const before = getState();
+  await answer(key, value);
+  expect(getState()).toBe(before);
+});
+
+test("the register works out the free item itself, and gives it once", async () => {
+  const { answer, getState } = openSale({ settings: SIMPLE });
+  await Promise.all([1, 2].map(() => answer("simple_loyalty", { ...freeItem, amount: 1028 })));
+  expect(getState().ticket.sources).toMatchObject([{ TYPE: "REWARD", AMOUNT: 514 }]);
+});
+
+test("a rule gives what the register's own copy of it says", async () => {
+  const { answer, actions } = openSale();
+  await answer("advanced_loyalty", { rule: JSON.stringify({ ...fiveOff, AMOUNT: 900 }) });
+  expect(actions.fetchTotalLoyaltyDiscount()).toBe(500);
+});
+
+test("a tip can't overdraw a gift card", async () => {
+  const { answer, actions, getState } = openSale({ checkout: { step: "TIP", giftcard: { BALANCE: 600 } as never } });
+  actions.updateCheckoutSource({ ...getState().checkout.source, TYPE: "E_GIFT_CARD", AMOUNT: 500 });
+  await answer("tip", 101);
+  expect(getState().checkout.items).toEqual([]);
+  await answer("tip", 100);
+  expect(getState().ticket.sources).toMatchObject([{ AMOUNT: 600, AMOUNT_TIP: 100 }]);
+});
+
+test("a card payment of the customer's side makes the card step look at once", async () => {
+  const { answer, getState } = openSale({ checkout: { step: "CARD" } });
+  await answer("payment", { id: "pi_1" });
+  expect(getState().checkout).toMatchObject({
+    source: { CONTENT: "pi_1" },
+    stripePaymentIntent: { id: "pi_1" },
+    paymentCheck: expect.stringMatching(/^\w{24}$/),
+  });
+});
