@@ -48,6 +48,7 @@ const styles = StyleSheet.create({
   pad: {
     ...holdsFinger,
     height: 300,
+    flexShrink: 1,
     overflow: "hidden",
     borderWidth: 1,
     borderRadius: 24,

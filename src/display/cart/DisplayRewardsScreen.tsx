@@ -12,6 +12,7 @@ import { RADIUS, SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
+import { upperFirst } from "@/values/text";
 import { AnsweringScreen } from "../AnsweringScreen";
 import { displayNavigate } from "../displayNavigate";
 import { Choices, CornerLink, Failure, Page, texts } from "../parts";
@@ -79,8 +80,7 @@ class DisplayRewardsScreen extends AnsweringScreen {
   private renderSimpleLoyalty() {
     const { display, actions } = this.props;
     const item = actions.getSimpleRewardItem(settingsOf(display));
-    const word = pointsWordOf(display);
-    const price = `${SIMPLE_REDEEM_AMOUNT} ${word.charAt(0).toUpperCase()}${word.slice(1)}`;
+    const price = `${SIMPLE_REDEEM_AMOUNT} ${upperFirst(pointsWordOf(display))}`;
     return (
       <>
         <Icon name="gift" size={96} color={COLORS.ACCENT} style={styles.gift} />
