@@ -7,7 +7,7 @@ import type { Actions } from "./pages";
 export function printersPage({ printers, labelPrinters }: Demo) {
   return html`<h1>Printers</h1>
 <p class="hint">Real TCP ports that print to this page. Try what the register does when one of them fails.
-The one on the patio and the two label printers wait to be set up, in the register's settings.</p>
+The one on the patio and the first label printer wait to be set up, in the register's settings.</p>
 <div class="row">${[...printers, ...labelPrinters].map(
     ({ name, address, state, slips, labeler }) => html`<section class="printer">
 <header><div><h2>${name}</h2><small>${address}${labeler && html`<br>${labeler.modelName}`}</small></div>

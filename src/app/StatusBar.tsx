@@ -7,6 +7,7 @@ import { setupWifiPrinter } from "@/devices/printing/print";
 import { READER_CONNECTIONS } from "@/records/readers";
 import { deviceSetting } from "@/records/settings";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
+import { PALE_GREEN, PALE_RED } from "@/ui/colors";
 import { MarlText } from "@/ui/text/MarlText";
 
 const POLL_MS = 30_000;
@@ -60,7 +61,7 @@ class StatusBar extends Component<Connected<"shop" | "hardware" | "connection">>
   override render() {
     const { shop, hardware } = this.props;
     return (
-      <View style={[styles.strip, { backgroundColor: hardware.connected ? "#F4FFEB" : "#FFEDEB" }]}>
+      <View style={[styles.strip, { backgroundColor: hardware.connected ? PALE_GREEN : PALE_RED }]}>
         <Status label="Device:" value={shop.device?.NAME ?? ""} canShrink />
         <Status label="Internet Status:" value={hardware.connected ? "Online" : "Offline"} />
         <Status label="Reader Status:" value={this.renderReaderStatus()} />

@@ -5,7 +5,7 @@ import { getContentContainer } from "@/running";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { SquareButton } from "@/ui/buttons/SquareButton";
 import { TaveButton } from "@/ui/buttons/TaveButton";
-import { COLORS } from "@/ui/colors";
+import { COLORS, PALE_GREEN, PALE_RED } from "@/ui/colors";
 import { installUpdate } from "./updates";
 
 interface State {
@@ -63,7 +63,7 @@ class UpdateBanner extends Component<Connected<"entry">, State> {
     if (!hasCodepushUpdate || (isMandatoryUpdate && isCheckout)) return null;
     const offer = `Tavero Update${isMandatoryUpdate ? " Required" : ""} - Click to Install`;
     const banner = (
-      <View style={[styles.banner, { backgroundColor: isMandatoryUpdate ? "#FFEDEB" : "#F4FFEB" }]}>
+      <View style={[styles.banner, { backgroundColor: isMandatoryUpdate ? PALE_RED : PALE_GREEN }]}>
         <TaveButton
           alt
           loading={installing}

@@ -14,6 +14,9 @@ export const TAVE_YELLOW = "#FFAA00";
 export const TAVE_PURPLE = "#4724FF";
 /** What is wrong with a form field. */
 export const TAVE_RED = "#DC023F";
+/** Behind a strip that tells of trouble, and one that tells of none. */
+export const PALE_RED = "#FFEDEB";
+export const PALE_GREEN = "#F4FFEB";
 export const DISABLED_ICON = "#F1F1F5";
 export const LIGHT_PILLAR = "#F4F4F8";
 export const DARK_GRAY = "#414445";

@@ -4,7 +4,7 @@ import { type Connected, setupReduxConnection } from "@/store/setupReduxConnecti
 import type { FailedPrint } from "@/store/slices/hardware";
 import { SquareButton } from "@/ui/buttons/SquareButton";
 import { TaveButton } from "@/ui/buttons/TaveButton";
-import { COLORS } from "@/ui/colors";
+import { COLORS, PALE_RED } from "@/ui/colors";
 import { SPACE, TOUCH } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { MarlText } from "@/ui/text/MarlText";
@@ -74,7 +74,7 @@ const styles = StyleSheet.create({
     justifyContent: "center",
     columnGap: SPACE.XXL,
     paddingHorizontal: SPACE.L,
-    backgroundColor: "#FFEDEB",
+    backgroundColor: PALE_RED,
   },
   notice: { maxWidth: "100%", flexDirection: "row", alignItems: "center", gap: SPACE.M, paddingVertical: SPACE.S },
   text: { flexShrink: 1, fontSize: 16, fontWeight: "600" },

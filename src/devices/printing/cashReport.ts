@@ -1,6 +1,7 @@
 import type { Cents, Time } from "@/records/common";
 import type { Location } from "@/records/shop";
 import type { CashDrawer } from "@/records/staff";
+import { kindOf } from "@/staff/cash/cashFigures";
 import { dayjs } from "@/values/dates";
 import { toDollars } from "@/values/money";
 import { letterhead } from "./letterhead";
@@ -25,9 +26,8 @@ export function composeCashReport(drawer: CashDrawer, figures: CashFigures, loca
     .row("Close Amount", toDollars(drawer.AMOUNT_CLOSE, true))
     .row("Open/Close Difference", toDollars(difference, true))
     .rule();
-  for (const { AMOUNT, NOTES, DATE_SENT } of drawer.PAYINS ?? []) {
-    const kind = AMOUNT > 0 ? "Pay In" : AMOUNT < 0 ? "Pay Out" : "No Action";
-    slip.row(`${kind} - ${clock(DATE_SENT)}`, toDollars(AMOUNT, true)).print(NOTES ?? "");
+  for (const event of drawer.PAYINS ?? []) {
+    slip.row(`${kindOf(event)} - ${clock(event.DATE_SENT)}`, toDollars(event.AMOUNT, true)).print(event.NOTES ?? "");
   }
   if (drawer.PAYINS?.length) slip.rule();
   else slip.print("No Pay In/Out Events");

@@ -1,5 +1,5 @@
-import { FlashList } from "@shopify/flash-list";
-import { useMemo, useRef, useState } from "react";
+import { FlashList, type FlashListRef } from "@shopify/flash-list";
+import { useEffect, useMemo, useRef, useState } from "react";
 import { type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from "react-native";
 import { Touchable } from "../buttons/Touchable";
 import { COLORS } from "../colors";
@@ -38,6 +38,7 @@ interface Props<Value> {
 export function Dropdown<Value>(props: Props<Value>) {
   const { items, value, onChange, placeholder, searchPlaceholder, several, upward, rows = MOST_ROWS, style } = props;
   const button = useRef<View>(null);
+  const list = useRef<FlashListRef<Item<Value>>>(null);
   const sheet = useRef<Sheet>(null);
   const [isOpen, setOpen] = useState(false);
   const [box, setBox] = useState<Box | null>(null);
@@ -47,15 +48,31 @@ export function Dropdown<Value>(props: Props<Value>) {
     const part = search.trim().toLowerCase();
     return part ? items.filter(({ label }) => label.toLowerCase().includes(part)) : items;
   }, [items, search]);
+  // The list lays out every item that it gets, at each letter: of thousands it gets more as they are scrolled to.
+  const [reach, setReach] = useState(FIRST_REACH);
+  const reached = useMemo(() => listed.slice(0, reach), [listed, reach]);
+  const keyboard = useKeyboard().height;
   const heightOf = ({ length }: readonly unknown[]) => Math.min(length, rows) * ROW;
-  const place = usePlace(box, heightOf(items) + (searchPlaceholder ? SEARCH_HEIGHT : 0), upward);
+  const place = usePlace(box, heightOf(items) + (searchPlaceholder ? SEARCH_HEIGHT : 0), keyboard, upward);
   const isChosen = (item: Item<Value>) => (several ? several.chosen.includes(item.value) : item.value === value);
 
+  const measure = () =>
+    button.current?.measureInWindow((left, top, width, height) => setBox({ left, top, width, height }));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the button's dialog moves as the keyboard comes and goes
+  useEffect(() => {
+    if (isOpen) measure();
+  }, [keyboard]);
+
+  const searchFor = (text: string) => {
+    setSearch(text);
+    setReach(FIRST_REACH);
+    list.current?.scrollToOffset({ offset: 0, animated: false });
+  };
   const open = () => {
     setOpen(true);
-    setSearch("");
+    searchFor("");
     setBox(null);
-    button.current?.measureInWindow((left, top, width, height) => setBox({ left, top, width, height }));
+    measure();
     sheet.current?.open();
   };
   const choose = (item: Item<Value>) => {
@@ -82,11 +99,14 @@ export function Dropdown<Value>(props: Props<Value>) {
         {() => (
           <>
             {searchPlaceholder ? (
-              <SearchBox m={SPACE.S} value={search} onChange={setSearch} placeholder={searchPlaceholder} />
+              <SearchBox m={SPACE.S} value={search} onChange={searchFor} placeholder={searchPlaceholder} />
             ) : null}
             <View role={several ? "group" : "radiogroup"} aria-label={placeholder} style={{ height: heightOf(listed) }}>
               <FlashList
-                data={listed}
+                ref={list}
+                data={reached}
+                maintainVisibleContentPosition={FROM_THE_TOP}
+                onEndReached={() => reach < listed.length && setReach(2 * reach)}
                 keyExtractor={(item) => String(item.value)}
                 keyboardShouldPersistTaps="always"
                 renderItem={({ item }) => (
@@ -120,11 +140,10 @@ interface Box {
 }
 
 /** Where a list of this height is seen whole, also above the keyboard. */
-function usePlace(button: Box | null, height: number, upward = false): ViewStyle {
+function usePlace(button: Box | null, height: number, keyboard: number, upward = false): ViewStyle {
   const window = useWindowDimensions();
-  const keyboard = useKeyboard();
   if (!button) return { opacity: 0 };
-  const lowest = window.height - keyboard.height - height - SPACE.S;
+  const lowest = window.height - keyboard - height - SPACE.S;
   const below = button.top + button.height + SPACE.XS;
   const above = button.top - SPACE.XS - height;
   return {
@@ -134,6 +153,9 @@ function usePlace(button: Box | null, height: number, upward = false): ViewStyle
   };
 }
 
+const FIRST_REACH = 100;
+/** Keeping its place, the list would hide what a shorter search adds above the first row. */
+const FROM_THE_TOP = { disabled: true };
 const ROW = 48;
 const MOST_ROWS = 5.5;
 const SEARCH_HEIGHT = TOUCH + 2 * SPACE.S;

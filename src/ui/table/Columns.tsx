@@ -6,23 +6,31 @@ import { COLORS } from "../colors";
 import { SPACE } from "../sizes";
 import { TaveText } from "../text/TaveText";
 
-export const ColumnHeads = ({ cells }: { cells: string[] }) => (
-  <View style={[styles.row, styles.heads]}>{renderCells(cells, styles.head)}</View>
+interface Props<Cell> {
+  cells: Cell[];
+  /** Of a last column that holds only a button: the others share the rest. */
+  lastWidth?: number;
+}
+
+export const ColumnHeads = ({ cells, lastWidth }: Props<string>) => (
+  <View style={[styles.row, styles.heads]}>{renderCells(cells, styles.head, lastWidth)}</View>
 );
 
 /** A cell is a text, a number or a view. */
-export function ColumnRow({ cells, onPress }: { cells: ReactNode[]; onPress?: () => void }) {
+export function ColumnRow({ cells, lastWidth, onPress }: Props<ReactNode> & { onPress?: () => void }) {
   const Row = onPress ? Touchable : View;
   return (
     <Row style={styles.row} {...(onPress && { onPress })}>
-      {renderCells(cells, styles.text)}
+      {renderCells(cells, styles.text, lastWidth)}
     </Row>
   );
 }
 
-const renderCells = (cells: ReactNode[], style: StyleProp<TextStyle>) =>
+const renderCells = (cells: ReactNode[], style: StyleProp<TextStyle>, width?: number) =>
   Children.map(cells, (cell, at) => (
-    <View style={[styles.cell, at === cells.length - 1 && styles.last]}>
+    <View
+      style={[styles.cell, at < cells.length - 1 ? styles.shared : [styles.last, width ? { width } : styles.shared]]}
+    >
       {typeof cell === "object" ? (
         cell
       ) : (
@@ -44,7 +52,8 @@ const styles = StyleSheet.create({
     borderColor: COLORS.BORDER,
   },
   heads: { minHeight: 0 },
-  cell: { flex: 1, flexDirection: "row" },
+  cell: { flexDirection: "row" },
+  shared: { flex: 1 },
   last: { justifyContent: "flex-end" },
   head: { flexShrink: 1, fontSize: 14, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY },
   text: { flexShrink: 1, fontSize: 16, fontWeight: "400" },
