@@ -100,8 +100,18 @@ test("a stranger makes an account after the sale, and claims its points", async 
   await tap(page, "New Order");
 });
 
+test("what was rung up during an outage shows once the line is back, though the first question is lost", async () => {
+  const { page, demo } = register;
+  const endOutage = demo.faults.add({ kind: "unreachable", method: "POST", path: "displays/state" });
+  await Promise.all([page.waitForEvent("requestfailed"), page.getByText("Espresso", { exact: true }).first().click()]);
+  demo.dropSockets();
+  await page.waitForEvent("requestfailed", (request) => request.url().endsWith("displays/state"));
+  endOutage();
+  await see(display.page, "Espresso");
+});
+
 test("the unpair code makes it a register again", async () => {
-  await press(display.page, "Sign up");
+  await press(display.page, "Attach Account");
   await typeOn(display.page, "647315");
   await press(display.page, "Cancel");
   await typePin(display.page);

@@ -8,16 +8,27 @@ import { confirmDisplay } from "@/store/actions/devices/display";
 export async function setupFFDListeners(): Promise<void> {
   const { dispatch, getState } = getStore()!;
   const connection = io(getShortURL(), { query: { b64: 1 } });
+  let asking: ReturnType<typeof setTimeout> | undefined;
+
+  /** After an outage the register may be back later than its display. The connecting screen asks again by itself. */
+  const askForState = (pause = 2000) => {
+    dispatch(confirmDisplay("ping", "pong"));
+    if (getState().display.state) asking = setTimeout(askForState, pause, Math.min(2 * pause, 15_000));
+  };
 
   connection.on("connect", () => {
     const { display, secret } = getState().auth;
     connection.emit("display", { UNIQUE_ID: display, SECRET_ID: secret });
     // The register has gone on meanwhile. Not before the back office knows who listens: the answer would be lost.
-    connection.io.engine.once("drain", () => dispatch(confirmDisplay("ping", "pong")));
+    connection.io.engine.once("drain", () => askForState());
   });
-  // Closed by the back office: the library doesn't come back by itself then.
   connection.on("disconnect", (reason) => {
+    clearTimeout(asking);
+    // Closed by the back office: the library doesn't come back by itself then.
     if (reason === "io server disconnect") setTimeout(() => connection.connect(), 5000);
   });
-  connection.on("DISPLAY_STATE", (news) => dispatch(followRegister(news)));
+  connection.on("DISPLAY_STATE", (news) => {
+    clearTimeout(asking);
+    dispatch(followRegister(news));
+  });
 }

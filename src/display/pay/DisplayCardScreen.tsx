@@ -1,5 +1,5 @@
 import { Component } from "react";
-import { StyleSheet, View } from "react-native";
+import { StyleSheet, useWindowDimensions, View } from "react-native";
 import { CardPicture } from "@/checkout/CardPicture";
 import { ERROR } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
@@ -14,9 +14,7 @@ class DisplayCardScreen extends Component<SaleProps> {
     const { errorTitle, errorMessage } = checkout.stepParams ?? {};
     return (
       <AmountPage label="PAYMENT AMOUNT" amount={actions.fetchSourceAmount()}>
-        <View style={styles.picture}>
-          <CardPicture />
-        </View>
+        <Picture />
         <TaveText style={styles.prompt}>Insert, tap, or swipe with Card Reader</TaveText>
         <View role="alert" style={styles.error}>
           {!!errorTitle && <TaveText style={styles.errorTitle}>{errorTitle}</TaveText>}
@@ -27,8 +25,19 @@ class DisplayCardScreen extends Component<SaleProps> {
   }
 }
 
+/** On a small tablet it gives way to the texts. */
+function Picture() {
+  const isLow = useWindowDimensions().height < 720;
+  return (
+    <View style={isLow ? styles.smallPicture : styles.picture}>
+      <CardPicture />
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   picture: { marginTop: SPACE.XXL },
+  smallPicture: { marginVertical: -52, transform: [{ scale: 0.6 }] },
   prompt: { marginTop: 40, fontSize: 34, fontWeight: "500", textAlign: "center" },
   // The picture stays where it is when a card is declined.
   error: { minHeight: 110, maxWidth: 820, paddingTop: SPACE.L },
