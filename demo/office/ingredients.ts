@@ -65,7 +65,8 @@ export function changeStock(office: Office, tell: Tell, id: number, change: Chan
   const STOCK = round(ingredient.CURRENT_STOCK + STOCK_DELTA);
   const stock = { ID: id, STOCK, CURRENT_STOCK: STOCK, DISPLAY_STOCK: round(STOCK / displaySizeOf(ingredient), 6) };
   office.ingredients.put({ ...ingredient, ...stock });
-  logIngredient(office, { ...change, STOCK_DELTA, INGREDIENT_ID: id, DATE_CREATED: Date.now() });
+  const entry = logIngredient(office, { ...change, STOCK_DELTA, INGREDIENT_ID: id, DATE_CREATED: Date.now() });
+  tell("INGREDIENT_LOG_INSERT", { ...entry, STOCK });
   tell("INGREDIENT_UPDATE", stock);
 }
 

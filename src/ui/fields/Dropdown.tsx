@@ -1,5 +1,5 @@
 import { FlashList, type FlashListRef } from "@shopify/flash-list";
-import { useEffect, useMemo, useRef, useState } from "react";
+import { useDeferredValue, useEffect, useMemo, useRef, useState } from "react";
 import { type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from "react-native";
 import { Touchable } from "../buttons/Touchable";
 import { COLORS } from "../colors";
@@ -44,10 +44,11 @@ export function Dropdown<Value>(props: Props<Value>) {
   const [box, setBox] = useState<Box | null>(null);
   const [search, setSearch] = useState("");
   const chosen = useMemo(() => (value === null ? null : items.find((item) => item.value === value)), [items, value]);
-  const listed = useMemo(() => {
-    const part = search.trim().toLowerCase();
-    return part ? items.filter(({ label }) => label.toLowerCase().includes(part)) : items;
-  }, [items, search]);
+  const part = useDeferredValue(search.trim().toLowerCase()); // a letter shows at once, and the list follows
+  const listed = useMemo(
+    () => (part ? items.filter(({ label }) => label.toLowerCase().includes(part)) : items),
+    [items, part],
+  );
   // The list lays out every item that it gets, at each letter: of thousands it gets more as they are scrolled to.
   const [reach, setReach] = useState(FIRST_REACH);
   const reached = useMemo(() => listed.slice(0, reach), [listed, reach]);
