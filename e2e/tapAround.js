@@ -1,0 +1,64 @@
+// Runs in the page. Answers with the first nonsense that shows, and the taps that led to it.
+// biome-ignore-all lint/performance/useDomNodeTextContent: only what is drawn counts
+globalThis.tapAround = async (taps, seed, pin) => {
+  let state = seed * 7919;
+  const random = (below) => {
+    state = (state * 48_271) % (2 ** 31 - 1);
+    return Math.floor((state / 2 ** 31) * below);
+  };
+  const any = (list) => list[random(list.length)];
+  const texts = [
+    pin,
+    pin,
+    "1",
+    "0",
+    "12.5",
+    "2065550001",
+    "Ada",
+    "-",
+    " ",
+    "Wolfeschlegelsteinhausenbergerdorff & <b>",
+  ];
+  /** What leaves the screen, or ends the app. */
+  const spared =
+    /^Menu$|Log ?out|Restart|Crash|Kiosk Mode|Enter Display|Enter Front|^Enter$|Channel|Production|Staging|Beta|Regression/i;
+  const nameOf = (element) => element.ariaLabel || element.textContent || element.placeholder || "";
+  const isInReach = (element) => {
+    const { x, y, width, height } = element.getBoundingClientRect();
+    return width > 2 && element.contains(document.elementFromPoint(x + width / 2, y + height / 2));
+  };
+  const controls =
+    "input:not([type=file]), textarea, button, [role=button], [role=tab], [role=radio], [role=checkbox], [role=switch]";
+  const trail = [];
+
+  for (let tap = 0; tap < taps; tap++) {
+    const lock = document.querySelector("input[aria-label='Employee pin']");
+    const target =
+      lock ?? any([...document.querySelectorAll(controls)].filter((it) => isInReach(it) && !spared.test(nameOf(it))));
+    const press = (key, on) => {
+      for (const type of ["keydown", "keyup"]) on.dispatchEvent(new KeyboardEvent(type, { key, bubbles: true }));
+    };
+    if (!target || random(25) === 0) {
+      trail.push("Escape");
+      press("Escape", document.activeElement);
+    } else if (target.matches("input, textarea")) {
+      const text = lock || target.type === "password" ? pin : any(texts);
+      trail.push(`${nameOf(target)} = ${text}`);
+      target.focus();
+      target.select();
+      document.execCommand("insertText", false, text);
+      if (random(2)) press("Enter", target);
+    } else {
+      trail.push(nameOf(target).slice(0, 30));
+      // A question whether to restart is answered with "No".
+      if (!/Restart Required/.test(document.body.innerText) || nameOf(target) === "No") target.click();
+      if (random(6) === 0) target.closest("[style*=overflow], [class*=r-overflowY]")?.scrollBy(0, random(900) - 300);
+    }
+    await new Promise((resolve) => setTimeout(resolve, any([20, 20, 60, 300])));
+    const nonsense = /.{0,40}(NaN|undefined|\bnull\b|Invalid Date|\[object |Oops, looks like).{0,40}/.exec(
+      document.body.innerText,
+    );
+    if (nonsense) return [`"${nonsense[0]}" after ${trail.slice(-8).join(" › ")}`];
+  }
+  return [];
+};
