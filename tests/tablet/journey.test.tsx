@@ -88,6 +88,7 @@ test("a sale without a connection is still there after a restart, and is sent on
   await tap("Yes");
   await see("Register Order: Done");
   await tap("Done");
+  await tap("Back");
   expect(demo.office.tickets!.list()).toHaveLength(2);
 });
 
