@@ -1,11 +1,11 @@
 import { Component } from "react";
 import { StyleSheet, View } from "react-native";
-import { COLORS, WHITE } from "@/ui/colors";
+import { COLORS, PALE_ACCENT, WHITE } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
 import { displayNavigate, getRestingScreen } from "./displayNavigate";
-import { Link, Page, TINT, texts } from "./parts";
+import { Link, Page, texts } from "./parts";
 import { finishedTicketOf, patronOf, pointsWordOf, type RouteProps, SUCCESS_MS, withSale } from "./sale";
 
 /** Thanks the customer and tells of the sale's points, or confirms for a moment that they were claimed. */
@@ -70,7 +70,7 @@ const HALO = 220;
 
 const styles = StyleSheet.create({
   page: { alignItems: "center", justifyContent: "center" },
-  halo: { width: HALO, height: HALO, justifyContent: "center", borderRadius: HALO / 2, backgroundColor: TINT },
+  halo: { width: HALO, height: HALO, justifyContent: "center", borderRadius: HALO / 2, backgroundColor: PALE_ACCENT },
   thanks: { ...texts.title, maxWidth: "100%", marginTop: 40, marginBottom: SPACE.L, fontSize: 64 },
   points: { fontSize: 28, fontWeight: "400", textAlign: "center" },
 });

@@ -4,13 +4,13 @@ import { getObjectImage } from "@/backoffice/images";
 import { device } from "@/platform/device";
 import type { Patron } from "@/records/customers";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS, GRAY } from "@/ui/colors";
+import { COLORS, GRAY, PALE_ACCENT } from "@/ui/colors";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
 import { AnsweringScreen } from "./AnsweringScreen";
 import { displayNavigate } from "./displayNavigate";
-import { Choices, Failure, Page, TINT, texts } from "./parts";
+import { Choices, Failure, Page, texts } from "./parts";
 import { patronOf, pointsWordOf, withSale } from "./sale";
 
 /** While nothing is rung up: invites the customer to sign in, or greets one who has. */
@@ -75,7 +75,14 @@ const styles = StyleSheet.create({
   name: { flexShrink: 1, fontSize: 26, color: COLORS.ACCENT },
   middle: { flex: 1, justifyContent: "center", paddingTop: SPACE.XXL },
   picture: { width: PICTURE, height: PICTURE, flexShrink: 1 },
-  greeting: { width: "100%", maxWidth: 920, gap: SPACE.XS, padding: 28, borderRadius: RADIUS, backgroundColor: TINT },
+  greeting: {
+    width: "100%",
+    maxWidth: 920,
+    gap: SPACE.XS,
+    padding: 28,
+    borderRadius: RADIUS,
+    backgroundColor: PALE_ACCENT,
+  },
   welcome: { fontSize: 36, textAlign: "center" },
   button: {
     flex: 1,

@@ -10,8 +10,6 @@ import { SPACE, TOUCH } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
 
-/** A breath of the accent colour, behind badges and glyphs. */
-export const TINT = "#EEEFFD";
 /** Between what is shown and the edge of the glass. */
 export const MARGIN = 48;
 

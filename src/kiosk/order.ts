@@ -9,6 +9,13 @@ export const withoutFee = (cart: LineItem[]) => cart.filter((line) => !isFee(lin
 
 export const feeOf = (cart: LineItem[]): Cents => cart.find(isFee)?.TOTAL ?? 0;
 
-export const firstWord = (name: string | null): string => name?.split(" ")[0] ?? "";
+/** So many letters leave room for the rest of a greeting. */
+const LONGEST_NAME = 20;
+
+/** What the customer is greeted by. */
+export function firstWord(name: string | null): string {
+  const letters = [...(name?.split(" ")[0] ?? "")];
+  return letters.slice(0, LONGEST_NAME).join("") + (letters.length > LONGEST_NAME ? "…" : "");
+}
 
 export const INVALID_PHONE = "Please input a valid phone number.";

@@ -9,9 +9,6 @@ import { RADIUS, SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
 
-/** Behind pictures and beside the accent colour. */
-export const TINT = "#F1F2FD";
-
 /** The white panel that fills a screen. */
 export const Panel = ({ children }: { children: ReactNode }) => (
   <BackgroundScreen>

@@ -1,8 +1,17 @@
+import { exampleRedeemRules } from "@/records/examples/offers";
+import { exampleLine } from "@/records/examples/tickets";
 import { REDEEM_RULE_TYPES, type RedeemRule } from "@/records/menu";
 import type { TicketDiscount } from "@/records/tickets";
 import { product } from "./fixtures";
 import { fetchLineItem, fetchTicketDiscount } from "./lines";
-import { attachLoyaltyDiscount, getAdvancedLoyaltyDiscount, getRewardAmount, removeLoyaltyDiscount } from "./rewards";
+import {
+  attachLoyaltyDiscount,
+  getAdvancedLoyaltyDiscount,
+  getRewardAmount,
+  getRewardWithTax,
+  hasRuleToRedeem,
+  removeLoyaltyDiscount,
+} from "./rewards";
 
 const { PRODUCT, CATEGORY, ALL_PRODUCTS } = REDEEM_RULE_TYPES;
 const rule = (more: Partial<RedeemRule>): RedeemRule => ({
@@ -49,4 +58,23 @@ test("rewards are attached even when they are worth nothing, and removed by thei
   removeLoyaltyDiscount(1, [], discounts);
   removeLoyaltyDiscount(2, [], discounts);
   expect(discounts).toMatchObject([{ DISCOUNT_ID: 1 }, { REDEEM_RULE_ID: 1, DATE_PAYED: 1 }]);
+});
+
+const { fiveOff } = exampleRedeemRules;
+
+test("a reward on a product is worth what a unit costs with its tax", () => {
+  const lattes = { ...exampleLine(), QUANTITY: 2, AMOUNT: 800, AMOUNT_TAX: 80, TOTAL: 880 };
+  expect(getRewardWithTax({ ...fiveOff, TYPE: REDEEM_RULE_TYPES.ALL_PRODUCTS }, [lattes], [], 880)).toEqual({
+    ITEM: lattes,
+    AMOUNT: 440,
+  });
+});
+
+test.each([
+  [fiveOff, 99, 880, false],
+  [fiveOff, 100, 880, true],
+  [fiveOff, 100, 0, false], // worth nothing
+  [{ ...fiveOff, TYPE: 9 }, 100, 880, false],
+])("case %#: points buy a reward that is worth something", (rule, points, subtotal, isOffered) => {
+  expect(hasRuleToRedeem([rule], [], [], subtotal, points)).toBe(isOffered);
 });

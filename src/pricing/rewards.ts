@@ -50,6 +50,16 @@ export function getRewardWithTax(
   return { ITEM: items[taxed.indexOf(ITEM as LineItem)] ?? null, AMOUNT };
 }
 
+/** Whether so many points buy a reward that is worth something here. */
+export const hasRuleToRedeem = (
+  rules: RedeemRule[],
+  items: LineItem[],
+  products: Product[],
+  subtotal: Cents,
+  points: number,
+): boolean =>
+  rules.some((rule) => !(rule.POINT_AMOUNT > points) && getRewardWithTax(rule, items, products, subtotal).AMOUNT > 0);
+
 /** What a reward pays of a kiosk's order, in whole cents. Neither the fee nor a tip counts. */
 export function getKioskReward(rule: RedeemRule, cart: LineItem[], products: Product[]): Cents {
   const lines = cart.filter(({ TYPE }) => TYPE !== "FEE" && TYPE !== "TIP");

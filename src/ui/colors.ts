@@ -17,6 +17,8 @@ export const TAVE_RED = "#DC023F";
 /** Behind a strip that tells of trouble, and one that tells of none. */
 export const PALE_RED = "#FFEDEB";
 export const PALE_GREEN = "#F4FFEB";
+/** Behind pictures and badges, on the screens that customers see. */
+export const PALE_ACCENT = "#F1F2FD";
 export const DISABLED_ICON = "#F1F1F5";
 export const LIGHT_PILLAR = "#F4F4F8";
 export const DARK_GRAY = "#414445";

@@ -1,6 +1,7 @@
 import { createRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { LOG_SEVERITY, logBreadcrumb, logConsole, logException } from "@/backoffice/log";
+import { getRewardWithTax, SIMPLE_REDEEM_AMOUNT } from "@/pricing/rewards";
 import type { Patron } from "@/records/customers";
 import type { RedeemRule } from "@/records/menu";
 import { locationSetting } from "@/records/settings";
@@ -16,7 +17,6 @@ import { toDollars } from "@/values/money";
 import { upperFirst } from "@/values/text";
 import { CheckoutStep, STANDARD_STEP_WIDTH, TWO_COLUMN_BUTTON_WIDTH } from "../CheckoutStep";
 import { ListNote } from "../ListNote";
-import { getAdvancedLoyaltyDiscount, SIMPLE_REDEEM_AMOUNT } from "../rewards";
 
 interface State {
   /** The reward that is being put on the sale. */
@@ -82,7 +82,7 @@ export class LoyaltyStep extends CheckoutStep<State> {
     const isOff = (rule: RedeemRule) =>
       loadingRuleId !== null ||
       (POINTS ?? 0) < rule.POINT_AMOUNT ||
-      getAdvancedLoyaltyDiscount(rule, lines, menu.products, total).AMOUNT <= 0;
+      getRewardWithTax(rule, lines, menu.products, total).AMOUNT <= 0;
     return (
       <View style={styles.rewards}>
         <TaveText style={styles.heading}>Available Rewards</TaveText>

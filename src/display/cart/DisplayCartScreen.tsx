@@ -1,6 +1,6 @@
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
-import { hasRuleToRedeem, SIMPLE_REDEEM_AMOUNT } from "@/checkout/rewards";
+import { hasRuleToRedeem, SIMPLE_REDEEM_AMOUNT } from "@/pricing/rewards";
 import { COLORS, GRAY, LINE_WHITE } from "@/ui/colors";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { SPACE } from "@/ui/sizes";

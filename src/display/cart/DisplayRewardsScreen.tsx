@@ -1,6 +1,6 @@
 import { createRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
-import { getAdvancedLoyaltyDiscount, SIMPLE_REDEEM_AMOUNT } from "@/checkout/rewards";
+import { getRewardWithTax, SIMPLE_REDEEM_AMOUNT } from "@/pricing/rewards";
 import type { Cents } from "@/records/common";
 import type { RedeemRule } from "@/records/menu";
 import type { LineItem } from "@/records/tickets";
@@ -66,7 +66,7 @@ class DisplayRewardsScreen extends AnsweringScreen {
         </TaveText>
         <ScrollView style={styles.list}>
           {rules.map((rule) => {
-            const { AMOUNT } = getAdvancedLoyaltyDiscount(rule, lines, products, base);
+            const { AMOUNT } = getRewardWithTax(rule, lines, products, base);
             const isAvailable = this.points >= rule.POINT_AMOUNT && AMOUNT > 0;
             return (
               <Rule key={rule.ID} {...{ rule, isAvailable }} onPress={() => this.selectRedeemRule(rule, AMOUNT)} />

@@ -3,14 +3,14 @@ import { DISPLAY_UNPAIR_CODE } from "@/backoffice/constants";
 import { lookUpPatron } from "@/backoffice/patrons";
 import { refusalCode } from "@/backoffice/transport";
 import { Keypad } from "@/checkout/Keypad";
-import { COLORS } from "@/ui/colors";
+import { COLORS, PALE_ACCENT } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
 import { ignore } from "@/values/ignore";
 import { getFormattedPhone, isValidPhone } from "@/values/phone";
 import { displayNavigate, getRestingScreen } from "../displayNavigate";
-import { MARGIN, Page, TINT, texts } from "../parts";
+import { MARGIN, Page, texts } from "../parts";
 import { type RouteProps, withSale } from "../sale";
 import { InputScreen } from "./InputScreen";
 
@@ -88,7 +88,7 @@ const GIFT = 112;
 const styles = StyleSheet.create({
   page: { flexDirection: "row", alignItems: "center", gap: MARGIN },
   about: { flex: 1, gap: SPACE.L },
-  gift: { width: GIFT, height: GIFT, marginBottom: SPACE.S, borderRadius: GIFT / 2, backgroundColor: TINT },
+  gift: { width: GIFT, height: GIFT, marginBottom: SPACE.S, borderRadius: GIFT / 2, backgroundColor: PALE_ACCENT },
   left: { textAlign: "left" },
   consent: { maxWidth: 480, fontSize: 22, lineHeight: 32, textAlign: "left" },
   pad: { width: 520 },

@@ -5,12 +5,11 @@ import { Picture } from "@/platform/Picture";
 import { CUSTOMIZATION_TYPES } from "@/records/menu";
 import type { LineItem } from "@/records/tickets";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS, GRAY, LINE_WHITE } from "@/ui/colors";
+import { COLORS, GRAY, LINE_WHITE, PALE_ACCENT } from "@/ui/colors";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
-import { TINT } from "../parts";
 
 interface Props {
   line: LineItem;
@@ -57,7 +56,7 @@ const summarize = ({ SELECTIONS }: LineItem): string =>
 const styles = StyleSheet.create({
   line: { flexDirection: "row", alignItems: "center", gap: SPACE.S, borderBottomWidth: 1, borderColor: LINE_WHITE },
   touch: { flex: 1, flexDirection: "row", alignItems: "center", gap: SPACE.L, paddingVertical: SPACE.M },
-  picture: { borderRadius: RADIUS, overflow: "hidden", backgroundColor: TINT },
+  picture: { borderRadius: RADIUS, overflow: "hidden", backgroundColor: PALE_ACCENT },
   texts: { flex: 1, gap: 2 },
   detail: { fontSize: 17, fontWeight: "400", color: GRAY },
 });

@@ -1,6 +1,6 @@
 import { Component, createRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
-import { hasRuleToRedeem } from "@/checkout/rewards";
+import { hasRuleToRedeem } from "@/pricing/rewards";
 import { getItemTotalSum, getTicketTax, getTicketTotalWithoutTax } from "@/pricing/totals";
 import type { Cents } from "@/records/common";
 import { settingText } from "@/records/settings";
@@ -9,7 +9,7 @@ import { setupReduxConnection } from "@/store/setupReduxConnection";
 import type { KioskState } from "@/store/slices/kiosk";
 import { TextLink } from "@/ui/buttons/TextLink";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS, GRAY, LINE_WHITE, TAVE_GREEN } from "@/ui/colors";
+import { COLORS, GRAY, LINE_WHITE, PALE_ACCENT, TAVE_GREEN } from "@/ui/colors";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
@@ -18,7 +18,7 @@ import { toDollars } from "@/values/money";
 import { getFormattedPhone } from "@/values/phone";
 import { KioskProductModal } from "../menu/KioskProductModal";
 import { feeOf, withoutFee } from "../order";
-import { column, Header, LargeButton, Panel, TINT, Title } from "../parts";
+import { column, Header, LargeButton, Panel, Title } from "../parts";
 import type { KioskProps } from "../stack";
 import { CartLine } from "./CartLine";
 import { InfoModal } from "./InfoModal";
@@ -182,7 +182,7 @@ const styles = StyleSheet.create({
     gap: SPACE.M,
     paddingHorizontal: SPACE.L,
     borderRadius: 28,
-    backgroundColor: TINT,
+    backgroundColor: PALE_ACCENT,
   },
   rewardsText: { fontSize: 20, color: COLORS.ACCENT },
   contact: { flexDirection: "row", gap: SPACE.M, marginTop: SPACE.M },

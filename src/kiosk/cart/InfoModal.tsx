@@ -65,6 +65,7 @@ export class InfoModal extends Component<Connected<"kiosk">, State> {
   private renderField(tab: number) {
     const shared = {
       ref: this.field,
+      large: true,
       autoCorrect: false,
       autoComplete: "off",
       containerStyle: styles.field,

@@ -6,11 +6,12 @@ import type { RedeemRule } from "@/records/menu";
 import { settingText } from "@/records/settings";
 import { setupReduxConnection } from "@/store/setupReduxConnection";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS, DISABLED, LINE_WHITE, WHITE } from "@/ui/colors";
+import { COLORS, DISABLED, LINE_WHITE, PALE_ACCENT, WHITE } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
-import { column, Header, Panel, Subtitle, TINT, Title } from "../parts";
+import { upperFirst } from "@/values/text";
+import { column, Header, Panel, Subtitle, Title } from "../parts";
 import type { KioskProps } from "../stack";
 
 /** What the patron's points buy on this order. */
@@ -42,7 +43,7 @@ class RewardsScreen extends Component<KioskProps> {
             <TaveText numberOfLines={1} style={[styles.points, this.points > 9999 && styles.manyPoints]}>
               {this.points}
             </TaveText>
-            <Subtitle numberOfLines={1}>{word.charAt(0).toUpperCase() + word.slice(1)}</Subtitle>
+            <Subtitle numberOfLines={1}>{upperFirst(word)}</Subtitle>
           </View>
           <TaveText style={styles.heading}>Select a Reward to Redeem</TaveText>
           <ScrollView style={styles.rules}>{rules.map(this.renderRule)}</ScrollView>
@@ -86,7 +87,7 @@ const styles = StyleSheet.create({
     borderWidth: 8,
     borderRadius: 100,
     borderColor: COLORS.ACCENT,
-    backgroundColor: TINT,
+    backgroundColor: PALE_ACCENT,
   },
   points: { fontSize: 60, lineHeight: 68, color: COLORS.ACCENT },
   manyPoints: { fontSize: 40 },

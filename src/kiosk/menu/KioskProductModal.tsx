@@ -10,13 +10,13 @@ import { buildLine, draftLine, draftProduct, fetchPrice, type LineDraft } from "
 import { Modifier } from "@/register/productDialog/Modifier";
 import type { WithActions } from "@/store/setupReduxConnection";
 import { SquareButton } from "@/ui/buttons/SquareButton";
-import { COLORS, LINE_WHITE } from "@/ui/colors";
+import { COLORS, LINE_WHITE, PALE_ACCENT } from "@/ui/colors";
 import { FullModal } from "@/ui/dialogs/FullModal";
 import { ModalText } from "@/ui/fields/ModalText";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { toDollars } from "@/values/money";
-import { column, LargeButton, Subtitle, TINT, Title } from "../parts";
+import { column, LargeButton, Subtitle, Title } from "../parts";
 
 interface State {
   draft: LineDraft | null;
@@ -164,8 +164,8 @@ const styles = StyleSheet.create({
     borderColor: LINE_WHITE,
   },
   corner: { alignSelf: "flex-start" },
-  close: { backgroundColor: TINT },
-  picture: { borderRadius: RADIUS, overflow: "hidden", backgroundColor: TINT },
+  close: { backgroundColor: PALE_ACCENT },
+  picture: { borderRadius: RADIUS, overflow: "hidden", backgroundColor: PALE_ACCENT },
   texts: { flex: 1, gap: SPACE.XS },
   left: { textAlign: "left" },
   description: { fontSize: 18 },

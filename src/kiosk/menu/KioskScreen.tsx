@@ -1,24 +1,20 @@
 import { Component, createRef } from "react";
-import { Image, Keyboard, ScrollView, StyleSheet, View } from "react-native";
-import { getObjectImage } from "@/backoffice/images";
+import { Keyboard, StyleSheet, View } from "react-native";
 import { getItemTotalSum } from "@/pricing/totals";
 import type { Product } from "@/records/menu";
-import { RegisterCategory } from "@/register/products/RegisterSidebar";
 import { setupReduxConnection } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
-import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS, WHITE } from "@/ui/colors";
+import { COLORS, PALE_ACCENT, WHITE } from "@/ui/colors";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
 import { RADIUS, SPACE } from "@/ui/sizes";
-import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
 import { firstWord, withoutFee } from "../order";
-import { TINT } from "../parts";
 import { type KioskProps, resetTo } from "../stack";
 import { KioskProductModal } from "./KioskProductModal";
 import { KioskProducts } from "./KioskProducts";
 import { KioskSearch } from "./KioskSearch";
+import { KioskSidebar } from "./KioskSidebar";
 
 interface State {
   search: string;
@@ -54,55 +50,26 @@ class KioskScreen extends Component<KioskProps, State> {
   };
 
   override render() {
-    const { actions } = this.props;
+    const { actions, kiosk } = this.props;
     return (
       <BackgroundScreen containerStyle={styles.screen}>
-        {this.renderCategories()}
+        <KioskSidebar
+          categories={kiosk.categories}
+          settings={kiosk.settings}
+          category={this.state.category}
+          onCategory={this.showCategory}
+          onExit={this.exitOrder}
+        />
         <View style={styles.panel}>
           <View style={styles.top}>
             <KioskSearch ref={this.searchBox} onChange={this.setSearch} />
             <View style={styles.cart}>{this.renderCartButton()}</View>
           </View>
-          {this.renderProducts()}
+          <KioskProducts products={kiosk.products} {...this.state} onPress={this.openProduct} />
         </View>
         <KioskProductModal ref={this.productModal} actions={actions} />
         <ConfirmModal ref={this.exitModal} title="Leave Order" message="Are you sure you want to exit this order?" />
       </BackgroundScreen>
-    );
-  }
-
-  private renderProducts() {
-    return <KioskProducts products={this.props.kiosk.products} {...this.state} onPress={this.openProduct} />;
-  }
-
-  private renderCategories() {
-    const { categories, settings } = this.props.kiosk;
-    const offered = categories.filter(({ PRODUCTS, KIOSK_ENABLED }) => KIOSK_ENABLED === 1 && PRODUCTS?.length);
-    const uri = getObjectImage(settings, "KIOSK_LOGO", "appicon.png");
-    return (
-      <View style={styles.side}>
-        <Image source={{ uri }} aria-hidden style={styles.logo} />
-        <ScrollView
-          role="tablist"
-          aria-label="Categories"
-          keyboardShouldPersistTaps="handled"
-          showsVerticalScrollIndicator={false}
-          contentContainerStyle={styles.tabs}
-        >
-          {offered.map(({ ID, NAME }) => (
-            <RegisterCategory
-              key={ID}
-              page={ID}
-              label={NAME}
-              active={ID === this.state.category}
-              onPress={this.showCategory}
-            />
-          ))}
-        </ScrollView>
-        <Touchable onPress={this.exitOrder} style={styles.exit}>
-          <TaveText style={styles.exitText}>Exit Order</TaveText>
-        </Touchable>
-      </View>
     );
   }
 
@@ -127,31 +94,12 @@ class KioskScreen extends Component<KioskProps, State> {
 
 const styles = StyleSheet.create({
   screen: { flexDirection: "row", paddingLeft: 0 },
-  side: { width: 175 },
-  logo: {
-    width: 82,
-    height: 82,
-    alignSelf: "center",
-    marginTop: SPACE.S,
-    marginBottom: SPACE.XL,
-    borderRadius: RADIUS,
-  },
-  tabs: { gap: SPACE.S },
-  exit: {
-    marginHorizontal: SPACE.M,
-    marginTop: SPACE.M,
-    paddingVertical: SPACE.M,
-    borderWidth: 1,
-    borderRadius: RADIUS,
-    borderColor: "rgba(255, 255, 255, 0.35)",
-  },
-  exitText: { fontSize: 20, textAlign: "center", color: WHITE },
   panel: { flex: 1, borderRadius: RADIUS, overflow: "hidden", backgroundColor: WHITE },
   top: { flexDirection: "row", gap: SPACE.M, padding: SPACE.L + 2, paddingBottom: SPACE.M },
   cart: { flex: 4 },
   button: { height: 68, overflow: "hidden", paddingVertical: 0, paddingHorizontal: SPACE.L },
   label: { flexShrink: 1 },
-  welcome: { borderColor: TINT, backgroundColor: TINT },
+  welcome: { borderColor: PALE_ACCENT, backgroundColor: PALE_ACCENT },
   welcomeText: { color: COLORS.NEW_BACKGROUND },
 });
 

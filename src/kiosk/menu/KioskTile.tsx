@@ -5,12 +5,11 @@ import { Picture } from "@/platform/Picture";
 import { fetchMinimumProductPrice } from "@/pricing/products";
 import type { Product } from "@/records/menu";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS, GRAY, WHITE } from "@/ui/colors";
+import { COLORS, GRAY, PALE_ACCENT, WHITE } from "@/ui/colors";
 import { textStyle } from "@/ui/fonts";
 import { ShadowBox } from "@/ui/layout/ShadowBox";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { toDollars } from "@/values/money";
-import { TINT } from "../parts";
 
 const PICTURE_HEIGHT = 200;
 export const TILE_HEIGHT = PICTURE_HEIGHT + 92;
@@ -49,7 +48,7 @@ export const KioskTile = memo(({ product, onPress }: { product: Product; onPress
 const styles = StyleSheet.create({
   touch: { flex: 1, borderRadius: RADIUS },
   tile: { flex: 1, marginTop: 0, overflow: "hidden" },
-  picture: { height: PICTURE_HEIGHT, backgroundColor: TINT },
+  picture: { height: PICTURE_HEIGHT, backgroundColor: PALE_ACCENT },
   texts: { flex: 1, justifyContent: "center", gap: SPACE.XS, paddingHorizontal: SPACE.L },
   row: { flexDirection: "row", gap: SPACE.M },
   name: textStyle({ flex: 1, fontSize: 22, lineHeight: 26, fontWeight: "700", color: COLORS.TEXT_LIGHT_BLACK }),

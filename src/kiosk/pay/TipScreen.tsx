@@ -7,11 +7,11 @@ import type { Cents } from "@/records/common";
 import { settingText } from "@/records/settings";
 import { setupReduxConnection } from "@/store/setupReduxConnection";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS } from "@/ui/colors";
+import { COLORS, PALE_ACCENT } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
-import { LargeButton, Panel, Subtitle, TINT, Title } from "../parts";
+import { LargeButton, Panel, Subtitle, Title } from "../parts";
 import { type KioskProps, showOutcome } from "../stack";
 import { CheckoutButton } from "./CheckoutButton";
 import { Processing } from "./Processing";
@@ -97,7 +97,7 @@ const styles = StyleSheet.create({
   title: { marginTop: SPACE.S, marginBottom: 40, fontSize: 52 },
   choices: { width: "100%", maxWidth: 880, gap: 20 },
   options: { flexDirection: "row", flexWrap: "wrap", gap: 20 },
-  custom: { minHeight: 88, borderColor: TINT, backgroundColor: TINT },
+  custom: { minHeight: 88, borderColor: PALE_ACCENT, backgroundColor: PALE_ACCENT },
   accent: { fontSize: 26, color: COLORS.ACCENT },
   none: { alignSelf: "center", paddingVertical: SPACE.L, paddingHorizontal: 64 },
 });
