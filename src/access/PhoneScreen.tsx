@@ -6,7 +6,8 @@ import { request } from "@/backoffice/request";
 import { systemAlert } from "@/platform/alert";
 import { device } from "@/platform/device";
 import type { EntryRoutes } from "@/records/routes";
-import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
+import { getStore } from "@/running";
+import { updateUnique } from "@/store/slices/entry";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, WHITE } from "@/ui/colors";
 import { ModalTextInput } from "@/ui/fields/ModalTextInput";
@@ -23,10 +24,10 @@ interface State {
   isLoading: boolean;
 }
 
-type Props = StackScreenProps<EntryRoutes, "Phone"> & Connected;
+type Props = StackScreenProps<EntryRoutes, "Phone">;
 
 /** Asks for the account's phone number, and sends a code there. */
-class PhoneScreen extends Component<Props, State> {
+export default class PhoneScreen extends Component<Props, State> {
   override state: State = { text: "", error: "", isChanged: false, isLoading: false };
   private readonly field = createRef<ModalTextInput>();
   private stopListening?: () => void;
@@ -65,7 +66,7 @@ class PhoneScreen extends Component<Props, State> {
   };
 
   private askForCode(phone: string, unique: string | null) {
-    this.props.actions.updateUnique({ phone, unique });
+    getStore()!.dispatch(updateUnique({ phone, unique }));
     this.props.navigation.navigate("Token");
   }
 
@@ -114,5 +115,3 @@ const styles = StyleSheet.create({
     backgroundColor: COLORS.ACCENT,
   },
 });
-
-export default setupReduxConnection([])(PhoneScreen);

@@ -1,13 +1,16 @@
 import type { StackScreenProps } from "@react-navigation/stack";
 import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet } from "react-native";
+import { connect } from "react-redux";
 import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
 import { systemAlert } from "@/platform/alert";
 import { onTextMessage } from "@/platform/smsCode";
 import type { EntryRoutes } from "@/records/routes";
 import { getContentContainer } from "@/running";
-import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
+import { executeLogin } from "@/store/actions/session/session";
+import type { Dispatch, RootState } from "@/store/reducer";
+import { updateUnique } from "@/store/slices/entry";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
 import { MarlText } from "@/ui/text/MarlText";
@@ -20,7 +23,7 @@ interface State {
   isChecking: boolean;
 }
 
-type Props = StackScreenProps<EntryRoutes, "Token"> & Connected<"entry">;
+type Props = StackScreenProps<EntryRoutes, "Token"> & Pick<RootState, "entry"> & { dispatch: Dispatch };
 
 /** Asks for the code of the text message. */
 class TokenScreen extends Component<Props, State> {
@@ -51,9 +54,9 @@ class TokenScreen extends Component<Props, State> {
     this.isChecking = true;
     this.field.current?.blur();
     this.setState({ code, error: "", isChecking: true });
-    const { navigation, actions } = this.props;
+    const { navigation, dispatch } = this.props;
     try {
-      await actions.executeLogin(code);
+      await dispatch(executeLogin(code));
       if (navigation.isFocused()) getContentContainer()?.navigate("Setup");
       this.setState({ code: "" }); // it counts only once, and "Back" leads here again
     } catch (failure) {
@@ -76,7 +79,7 @@ class TokenScreen extends Component<Props, State> {
     systemAlert("Email Sent!");
     try {
       const unique = await answer;
-      if (unique) this.props.actions.updateUnique({ phone, unique });
+      if (unique) this.props.dispatch(updateUnique({ phone, unique }));
     } catch {
       this.setState({ error: "We could not send the email. Try again later." });
     }
@@ -123,4 +126,5 @@ const styles = StyleSheet.create({
   emailText: { fontSize: 16, fontWeight: "500", color: COLORS.ACCENT },
 });
 
-export default setupReduxConnection(["entry"])(TokenScreen);
+// Not `setupReduxConnection`: it would bring every action of the app into the first page that a browser loads.
+export default connect(({ entry }: RootState) => ({ entry }))(TokenScreen);
