@@ -56,6 +56,11 @@ test("every page of the settings opens", async () => {
   await openScreen("Register");
 });
 
+test("every report opens", async () => {
+  await openReports();
+  await openScreen("Register");
+});
+
 test("the label printer is found among the network's printers, and a view comes out of it as dots", async () => {
   const [printer] = demo.labelPrinters;
   await openSettings("Label Printers");
@@ -93,8 +98,6 @@ test("a sale without a connection is still there after a restart, and is sent on
 });
 
 test.each(screens.map(({ name }) => name))("%s opens", openScreen);
-
-test("every report opens", openReports);
 
 test("as a customer display it shows every screen of a sale", async () => {
   const { UNIQUE_ID: display, SECRET_ID: secret } = demo.office.displays!.get(1)!;
