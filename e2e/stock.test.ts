@@ -146,7 +146,7 @@ test("ingredients are stocked, wasted, made, received and counted, and a label c
     await field(page, "Quantity: Oat Milk, 6 × 1 l").fill("3");
     await press(page, "Receive All");
     await page.getByRole("dialog", { name: "Order #0001042" }).waitFor({ state: "detached" });
-    expect(await page.getByText("#0001042").count()).toBe(0);
+    await page.getByText("#0001042").waitFor({ state: "detached" });
     await finish(page, "Back");
     expect(stockOf("Oat Milk")).toBe(24 + 3 * 6);
 

@@ -43,6 +43,14 @@ test("a total is built on while no count arrives, but not once sales have brough
   expect(totals()).toEqual([12, 17, 12]);
 });
 
+test("a sale that takes back at once what was just added is no late echo", async () => {
+  await addFive();
+  hear(12);
+  hear(7);
+  await addFive();
+  expect(totals()).toEqual([12, 12]);
+});
+
 test("saving many counts undoes no sale that came in while the reply was on its way", async () => {
   const saved = store.dispatch(saveInventories([1, 2].map((id) => ({ ID: String(id), INVENTORY: 30 }))));
   hear(29, 1);

@@ -56,8 +56,15 @@ const hasSameCount = (product: Product, other: Product | undefined) =>
 /** The requests for one product's count. */
 interface Line {
   last: Promise<unknown>;
-  /** The latest that was accepted. `held`: the product then, unless a count had arrived since the request left. */
-  accepted?: { from: number; total: number; time: Time; held?: Product };
+  /** The latest that was accepted. */
+  accepted?: {
+    total: number;
+    time: Time;
+    /** The total before it, where that hadn't arrived here yet. */
+    echo?: number;
+    /** The product then, unless a count had arrived since the request left. */
+    held?: Product;
+  };
 }
 
 const lines = perStore(() => new Map<number, Line>());
@@ -78,7 +85,8 @@ const sendCount =
       await whileBound(getState, request(`inventory/product/${id}`, "PATCH", { QUANTITY: total, BUTTON }));
       const isHeard = !hasSameCount(find(), before);
       if (BUTTON === undefined) dispatch(changeProducts([id], () => ({ DATE_INVENTORY_UPDATED: Date.now() })));
-      line.accepted = { from, total, time: Date.now(), held: isHeard ? undefined : find() };
+      const echo = from === before.INVENTORY || total === find().INVENTORY ? undefined : from;
+      line.accepted = { echo, total, time: Date.now(), held: isHeard ? undefined : find() };
     });
     line.last = sent.catch(ignore);
     return sent;
@@ -86,6 +94,6 @@ const sendCount =
 
 function knownCount(product: Product, { accepted }: Line): number {
   if (!accepted) return product.INVENTORY ?? 0;
-  const isEcho = product.INVENTORY === accepted.from && Date.now() - accepted.time < ECHO_MS;
+  const isEcho = product.INVENTORY === accepted.echo && Date.now() - accepted.time < ECHO_MS;
   return isEcho || hasSameCount(product, accepted.held) ? accepted.total : (product.INVENTORY ?? 0);
 }
