@@ -43,12 +43,14 @@ async function measure({ page, demo }: Bench) {
 
   await openScreen(page, "Register");
   await page.waitForTimeout(1500);
+  push(99);
+  await button(nameOf(0)).click(); // an empty cart has no "Charge"
   let count = 100;
   const stream = setInterval(() => push(count++), 200);
   const charge = page.getByRole("button", { name: /^Charge/ });
   const tapped = await median(async () => {
     await charge.evaluate((button) => Object.assign(globalThis, { charge: button, before: button.textContent }));
-    return timeTap(page, button(nameOf(9)), "charge.textContent !== before");
+    return timeTap(page, button(nameOf(0)), "charge.textContent !== before");
   }).finally(() => clearInterval(stream));
   note("a tap on a product while five counts a second come in", tapped, 100);
   return figures;
