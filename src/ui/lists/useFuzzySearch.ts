@@ -33,10 +33,10 @@ export function useFuzzySearch<Item>(items: readonly Item[], typed: string, opti
   return search ? found : null;
 }
 
-const PAUSE_MS = 150;
+const PAUSE_MS = 40;
 /** So many are searched in one piece, and for so long before the screen gets its turn. */
 const SLICE = 200;
-const TURN_MS = 12;
+const TURN_MS = 20;
 
 /** `index` is filled as the search goes, and serves the next one in the same items. */
 export async function fuzzySearch<Item>(
