@@ -47,3 +47,14 @@ test("what is typed as soon as an amount dialog shows is all there", async () =>
   expect(await page.getByRole("dialog").last().getByRole("textbox").inputValue()).toBe("15");
   await close();
 });
+
+test("a dialog leaves the cursor in a field that was chosen before its own", async () => {
+  const { page, close } = await openApp();
+  await page.getByRole("button", { name: "Discounts and fees" }).click();
+  await page.getByText("Custom Product").click();
+  const price = page.getByLabel("Product Price");
+  await price.focus();
+  await page.keyboard.type("1234", { delay: 150 }); // beyond the moment when the name would get it
+  expect(await price.inputValue()).toBe("$12.34");
+  await close();
+});

@@ -5,8 +5,9 @@ import { TextInput } from "react-native";
  * is lost, and again after `wait`, when the dialog stands.
  */
 export function focusSoon(field: { current: { focus(): void } | null }, wait: number): void {
-  // A browser knows only the older name, of which a tablet complains.
-  const findFocused = TextInput.State.currentlyFocusedInput ?? TextInput.State.currentlyFocusedField;
+  const { State } = TextInput;
+  // A browser knows only the older name, of which a tablet complains; there it needs its `this`.
+  const findFocused = (State.currentlyFocusedInput ?? State.currentlyFocusedField).bind(State);
   const focus = () => {
     if (!findFocused()) field.current?.focus();
   };
