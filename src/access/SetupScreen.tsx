@@ -12,7 +12,7 @@ import type { Routes } from "@/records/routes";
 import type { Device } from "@/records/shop";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { ModalText } from "@/ui/fields/ModalText";
 import { Icon } from "@/ui/text/Icon";
 import { ChoicePicker } from "./ChoicePicker";
@@ -161,7 +161,7 @@ class SetupScreen extends Component<Props, State> {
             <TaveButton
               flex
               containerStyle={styles.type}
-              icon={<Icon name="plus-circle" size={32} color="white" />}
+              icon={<Icon name="plus-circle" size={32} color={WHITE} />}
               onPress={() => this.setState({ step: "new" })}
             >
               New Device

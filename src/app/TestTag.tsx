@@ -1,5 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { getMode } from "@/backoffice/config";
+import { WHITE } from "@/ui/colors";
 import { MarlText } from "@/ui/text/MarlText";
 
 /** Marks an app that runs against a local test server, so that nobody takes its sales for real ones. */
@@ -32,7 +33,7 @@ const styles = StyleSheet.create({
     fontSize: 10,
     lineHeight: 14,
     fontWeight: "700",
-    color: "white",
+    color: WHITE,
     backgroundColor: ORANGE,
   },
 });

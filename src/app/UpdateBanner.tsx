@@ -5,7 +5,7 @@ import { getContentContainer } from "@/running";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { SquareButton } from "@/ui/buttons/SquareButton";
 import { TaveButton } from "@/ui/buttons/TaveButton";
-import { COLORS, PALE_GREEN, PALE_RED } from "@/ui/colors";
+import { COLORS, PALE_GREEN, PALE_RED, VEILS } from "@/ui/colors";
 import { installUpdate } from "./updates";
 
 interface State {
@@ -98,7 +98,7 @@ const styles = StyleSheet.create({
     inset: 0,
     zIndex: 100,
     paddingTop: 40,
-    backgroundColor: "rgba(128, 128, 128, 0.8)",
+    backgroundColor: VEILS.BEHIND_UPDATE,
   },
   banner: {
     minWidth: "65%",

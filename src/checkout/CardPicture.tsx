@@ -1,5 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { COLORS } from "@/ui/colors";
+import { COLORS, SHADOWS, WHITE } from "@/ui/colors";
 import { Icon } from "@/ui/text/Icon";
 
 /** A bank card, and the waves of a reader above it. */
@@ -31,11 +31,11 @@ const styles = StyleSheet.create({
     padding: 26,
     borderRadius: 18,
     backgroundColor: COLORS.ACCENT,
-    boxShadow: "0 16px 32px rgba(41, 44, 75, 0.28)",
+    boxShadow: SHADOWS.BANK_CARD,
   },
   chip: { width: 46, height: 36, borderRadius: 8, backgroundColor: GOLD.chip, justifyContent: "center" },
   contact: { height: 2, backgroundColor: GOLD.contact },
   number: { flexDirection: "row", justifyContent: "space-between", marginTop: 34 },
-  digits: { width: 54, height: 10, borderRadius: 5, backgroundColor: "white" },
+  digits: { width: 54, height: 10, borderRadius: 5, backgroundColor: WHITE },
   holder: { width: 116, height: 8, borderRadius: 4, marginTop: 22, backgroundColor: PALE },
 });

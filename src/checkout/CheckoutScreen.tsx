@@ -4,7 +4,7 @@ import { SafeAreaView } from "react-native-safe-area-context";
 import { onBackButton } from "@/platform/backButton";
 import { setupReduxConnection } from "@/store/setupReduxConnection";
 import type { CheckoutStepKey } from "@/store/slices/checkout";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { RADIUS } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { type CheckoutStep, STEP_SLICES, type StepProps } from "./CheckoutStep";
@@ -102,7 +102,7 @@ class CheckoutScreen extends Component<StepProps> {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: "white" },
+  screen: { flex: 1, backgroundColor: WHITE },
   banner: {
     height: 52,
     marginHorizontal: 30,
@@ -112,7 +112,7 @@ const styles = StyleSheet.create({
     borderRadius: RADIUS,
     backgroundColor: COLORS.SCHEDULE_RED,
   },
-  offline: { fontSize: 24, color: "white" },
+  offline: { fontSize: 24, color: WHITE },
 });
 
 export default setupReduxConnection(STEP_SLICES)(CheckoutScreen);

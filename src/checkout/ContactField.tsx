@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { TaveroButton } from "@/ui/buttons/TaveroButton";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { ModalTextInput } from "@/ui/fields/ModalTextInput";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
@@ -53,7 +53,7 @@ export const ContactField = (props: Props) => {
         <TaveroButton
           onPress={onSubmit}
           loading={sending}
-          icon={sent && <Icon name="check" size={24} color="white" />}
+          icon={sent && <Icon name="check" size={24} color={WHITE} />}
           aria-label={sent ? "Sent" : label}
           containerStyle={styles.button}
         >

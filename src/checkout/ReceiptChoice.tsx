@@ -1,6 +1,6 @@
 import { StyleSheet } from "react-native";
 import { TaveroButton } from "@/ui/buttons/TaveroButton";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 
@@ -14,7 +14,7 @@ interface Props {
 
 /** A way to get the receipt. */
 export const ReceiptChoice = ({ icon, label, isChosen = false, disabled, onPress }: Props) => {
-  const color = isChosen || disabled ? "white" : COLORS.ACCENT;
+  const color = isChosen || disabled ? WHITE : COLORS.ACCENT;
   return (
     <TaveroButton
       clear={!isChosen && !disabled}

@@ -11,16 +11,26 @@ const OF_MENU = 5;
 const WEB = 100;
 const IN_STORE = 200;
 
+const GROUNDS = {
+  ONLINE: "#C34ACE",
+  FOR_HERE: "#188B5F",
+  IN_STORE: "#4acace",
+  TO_GO: "#313C54",
+  DELIVERY: "#ef9072",
+  PICKUP: "#F1C3BA",
+  OF_MENU: "#bad3f1",
+};
+
 /** By an order's `TYPE`, and by where it comes from. Null is the mobile app. */
 export const TICKET_TYPE = new Map<number | null | undefined, Badge>([
-  [null, ["Mobile", "#C34ACE"]],
-  [undefined, ["For Here", "#188B5F"]],
-  [WEB, ["Web", "#C34ACE"]],
-  [IN_STORE, ["In Store", "#4acace"]],
-  [0, ["For Here", "#188B5F"]],
-  [1, ["To Go", "#313C54"]],
-  [DELIVERY, ["Delivery", "#ef9072"]],
-  [3, ["Pickup", "#F1C3BA"]],
+  [null, ["Mobile", GROUNDS.ONLINE]],
+  [undefined, ["For Here", GROUNDS.FOR_HERE]],
+  [WEB, ["Web", GROUNDS.ONLINE]],
+  [IN_STORE, ["In Store", GROUNDS.IN_STORE]],
+  [0, ["For Here", GROUNDS.FOR_HERE]],
+  [1, ["To Go", GROUNDS.TO_GO]],
+  [DELIVERY, ["Delivery", GROUNDS.DELIVERY]],
+  [3, ["Pickup", GROUNDS.PICKUP]],
 ]);
 
 type Order = Partial<Pick<LegacyOrder, "TYPE" | "PLATFORM" | "IN_STORE" | "ORDER_TYPE_ID">>;
@@ -43,7 +53,7 @@ function findBadge(order: Order, orderTypes: OrderType[]): Badge | undefined {
   if (order.PLATFORM === LEGACY_PLATFORMS.WEB) return TICKET_TYPE.get(WEB);
   if (order.IN_STORE) return TICKET_TYPE.get(IN_STORE);
   const type = order.TYPE === OF_MENU && orderTypes.find(({ ID }) => ID === order.ORDER_TYPE_ID);
-  if (type) return [type.NAME, "#bad3f1"];
+  if (type) return [type.NAME, GROUNDS.OF_MENU];
   return TICKET_TYPE.get(order.PLATFORM === LEGACY_PLATFORMS.MOBILE ? null : (order.TYPE ?? undefined));
 }
 

@@ -4,7 +4,7 @@ import { useSelector } from "react-redux";
 import OfflineModal from "@/checkout/dialogs/OfflineModal";
 import type { RootState } from "@/store/reducer";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS } from "@/ui/colors";
+import { COLORS, SHADOWS, WHITE } from "@/ui/colors";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { MarlText } from "@/ui/text/MarlText";
@@ -56,9 +56,9 @@ function ReaderUpdate() {
 }
 
 const styles = StyleSheet.create({
-  panel: { flex: 1, overflow: "hidden", borderRadius: RADIUS, backgroundColor: "white" },
+  panel: { flex: 1, overflow: "hidden", borderRadius: RADIUS, backgroundColor: WHITE },
   banner: { paddingVertical: SPACE.M, paddingHorizontal: SPACE.L, backgroundColor: COLORS.SCHEDULE_RED },
-  offline: { fontSize: 16, fontWeight: "600", textAlign: "center", color: "white" },
+  offline: { fontSize: 16, fontWeight: "600", textAlign: "center", color: WHITE },
   update: {
     position: "absolute",
     left: 0,
@@ -66,8 +66,8 @@ const styles = StyleSheet.create({
     bottom: 0,
     gap: SPACE.M,
     padding: SPACE.L,
-    backgroundColor: "white",
-    boxShadow: "0 -2px 12px rgba(0, 0, 0, 0.15)",
+    backgroundColor: WHITE,
+    boxShadow: SHADOWS.BOTTOM_BAR,
   },
   updateText: { flexDirection: "row", alignItems: "center", justifyContent: "center", gap: SPACE.M },
   updateLabel: { fontSize: 18 },

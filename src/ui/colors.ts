@@ -83,3 +83,29 @@ export const COLORS = {
   SWITCH_TRACK: "#E6E6E6",
   ZONE_OUTLINE: "#F00",
 } as const;
+
+/** What lies below shows through them. */
+export const VEILS = {
+  BEHIND_UPDATE: "rgba(128, 128, 128, 0.8)",
+  SOLD_OUT_TILE: "rgba(90, 90, 90, 0.28)",
+  DISABLED_CHOICE: "rgba(110, 110, 110, 0.35)",
+  TILE_LABEL: "rgba(33, 33, 33, 0.85)",
+  SOLD_OUT_AT_KIOSK: "rgba(50, 50, 56, 0.62)",
+  LINE_ON_DARK: "rgba(255, 255, 255, 0.35)",
+} as const;
+
+/** For `boxShadow`, by what casts them. */
+export const SHADOWS = {
+  SHEET: "0 4px 32px rgba(0, 0, 0, 0.25)",
+  MENU: "0 4px 24px rgba(0, 0, 0, 0.25)",
+  SUGGESTIONS: "0 2px 12px rgba(0, 0, 0, 0.2)",
+  FLOATING_BUTTON: "0 2px 12px rgba(0, 0, 0, 0.3)",
+  CHIP: "0 1px 6px rgba(0, 0, 0, 0.3)",
+  FIELD: "0 1px 8px rgba(0, 0, 0, 0.14)",
+  BOTTOM_BAR: "0 -2px 12px rgba(0, 0, 0, 0.15)",
+  BOX: "2px 2px 10px rgba(0, 0, 0, 0.25)",
+  LIGHT_BOX: "2px 2px 10px rgba(0, 0, 0, 0.1)",
+  ORANGE_BOX: "2px 2px 5px rgba(255, 128, 0, 0.5)",
+  GLOW: "0 0 0 4px rgba(255, 128, 0, 0.75)",
+  BANK_CARD: "0 16px 32px rgba(41, 44, 75, 0.28)",
+} as const;

@@ -5,7 +5,7 @@ import type { OrderType } from "@/records/menu";
 import { deviceSetting } from "@/records/settings";
 import { insertServiceFee } from "@/store/actions/cart/serviceFees";
 import { TaveroButton } from "@/ui/buttons/TaveroButton";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
@@ -114,7 +114,7 @@ const styles = StyleSheet.create({
   type: { width: TWO_COLUMN_BUTTON_WIDTH, paddingHorizontal: SPACE.M },
   noTax: {
     fontSize: 16,
-    color: "white",
+    color: WHITE,
     backgroundColor: COLORS.TEXT_DARK_GRAY,
     textDecorationLine: "line-through",
     borderRadius: 4,

@@ -4,7 +4,7 @@ import { getObjectImage } from "@/backoffice/images";
 import { RegisterCategory } from "@/register/products/RegisterSidebar";
 import type { KioskState } from "@/store/slices/kiosk";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { WHITE } from "@/ui/colors";
+import { VEILS, WHITE } from "@/ui/colors";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 
@@ -56,7 +56,7 @@ const styles = StyleSheet.create({
     paddingVertical: SPACE.M,
     borderWidth: 1,
     borderRadius: RADIUS,
-    borderColor: "rgba(255, 255, 255, 0.35)",
+    borderColor: VEILS.LINE_ON_DARK,
   },
   exitText: { fontSize: 20, textAlign: "center", color: WHITE },
 });

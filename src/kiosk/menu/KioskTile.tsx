@@ -5,7 +5,7 @@ import { Picture } from "@/platform/Picture";
 import { fetchMinimumProductPrice } from "@/pricing/products";
 import type { Product } from "@/records/menu";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS, GRAY, PALE_ACCENT, WHITE } from "@/ui/colors";
+import { COLORS, GRAY, PALE_ACCENT, VEILS, WHITE } from "@/ui/colors";
 import { textStyle } from "@/ui/fonts";
 import { ShadowBox } from "@/ui/layout/ShadowBox";
 import { RADIUS, SPACE } from "@/ui/sizes";
@@ -58,7 +58,7 @@ const styles = StyleSheet.create({
     ...StyleSheet.absoluteFill,
     alignItems: "center",
     justifyContent: "center",
-    backgroundColor: "rgba(50, 50, 56, 0.62)",
+    backgroundColor: VEILS.SOLD_OUT_AT_KIOSK,
   },
   soldOut: textStyle({ fontSize: 34, fontWeight: "700", color: WHITE }),
 });

@@ -10,7 +10,7 @@ import {
 import { logConsole } from "@/backoffice/log";
 import type { Address } from "@/records/customers";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS, WHITE } from "@/ui/colors";
+import { COLORS, SHADOWS, WHITE } from "@/ui/colors";
 import { FormError } from "@/ui/fields/FormError";
 import { ModalText } from "@/ui/fields/ModalText";
 import { Reveal } from "@/ui/layout/Reveal";
@@ -122,7 +122,7 @@ const styles = StyleSheet.create({
     paddingVertical: SPACE.XS,
     borderRadius: RADIUS,
     backgroundColor: WHITE,
-    boxShadow: "0 2px 12px rgba(0, 0, 0, 0.2)",
+    boxShadow: SHADOWS.SUGGESTIONS,
   },
   row: { height: 48, flexDirection: "row", alignItems: "center", gap: SPACE.L, paddingHorizontal: SPACE.XL },
   text: { flex: 1, fontSize: 18, fontWeight: "400" },

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { SquareButton } from "@/ui/buttons/SquareButton";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS } from "@/ui/colors";
+import { COLORS, SHADOWS, WHITE } from "@/ui/colors";
 import { useBackButton } from "@/ui/dialogs/useBackButton";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
@@ -40,8 +40,8 @@ const styles = StyleSheet.create({
     right: 0,
     minWidth: 240,
     borderRadius: RADIUS,
-    backgroundColor: "white",
-    boxShadow: "0 4px 24px rgba(0, 0, 0, 0.25)",
+    backgroundColor: WHITE,
+    boxShadow: SHADOWS.MENU,
   },
   entry: { height: 72, flexDirection: "row", alignItems: "center", gap: SPACE.M, paddingHorizontal: SPACE.XL },
 });

@@ -1,7 +1,7 @@
 import { Component, type ReactNode } from "react";
 import { Animated, PanResponder, StyleSheet, View } from "react-native";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { RADIUS } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 
@@ -115,5 +115,5 @@ const styles = StyleSheet.create({
     backgroundColor: COLORS.ACCENT,
   },
   right: { justifyContent: "flex-end" },
-  label: { fontSize: 28, color: "white" },
+  label: { fontSize: 28, color: WHITE },
 });

@@ -2,7 +2,7 @@ import { StyleSheet, View } from "react-native";
 import { type DeviceSettings, deviceSetting } from "@/records/settings";
 import type { LineItem } from "@/records/tickets";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { KitchenText } from "./KitchenText";
@@ -38,7 +38,7 @@ export function TicketLine({ line, position, isPast, isNew, deviceSettings, onPr
         <KitchenText style={styles.position}>{`(${position})`}</KitchenText>
       ) : (
         <View style={[styles.box, isDone && styles.ticked]}>
-          {isDone && <Icon name="check" size={22} color="white" />}
+          {isDone && <Icon name="check" size={22} color={WHITE} />}
         </View>
       )}
     </Touchable>

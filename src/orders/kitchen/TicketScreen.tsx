@@ -1,6 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { setupReduxConnection } from "@/store/setupReduxConnection";
 import { FloatingButton } from "@/ui/buttons/FloatingButton";
+import { WHITE } from "@/ui/colors";
 import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
@@ -66,14 +67,14 @@ class TicketScreen extends KitchenBase<KitchenProps> {
 
 const Off = ({ text, color }: { text: string; color: string }) => (
   <View style={[styles.off, { backgroundColor: color }]}>
-    <Icon name="exclamation-triangle" solid size={14} color="white" />
+    <Icon name="exclamation-triangle" solid size={14} color={WHITE} />
     <TaveText style={styles.offText}>{text}</TaveText>
   </View>
 );
 
 const styles = StyleSheet.create({
   header: { flexDirection: "row", alignItems: "center", gap: SPACE.L, marginBottom: SPACE.M, zIndex: 1 },
-  title: { fontSize: 28, color: "white" },
+  title: { fontSize: 28, color: WHITE },
   small: { fontSize: 24 },
   right: { flex: 1, textAlign: "right" },
   badges: { gap: SPACE.XS },
@@ -85,8 +86,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: SPACE.M,
     borderRadius: 100,
   },
-  offText: { fontSize: 16, color: "white" },
-  panel: { flex: 1, flexDirection: "row", overflow: "hidden", borderRadius: RADIUS, backgroundColor: "white" },
+  offText: { fontSize: 16, color: WHITE },
+  panel: { flex: 1, flexDirection: "row", overflow: "hidden", borderRadius: RADIUS, backgroundColor: WHITE },
   column: { flex: 1 },
   buttons: { position: "absolute", left: SPACE.M, right: SPACE.M, bottom: SPACE.M, flexDirection: "row", gap: SPACE.M },
   tight: { flexWrap: "wrap", justifyContent: "flex-end" },

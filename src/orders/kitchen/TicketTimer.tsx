@@ -2,7 +2,7 @@ import { Component } from "react";
 import { StyleSheet, type TextStyle } from "react-native";
 import { type DeviceSettings, deviceSetting } from "@/records/settings";
 import type { KitchenTicket } from "@/store/kitchenTickets";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
 import { KitchenText } from "./KitchenText";
 import { ageOf, formatAge } from "./ticketAge";
@@ -56,5 +56,5 @@ const styles = StyleSheet.create({
   timer,
   scheduled: { ...timer, color: COLORS.SCHEDULE_RED },
   long: { ...timer, paddingHorizontal: SPACE.S, borderRadius: 6, backgroundColor: COLORS.SOON_ORANGE },
-  tooLong: { ...timer, paddingHorizontal: SPACE.S, borderRadius: 6, backgroundColor: COLORS.RED, color: "white" },
+  tooLong: { ...timer, paddingHorizontal: SPACE.S, borderRadius: 6, backgroundColor: COLORS.RED, color: WHITE },
 });

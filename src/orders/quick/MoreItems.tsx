@@ -1,7 +1,7 @@
 import { type ReactNode, useRef, useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS } from "@/ui/colors";
+import { COLORS, SHADOWS, WHITE } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { KitchenText } from "../kitchen/KitchenText";
@@ -59,8 +59,8 @@ const styles = StyleSheet.create({
     paddingVertical: 6,
     paddingHorizontal: SPACE.L,
     borderRadius: 100,
-    backgroundColor: "white",
-    boxShadow: "0 1px 6px rgba(0, 0, 0, 0.3)",
+    backgroundColor: WHITE,
+    boxShadow: SHADOWS.CHIP,
   },
   text: { fontSize: 16, color: COLORS.ACCENT },
 });

@@ -3,7 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { type DeviceSettings, deviceSetting } from "@/records/settings";
 import type { LineItem } from "@/records/tickets";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { BLACK, COLORS } from "@/ui/colors";
+import { BLACK, COLORS, WHITE } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { bitwiseDarken, hexToRgb } from "@/values/colors";
@@ -47,7 +47,7 @@ export const QuickTicketItem = memo(function QuickTicketItem(props: Props) {
         <KitchenText style={styles.position}>{`(${position})`}</KitchenText>
       ) : (
         <View style={[styles.box, { borderColor: ink }, isDone && [styles.done, { backgroundColor: ink }]]}>
-          {isDone && <Icon name="check" size={14} color="white" />}
+          {isDone && <Icon name="check" size={14} color={WHITE} />}
         </View>
       )}
     </Touchable>

@@ -4,7 +4,7 @@ import type { LineItem } from "@/records/tickets";
 import { Square } from "@/ui/buttons/SquareButton";
 import { TextLink } from "@/ui/buttons/TextLink";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { Submission } from "@/ui/dialogs/Submission";
 import { TextFieldModal } from "@/ui/dialogs/TextFieldModal";
 import { FormError } from "@/ui/fields/FormError";
@@ -167,7 +167,7 @@ function Line({ line, isTicked, onPress }: { line: LineItem; isTicked: boolean; 
     <Touchable role="checkbox" aria-checked={isTicked} onPress={onPress} style={styles.line}>
       <Square
         icon="check"
-        iconColor="white"
+        iconColor={WHITE}
         white={!isTicked}
         buttonSize={BOX}
         iconSize={14}

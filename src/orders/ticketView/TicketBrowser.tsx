@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from "react-native";
 import type { Time } from "@/records/common";
 import type { TicketRecord } from "@/records/tickets";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
@@ -77,7 +77,7 @@ const styles = StyleSheet.create({
   name: { flex: 1, fontSize: 20 },
   total: { fontSize: 18 },
   time: { flex: 1, fontSize: 16, fontWeight: "500" },
-  white: { color: "white" },
+  white: { color: WHITE },
   tag: {
     width: 84,
     paddingVertical: SPACE.XS,
@@ -85,7 +85,7 @@ const styles = StyleSheet.create({
     borderRadius: RADIUS,
     fontSize: 12,
     textAlign: "center",
-    color: "white",
+    color: WHITE,
   },
   nothing: { paddingVertical: 64, textAlign: "center", fontWeight: "500", color: COLORS.TEXT_DARK_GRAY },
 });

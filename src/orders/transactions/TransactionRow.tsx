@@ -1,7 +1,7 @@
 import { memo } from "react";
 import { StyleSheet, View } from "react-native";
 import { isUncaptured, TAX_STATUSES, type TicketRecord } from "@/records/tickets";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
@@ -49,7 +49,7 @@ const styles = StyleSheet.create({
     overflow: "hidden",
     borderRadius: RADIUS,
     fontSize: 12,
-    color: "white",
+    color: WHITE,
     backgroundColor: COLORS.RED,
   },
 });

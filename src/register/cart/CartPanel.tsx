@@ -6,7 +6,7 @@ import type { RegisterRoutes } from "@/records/routes";
 import type { TicketDiscount } from "@/records/tickets";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { NOT_REACHED } from "@/ui/dialogs/Submission";
 import { RADIUS, SPACE } from "@/ui/sizes";
@@ -109,7 +109,7 @@ class CartPanel extends Component<Props> {
 }
 
 const styles = StyleSheet.create({
-  panel: { width: 275, marginLeft: SPACE.M, overflow: "hidden", borderRadius: RADIUS, backgroundColor: "white" },
+  panel: { width: 275, marginLeft: SPACE.M, overflow: "hidden", borderRadius: RADIUS, backgroundColor: WHITE },
   footer: { borderTopWidth: 1, borderColor: COLORS.BORDER },
 });
 

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
-import { COLORS, LINE_WHITE } from "@/ui/colors";
+import { COLORS, LINE_WHITE, WHITE } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
 import { MarlText } from "@/ui/text/MarlText";
 import { SwipeToDelete } from "./SwipeToDelete";
@@ -69,7 +69,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: SPACE.L,
     borderBottomWidth: 1,
     borderColor: LINE_WHITE,
-    backgroundColor: "white",
+    backgroundColor: WHITE,
   },
   texts: { flexDirection: "row", gap: SPACE.S },
   name: { flex: 1, minWidth: 0, fontSize: 18, lineHeight: 23, fontWeight: "700", color: COLORS.TEXT_LIGHT_BLACK },

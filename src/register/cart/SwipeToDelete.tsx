@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from "react";
 import { Animated, PanResponder, StyleSheet, View } from "react-native";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { MarlText } from "@/ui/text/MarlText";
 
 interface Props {
@@ -81,5 +81,5 @@ const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "center",
   },
-  word: { fontSize: 32, fontWeight: "700", color: "white" },
+  word: { fontSize: 32, fontWeight: "700", color: WHITE },
 });

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { type StyleProp, StyleSheet, TextInput, type TextStyle, View, type ViewStyle } from "react-native";
 import { SquareButton } from "@/ui/buttons/SquareButton";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { textStyle } from "@/ui/fonts";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { MarlText } from "@/ui/text/MarlText";
@@ -83,5 +83,5 @@ const styles = StyleSheet.create({
     borderRadius: RADIUS,
     backgroundColor: COLORS.NON_ACTIVE,
   },
-  wrong: { color: "white", backgroundColor: COLORS.RED },
+  wrong: { color: WHITE, backgroundColor: COLORS.RED },
 });

@@ -4,7 +4,7 @@ import { systemAlert } from "@/platform/alert";
 import { selectModifierOption } from "@/pricing/selections";
 import { CUSTOMIZATION_TYPES, type Customization, type CustomizationOption, type Product } from "@/records/menu";
 import type { LineItemSelection } from "@/records/tickets";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { MarlText } from "@/ui/text/MarlText";
 import { toDollars } from "@/values/money";
 import { capitalize } from "@/values/text";
@@ -144,7 +144,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 10,
     borderRadius: 6,
     overflow: "hidden",
-    color: "white",
+    color: WHITE,
     backgroundColor: COLORS.RED,
   },
 });

@@ -10,7 +10,7 @@ import {
   type Product,
 } from "@/records/menu";
 import type { LineItemSelection } from "@/records/tickets";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { toDollars } from "@/values/money";
 import { ChoiceTile } from "./ChoiceTile";
 import { Counter } from "./Counter";
@@ -59,7 +59,7 @@ export function Option({ option, modifier, onPress, onCounterPress, active = fal
             buttonSize={24}
             iconSize={10}
             buttonStyle={[styles.button, active && styles.activeButton]}
-            iconColor={active ? COLORS.TEXT_LIGHT_BLACK : "white"}
+            iconColor={active ? COLORS.TEXT_LIGHT_BLACK : WHITE}
             textStyle={active && styles.activeCount}
             style={styles.counter}
           />
@@ -76,6 +76,6 @@ export const shownPrice = ({ PRICE }: Priced, group: Pick<Customization, "TYPE">
 const styles = StyleSheet.create({
   counter: { marginRight: 16 },
   button: { borderRadius: 6 },
-  activeButton: { backgroundColor: "white" },
-  activeCount: { color: "white" },
+  activeButton: { backgroundColor: WHITE },
+  activeCount: { color: WHITE },
 });

@@ -3,7 +3,7 @@ import { type ScrollView, StyleSheet, View } from "react-native";
 import { areItemIngredientsAvailable } from "@/pricing/stock";
 import type { Customization } from "@/records/menu";
 import { setupReduxConnection } from "@/store/setupReduxConnection";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
@@ -115,7 +115,7 @@ function Gradually({ first, children }: { first: number; children: ReactNode[] }
 const Notice = ({ color, children }: { color?: string; children: string }) => (
   <View style={[styles.notice, color ? { backgroundColor: color } : undefined]}>
     <View style={styles.glyph}>
-      {color ? <Icon name="exclamation-triangle" size={16} color="white" /> : <TaxFreeIcon />}
+      {color ? <Icon name="exclamation-triangle" size={16} color={WHITE} /> : <TaxFreeIcon />}
     </View>
     <MarlText dm style={[styles.text, color ? styles.warning : undefined]}>
       {children}
@@ -136,7 +136,7 @@ const styles = StyleSheet.create({
     backgroundColor: COLORS.TAX_FREE,
   },
   glyph: { width: 20, alignItems: "center", justifyContent: "center" },
-  warning: { color: "white" },
+  warning: { color: WHITE },
   text: { fontSize: 16, color: COLORS.TEXT_LIGHT_BLACK },
   description: { borderTopWidth: 1, borderColor: COLORS.BORDER, marginTop: SPACE.L },
 });

@@ -1,7 +1,7 @@
 import { Component } from "react";
 import { StyleSheet } from "react-native";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS } from "@/ui/colors";
+import { COLORS, SHADOWS, WHITE } from "@/ui/colors";
 import { Spinner } from "@/ui/layout/Spinner";
 import { Icon } from "@/ui/text/Icon";
 
@@ -28,7 +28,7 @@ export class CircleButton extends Component<Props, { loading: boolean }> {
     const { icon, label } = this.props;
     return (
       <Touchable aria-label={label} aria-busy={this.state.loading} onPress={this.press} style={styles.circle}>
-        {this.state.loading ? <Spinner color="white" size={26} /> : <Icon name={icon} size={26} color="white" />}
+        {this.state.loading ? <Spinner color={WHITE} size={26} /> : <Icon name={icon} size={26} color={WHITE} />}
       </Touchable>
     );
   }
@@ -42,6 +42,6 @@ export const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "center",
     backgroundColor: COLORS.ACCENT,
-    boxShadow: "0 3px 12px rgba(0, 0, 0, 0.25)",
+    boxShadow: SHADOWS.FLOATING_BUTTON,
   },
 });

@@ -6,7 +6,7 @@ import type { DashboardProduct, Product } from "@/records/menu";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { later } from "@/ui/layout/later";
 import { SPACE } from "@/ui/sizes";
@@ -111,7 +111,7 @@ class PageEditor extends Component<Props, State> {
         <View style={styles.buttons} pointerEvents="box-none">
           {isDashboard(page) && (
             <Touchable aria-label="Choose products" onPress={this.chooseProducts} style={circleStyles.circle}>
-              <Icon name="cog" size={26} color="white" />
+              <Icon name="cog" size={26} color={WHITE} />
             </Touchable>
           )}
           {this.state.order && (

@@ -2,7 +2,7 @@ import { StyleSheet, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import type { RootState } from "@/store/reducer";
 import { updateRegisterSearch } from "@/store/slices/register";
-import { COLORS } from "@/ui/colors";
+import { COLORS, SHADOWS, WHITE } from "@/ui/colors";
 import { TextField } from "@/ui/fields/TextField";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
@@ -38,7 +38,7 @@ const styles = StyleSheet.create({
     alignItems: "center",
     paddingHorizontal: SPACE.L,
     borderRadius: RADIUS,
-    backgroundColor: "white",
-    boxShadow: "0 1px 8px rgba(0, 0, 0, 0.14)",
+    backgroundColor: WHITE,
+    boxShadow: SHADOWS.FIELD,
   },
 });

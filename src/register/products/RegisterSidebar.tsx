@@ -5,7 +5,7 @@ import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { DrawerButton } from "@/ui/buttons/DrawerButton";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { MarlText } from "@/ui/text/MarlText";
 import { compareSequence } from "@/values/sequence";
@@ -100,8 +100,8 @@ const styles = StyleSheet.create({
     borderBottomLeftRadius: RADIUS,
     backgroundColor: COLORS.NEW_BACKGROUND,
   },
-  active: { backgroundColor: "white" },
-  label: { fontSize: 20, lineHeight: 24, fontWeight: "700", color: "white" },
+  active: { backgroundColor: WHITE },
+  label: { fontSize: 20, lineHeight: 24, fontWeight: "700", color: WHITE },
   activeLabel: { color: COLORS.TEXT_LIGHT_BLACK },
 });
 

@@ -6,7 +6,7 @@ import { SOUND_TYPE } from "@/records/sounds";
 import { getPeerServer } from "@/running";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { isLockOpen } from "@/ui/dialogs/openSheets";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
@@ -122,7 +122,7 @@ class BarcodeScreen extends Component<Props, State> {
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: "white" },
+  page: { flex: 1, backgroundColor: WHITE },
   bar: {
     height: 60,
     flexDirection: "row",
@@ -140,7 +140,7 @@ const styles = StyleSheet.create({
     gap: SPACE.M,
     paddingHorizontal: SPACE.L,
     borderRadius: 24,
-    backgroundColor: "white",
+    backgroundColor: WHITE,
   },
   code: { fontSize: 18 },
 });

@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { BarcodeCamera } from "@/platform/BarcodeCamera";
 import type { BarcodeCameraProps } from "@/platform/contracts";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 
@@ -32,7 +32,7 @@ export const renderProblem = (text: string) => (
 const styles = StyleSheet.create({
   preview: { flex: 1, backgroundColor: COLORS.TEXT_BLACK },
   finder: { ...StyleSheet.absoluteFill, alignItems: "center", justifyContent: "center" },
-  frame: { width: 420, maxWidth: "80%", height: 220, borderWidth: 4, borderRadius: RADIUS, borderColor: "white" },
+  frame: { width: 420, maxWidth: "80%", height: 220, borderWidth: 4, borderRadius: RADIUS, borderColor: WHITE },
   square: { width: 280, height: 280 },
   problem: {
     ...StyleSheet.absoluteFill,
@@ -42,5 +42,5 @@ const styles = StyleSheet.create({
     padding: SPACE.XXL,
     backgroundColor: COLORS.TEXT_BLACK,
   },
-  problemText: { maxWidth: 560, fontWeight: "500", lineHeight: 32, textAlign: "center", color: "white" },
+  problemText: { maxWidth: 560, fontWeight: "500", lineHeight: 32, textAlign: "center", color: WHITE },
 });

@@ -1,6 +1,6 @@
 import { memo } from "react";
 import { StyleSheet, View, type ViewStyle } from "react-native";
-import { COLORS } from "../colors";
+import { COLORS, SHADOWS, WHITE } from "../colors";
 import { RADIUS, SPACE } from "../sizes";
 import { TaveText } from "../text/TaveText";
 import { Touchable } from "./Touchable";
@@ -33,8 +33,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: SPACE.XL,
     borderRadius: RADIUS,
     backgroundColor: COLORS.NEW_BACKGROUND,
-    boxShadow: "0 2px 12px rgba(0, 0, 0, 0.3)",
+    boxShadow: SHADOWS.FLOATING_BUTTON,
   },
   dot: { width: 12, height: 12, borderRadius: 6, backgroundColor: COLORS.SCHEDULE_RED },
-  text: { fontSize: 20, color: "white" },
+  text: { fontSize: 20, color: WHITE },
 });

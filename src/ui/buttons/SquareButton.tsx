@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
-import { COLORS } from "../colors";
+import { COLORS, WHITE } from "../colors";
 import { RADIUS } from "../sizes";
 import { Icon, meaningOf } from "../text/Icon";
 import { Touchable } from "./Touchable";
@@ -38,7 +38,7 @@ export const Square = ({
   buttonSize = 64,
   iconSize = 24,
   white,
-  iconColor = white ? COLORS.TEXT_LIGHT_BLACK : "white",
+  iconColor = white ? COLORS.TEXT_LIGHT_BLACK : WHITE,
   light,
   style,
   children,
@@ -46,7 +46,7 @@ export const Square = ({
   <View
     style={[
       styles.square,
-      { width: buttonSize, height: buttonSize, backgroundColor: white ? "white" : COLORS.ACCENT },
+      { width: buttonSize, height: buttonSize, backgroundColor: white ? WHITE : COLORS.ACCENT },
       style,
     ]}
   >

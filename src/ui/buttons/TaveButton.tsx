@@ -1,5 +1,5 @@
 import { StyleSheet } from "react-native";
-import { COLORS } from "../colors";
+import { COLORS, WHITE } from "../colors";
 import { RADIUS } from "../sizes";
 import { MarlText } from "../text/MarlText";
 import { LoadingButton, type LoadingButtonProps } from "./LoadingButton";
@@ -24,10 +24,10 @@ export class TaveButton extends LoadingButton<Props> {
       : disabled
         ? COLORS.BUTTON_DISABLED
         : grayed
-          ? PALE_ACCENT
+          ? FADED_ACCENT
           : COLORS.ACCENT;
-    const backgroundColor = alt && !remove && !disabled ? "white" : border;
-    const color = alt ? COLORS.ACCENT : "white";
+    const backgroundColor = alt && !remove && !disabled ? WHITE : border;
+    const color = alt ? COLORS.ACCENT : WHITE;
     return {
       frame: [styles.frame, { backgroundColor, borderColor: border }, flex && styles.flex, containerStyle],
       spinner: color,
@@ -40,7 +40,7 @@ export class TaveButton extends LoadingButton<Props> {
   }
 }
 
-const PALE_ACCENT = "#AAAFF5";
+const FADED_ACCENT = "#AAAFF5";
 
 const styles = StyleSheet.create({
   frame: { borderWidth: 2, borderRadius: RADIUS },

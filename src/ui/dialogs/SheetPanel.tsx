@@ -10,7 +10,7 @@ import {
 import type { CSSAnimationKeyframes } from "react-native-reanimated";
 import { giveFocusBack, moveFocusInto } from "@/platform/focus";
 import { Touchable } from "../buttons/Touchable";
-import { WHITE } from "../colors";
+import { SHADOWS, WHITE } from "../colors";
 import { AnimatedView } from "../layout/AnimatedView";
 import { RADIUS, SPACE } from "../sizes";
 import type { Sheet } from "./Sheet";
@@ -146,7 +146,7 @@ const styles = StyleSheet.create({
     overflow: "hidden",
     backgroundColor: WHITE,
     borderRadius: RADIUS,
-    boxShadow: "0 4px 32px rgba(0, 0, 0, 0.25)",
+    boxShadow: SHADOWS.SHEET,
     outlineStyle: "solid",
     outlineWidth: 0, // a browser's ring around what has the focus
   },

@@ -1,7 +1,7 @@
 import { type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from "react-native";
 import { Square } from "../buttons/SquareButton";
 import { Touchable } from "../buttons/Touchable";
-import { COLORS } from "../colors";
+import { COLORS, WHITE } from "../colors";
 import { TaveText } from "../text/TaveText";
 
 interface Props {
@@ -30,7 +30,7 @@ export const Checkmark = ({
   <Touchable room role="checkbox" aria-checked={value} onPress={onPress} style={[styles.row, containerStyle]}>
     <Square
       icon="check"
-      iconColor="white"
+      iconColor={WHITE}
       white={!value}
       buttonSize={buttonSize}
       iconSize={iconSize}

@@ -2,7 +2,7 @@ import { FlashList, type FlashListRef } from "@shopify/flash-list";
 import { useDeferredValue, useEffect, useMemo, useRef, useState } from "react";
 import { type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from "react-native";
 import { Touchable } from "../buttons/Touchable";
-import { COLORS } from "../colors";
+import { COLORS, WHITE } from "../colors";
 import { Sheet } from "../dialogs/Sheet";
 import { useKeyboard } from "../layout/useKeyboard";
 import { RADIUS, SPACE, TOUCH } from "../sizes";
@@ -172,7 +172,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderRadius: RADIUS,
     borderColor: COLORS.BORDER,
-    backgroundColor: "white",
+    backgroundColor: WHITE,
   },
   label: { flex: 1, fontSize: 18, fontWeight: "500" },
   placeholder: { color: COLORS.TEXT_DARK_GRAY },

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { objectDot } from "@/values/lists";
-import { COLORS } from "../colors";
+import { BLACK, COLORS } from "../colors";
 import { SPACE } from "../sizes";
 import { Icon } from "../text/Icon";
 import type { FormState } from "./formState";
@@ -52,7 +52,7 @@ const styles = StyleSheet.create({
   box: {
     fontSize: 18,
     fontWeight: "500",
-    color: "black",
+    color: BLACK,
     width: 65,
     textAlign: "center",
     paddingVertical: 12,

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { type StyleProp, StyleSheet, type TextStyle, View } from "react-native";
 import { Touchable } from "../buttons/Touchable";
-import { COLORS } from "../colors";
+import { COLORS, WHITE } from "../colors";
 import { SPACE } from "../sizes";
 import { TaveText } from "../text/TaveText";
 import { entryOf } from "./formState";
@@ -103,9 +103,9 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: "transparent",
   },
-  blank: { backgroundColor: "white" },
+  blank: { backgroundColor: WHITE },
   chip: { flexDirection: "row", gap: SPACE.M, backgroundColor: COLORS.NON_ACTIVE, borderColor: COLORS.BORDER },
   chosen: { backgroundColor: COLORS.ACCENT, borderColor: COLORS.ACCENT },
   label: { flexShrink: 1, fontSize: 24, fontWeight: "400", textAlign: "center" },
-  chosenLabel: { color: "white" },
+  chosenLabel: { color: WHITE },
 });

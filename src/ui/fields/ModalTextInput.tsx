@@ -1,4 +1,5 @@
 import { maskDollars, maskPhone } from "@/values/masks";
+import { BLACK } from "../colors";
 import { LabelledInput, type LabelledInputProps } from "./LabelledInput";
 import type { MaskedInputProps } from "./MaskedInput";
 
@@ -17,7 +18,7 @@ export class ModalTextInput extends LabelledInput<Props> {
       maxLength: 64,
       keyboardType,
       returnKeyType,
-      style: { fontSize: 24, fontWeight: "400", color: "black" },
+      style: { fontSize: 24, fontWeight: "400", color: BLACK },
     };
   }
 

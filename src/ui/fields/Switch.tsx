@@ -1,7 +1,7 @@
 import { memo } from "react";
 import { StyleSheet, Text } from "react-native";
 import { Touchable } from "../buttons/Touchable";
-import { COLORS } from "../colors";
+import { COLORS, WHITE } from "../colors";
 import { textStyle } from "../fonts";
 import { AnimatedView } from "../layout/AnimatedView";
 
@@ -57,7 +57,7 @@ const styles = StyleSheet.create({
     borderRadius: 12,
     alignItems: "center",
     justifyContent: "center",
-    backgroundColor: "white",
+    backgroundColor: WHITE,
   },
   word: { fontSize: 12, fontWeight: "700" },
 });

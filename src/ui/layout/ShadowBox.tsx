@@ -1,5 +1,5 @@
 import { StyleSheet, View, type ViewProps } from "react-native";
-import { WHITE } from "../colors";
+import { SHADOWS, WHITE } from "../colors";
 import { RADIUS } from "../sizes";
 
 interface Props extends ViewProps {
@@ -16,7 +16,7 @@ export const ShadowBox = ({ light, alt, style, ...props }: Props) => (
 
 const styles = StyleSheet.create({
   card: { marginTop: 12, borderRadius: RADIUS, backgroundColor: WHITE },
-  usual: { paddingVertical: 30, paddingHorizontal: 28, boxShadow: "2px 2px 10px rgba(0, 0, 0, 0.25)" },
-  light: { boxShadow: "2px 2px 10px rgba(0, 0, 0, 0.1)" },
-  alt: { boxShadow: "2px 2px 5px rgba(255, 128, 0, 0.5)" },
+  usual: { paddingVertical: 30, paddingHorizontal: 28, boxShadow: SHADOWS.BOX },
+  light: { boxShadow: SHADOWS.LIGHT_BOX },
+  alt: { boxShadow: SHADOWS.ORANGE_BOX },
 });

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from "react";
 import { ScrollView, type StyleProp, StyleSheet, type TextStyle, View } from "react-native";
 import { Touchable } from "../buttons/Touchable";
-import { COLORS } from "../colors";
+import { COLORS, WHITE } from "../colors";
 import { SPACE } from "../sizes";
 import { TaveText } from "../text/TaveText";
 
@@ -70,7 +70,7 @@ const styles = StyleSheet.create({
   strip: { flexGrow: 0, marginTop: 30, marginBottom: 20, borderBottomWidth: 1, borderColor: COLORS.BORDER },
   content: { flexGrow: 1 },
   tabs: { flexGrow: 1, flexDirection: "row", paddingHorizontal: SPACE.XL, gap: 40 },
-  tab: { flexGrow: 1, borderBottomWidth: 4, borderColor: "white" },
+  tab: { flexGrow: 1, borderBottomWidth: 4, borderColor: WHITE },
   currentTab: { borderColor: COLORS.ACCENT },
   label: { maxWidth: 420, fontSize: 28, fontWeight: "600", marginBottom: SPACE.L, color: COLORS.TEXT_LIGHT_GRAY },
   title: { maxWidth: 540 },

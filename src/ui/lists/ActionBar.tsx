@@ -4,7 +4,7 @@ import { useDispatch, useSelector } from "react-redux";
 import { getListSlice, isSearching, type ListSliceName } from "@/store/actions/lists/pageList";
 import { type RootState, updateSlice } from "@/store/reducer";
 import { DrawerButton } from "../buttons/DrawerButton";
-import { COLORS, GRAY } from "../colors";
+import { COLORS, GRAY, WHITE } from "../colors";
 import { MaskedInput } from "../fields/MaskedInput";
 import { RADIUS, SPACE } from "../sizes";
 import { Icon } from "../text/Icon";
@@ -83,7 +83,7 @@ const styles = StyleSheet.create({
     alignItems: "center",
     paddingHorizontal: 20,
     borderRadius: RADIUS,
-    backgroundColor: "white",
+    backgroundColor: WHITE,
   },
   input: {
     fontSize: 18,

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, useWindowDimensions, View } from "react-native"
 import { shallowEqual, useSelector } from "react-redux";
 import { getListSlice, type ListSliceName } from "@/store/actions/lists/pageList";
 import type { RootState } from "@/store/reducer";
+import { WHITE } from "../colors";
 import { KeyboardScrollView } from "../layout/KeyboardScrollView";
 import { RADIUS } from "../sizes";
 import { TaveText } from "../text/TaveText";
@@ -64,7 +65,7 @@ export function PageContent<Row extends { ID: unknown }>(props: Props<Row>) {
 }
 
 const styles = StyleSheet.create({
-  pane: { flex: 1, borderRadius: RADIUS, backgroundColor: "white" },
+  pane: { flex: 1, borderRadius: RADIUS, backgroundColor: WHITE },
   center: { alignItems: "center", justifyContent: "center" },
   content: { paddingVertical: 40, paddingHorizontal: 64 },
   flush: { overflow: "hidden" },

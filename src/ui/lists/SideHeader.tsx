@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { UnreadDot, useOpenDrawer } from "../buttons/DrawerButton";
 import { Touchable } from "../buttons/Touchable";
-import { COLORS } from "../colors";
+import { COLORS, WHITE } from "../colors";
 import { RADIUS, SPACE } from "../sizes";
 import { Icon } from "../text/Icon";
 import { TaveText } from "../text/TaveText";
@@ -28,7 +28,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 20,
     marginBottom: SPACE.L,
     borderRadius: RADIUS,
-    backgroundColor: "white",
+    backgroundColor: WHITE,
   },
   menu: { marginRight: 20 },
 });

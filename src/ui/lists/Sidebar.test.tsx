@@ -5,6 +5,7 @@ import { request } from "@/backoffice/request";
 import type { Patron } from "@/records/customers";
 import { updateSlice } from "@/store/reducer";
 import { setupStore } from "@/store/setupStore";
+import { WHITE } from "../colors";
 import { TaveText } from "../text/TaveText";
 import { ActionBar } from "./ActionBar";
 import { PageContent } from "./PageContent";
@@ -47,7 +48,7 @@ test("a list is searched, emptied and picked from", async () => {
   const notes = screen.getByLabelText("Notes");
   fireEvent.press(screen.getByText("Grace"));
   expect(screen.getByLabelText("Notes")).not.toBe(notes); // nothing typed about one may stay for the other
-  expect(screen.getByText("Grace")).toHaveStyle({ color: "white" });
+  expect(screen.getByText("Grace")).toHaveStyle({ color: WHITE });
 
   const bar = screen.getByPlaceholderText("Search for a patron");
   fireEvent.changeText(bar, "Zoe");

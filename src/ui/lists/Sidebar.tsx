@@ -26,7 +26,7 @@ import { type RootState, updateSlice } from "@/store/reducer";
 import { ignore } from "@/values/ignore";
 import { TaveButton } from "../buttons/TaveButton";
 import { Touchable } from "../buttons/Touchable";
-import { COLORS } from "../colors";
+import { COLORS, WHITE } from "../colors";
 import { RADIUS, SPACE } from "../sizes";
 import { TaveText } from "../text/TaveText";
 import { NotLoaded } from "./Loading";
@@ -156,7 +156,7 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
 
   const renderRow = (row: Row, index: number) => {
     const isSelected = row.ID === slice.selected;
-    const color = isSelected ? "white" : COLORS.TEXT_LIGHT_BLACK;
+    const color = isSelected ? WHITE : COLORS.TEXT_LIGHT_BLACK;
     const style = [styles.row, isSelected && styles.selected];
     const content = renderItem(row, color, index, isSelected);
     if (ignoreClick) return <View style={style}>{content}</View>;
@@ -275,14 +275,14 @@ const NoResults = ({ onReset }: { onReset: () => void }) => (
 
 const styles = StyleSheet.create({
   column: { width: 330, marginRight: SPACE.L },
-  box: { flex: 1, borderRadius: RADIUS, overflow: "hidden", backgroundColor: "white" },
+  box: { flex: 1, borderRadius: RADIUS, overflow: "hidden", backgroundColor: WHITE },
   row: {
     height: 82,
     paddingHorizontal: 20,
     justifyContent: "center",
     borderBottomWidth: 1,
     borderColor: COLORS.BORDER,
-    backgroundColor: "white",
+    backgroundColor: WHITE,
   },
   selected: { backgroundColor: COLORS.ACCENT },
   section: {
