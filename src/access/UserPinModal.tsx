@@ -1,12 +1,9 @@
 import { createRef, PureComponent } from "react";
-import { StyleSheet, View } from "react-native";
 import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
 import { isRefusal } from "@/backoffice/transport";
 import { systemAlert } from "@/platform/alert";
-import { TaveButton } from "@/ui/buttons/TaveButton";
-import { TabModal } from "@/ui/dialogs/TabModal";
-import { PinField } from "@/ui/fields/PinField";
+import { PinPrompt } from "@/ui/dialogs/PinPrompt";
 
 interface Props {
   label?: string;
@@ -26,9 +23,8 @@ interface Protected {
 }
 
 /** Asks for an employee's PIN before a protected action, which runs only when the back office grants it. */
-export class UserPinModal extends PureComponent<Props, { pin: string }> {
-  override state = { pin: "" };
-  private readonly modal = createRef<TabModal>();
+export class UserPinModal extends PureComponent<Props> {
+  private readonly modal = createRef<PinPrompt>();
   private settle?: (pin: string) => void;
   private wanted?: Protected;
 
@@ -42,15 +38,13 @@ export class UserPinModal extends PureComponent<Props, { pin: string }> {
     message = "You do not have permission to do that.",
   ): Promise<string> => {
     this.wanted = { action, permissions, message };
-    this.setState({ pin: "" });
     this.modal.current!.open();
     return new Promise((resolve) => {
       this.settle = resolve;
     });
   };
 
-  private readonly onSubmit = () => {
-    const { pin } = this.state;
+  private readonly onSubmit = (pin: string) => {
     if (!pin || !this.wanted) return;
     if (!this.props.ignoreValidation) this.validate(pin, this.wanted);
     this.settle?.(pin);
@@ -78,24 +72,9 @@ export class UserPinModal extends PureComponent<Props, { pin: string }> {
   }
 
   override render() {
-    const { label = "Enter Employee Pin", backdropPressToClose } = this.props;
+    const { label, backdropPressToClose } = this.props;
     return (
-      <TabModal ref={this.modal} height={300} tabs={[{ label, value: 0 }]} backdropPressToClose={backdropPressToClose}>
-        <View style={styles.content}>
-          <PinField
-            takesFocus
-            label="Enter employee pin"
-            placeholder="Ex. 12345"
-            value={this.state.pin}
-            onChangeText={(pin: string) => this.setState({ pin })}
-            blurOnSubmit={false}
-            onSubmitEditing={this.onSubmit}
-          />
-          <TaveButton onPress={this.onSubmit}>Submit</TaveButton>
-        </View>
-      </TabModal>
+      <PinPrompt ref={this.modal} title={label} backdropPressToClose={backdropPressToClose} onSubmit={this.onSubmit} />
     );
   }
 }
-
-const styles = StyleSheet.create({ content: { paddingHorizontal: 24, gap: 16 } });

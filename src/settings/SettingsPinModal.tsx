@@ -3,7 +3,7 @@ import { systemAlert } from "@/platform/alert";
 import { settingText } from "@/records/settings";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
-import { PinPrompt } from "./PinPrompt";
+import { PinPrompt } from "@/ui/dialogs/PinPrompt";
 
 const pick = ({ shop }: RootState) => ({
   settingsPin: settingText(shop.settings.SETTINGS_PIN),
@@ -52,6 +52,7 @@ class SettingsPinModal extends Component<Props> {
       <PinPrompt
         ref={this.prompt}
         title="Input Settings Pin"
+        label="Settings Pin"
         placeholder={this.props.printers ? "Click here to input printers pin" : "Click here to input settings pin"}
         onSubmit={this.submit}
         onClosed={this.sendAway}

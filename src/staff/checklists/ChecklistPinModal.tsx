@@ -1,9 +1,8 @@
+import { Component, createRef } from "react";
 import { getStore } from "@/running";
 import { removeModal } from "@/store/slices/layout";
-import { TaveButton } from "@/ui/buttons/TaveButton";
+import { PinPrompt } from "@/ui/dialogs/PinPrompt";
 import { showModal } from "@/ui/dialogs/showModal";
-import { PinField } from "@/ui/fields/PinField";
-import { StaffDialog } from "../common/StaffDialog";
 
 /**
  * Asks who is answering a task, or completing the checklist. Resolves with what was typed, be it nothing; with null when
@@ -15,44 +14,30 @@ export const askChecklistPin = (subject: string) =>
     (dialog) => dialog.open(),
   );
 
-class ChecklistPinModal extends StaffDialog<{ id: string; subject: string }, { pin: string }> {
+class ChecklistPinModal extends Component<{ id: string; subject: string }> {
+  private readonly prompt = createRef<PinPrompt>();
   private settle = (_pin: string | null) => {};
 
-  override state = { pin: "" };
-
   open = () => {
-    this.show({ pin: "" });
+    this.prompt.current?.open();
     return new Promise<string | null>((resolve) => {
       this.settle = resolve;
     });
   };
 
-  protected override onClosed() {
-    this.settle(null);
-    getStore()?.dispatch(removeModal({ id: this.props.id }));
-  }
-
-  private readonly submit = () => {
-    this.settle(this.state.pin);
-    this.close();
+  private readonly submit = (pin: string) => {
+    this.settle(pin);
+    this.prompt.current?.close();
   };
 
-  protected override title = () => "Enter Employee Pin";
+  private readonly leave = () => {
+    this.settle(null);
+    getStore()?.dispatch(removeModal({ id: this.props.id }));
+  };
 
-  protected override renderBody() {
+  override render() {
     return (
-      <>
-        <PinField
-          takesFocus
-          label="Enter employee pin"
-          description={this.props.subject}
-          placeholder="Ex. 12345"
-          value={this.state.pin}
-          onChangeText={(pin: string) => this.setState({ pin })}
-          onSubmitEditing={this.submit}
-        />
-        <TaveButton onPress={this.submit}>Submit</TaveButton>
-      </>
+      <PinPrompt ref={this.prompt} description={this.props.subject} onSubmit={this.submit} onClosed={this.leave} />
     );
   }
 }

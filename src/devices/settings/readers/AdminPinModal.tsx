@@ -1,7 +1,7 @@
 import { Component, createRef } from "react";
 import { ADMIN_PIN } from "@/backoffice/constants";
 import { systemAlert } from "@/platform/alert";
-import { PinPrompt } from "@/settings/PinPrompt";
+import { PinPrompt } from "@/ui/dialogs/PinPrompt";
 
 /** Asks for the PIN of the service's own staff. */
 export class AdminPinModal extends Component {
@@ -28,6 +28,7 @@ export class AdminPinModal extends Component {
       <PinPrompt
         ref={this.prompt}
         title="Tavero Admin Pin"
+        label="Settings Pin"
         placeholder="Input Tavero Admin Pin Here"
         onSubmit={this.submit}
         onClosed={() => this.settle()}
