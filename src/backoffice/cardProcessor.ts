@@ -21,9 +21,11 @@ export async function createCardToken({ number, expMonth, expYear, cvc }: RawCar
   return error ? { error } : { token: { id } };
 }
 
-/** Uses a token up for a payment method, which can be charged later. Fails when the processor doesn't answer. */
-export async function createCardPaymentMethod(token: string): Promise<Answer<"paymentMethod">> {
-  const { id, error } = await ask("payment_methods", { type: "card", "card[token]": token });
+/** A payment method can be charged later. Fails when the processor doesn't answer. */
+export async function createCardPaymentMethod(card: RawCard): Promise<Answer<"paymentMethod">> {
+  const made = await createCardToken(card);
+  if (made.error) return { error: made.error };
+  const { id, error } = await ask("payment_methods", { type: "card", "card[token]": made.token.id });
   return error ? { error } : { paymentMethod: { id } };
 }
 

@@ -16,9 +16,11 @@ export interface KeyedCard {
   /** "MM/YY". */
   expiry: string;
   cvc: string;
+  /** The number is grouped as on an American Express card. */
+  amex: boolean;
 }
 
-export const NO_CARD: KeyedCard = { card: "", expiry: "", cvc: "" };
+export const NO_CARD: KeyedCard = { card: "", expiry: "", cvc: "", amex: false };
 
 /** What the card processor is given. */
 export function toRawCard({ card, expiry, cvc }: KeyedCard): RawCard {
@@ -29,9 +31,6 @@ export function toRawCard({ card, expiry, cvc }: KeyedCard): RawCard {
 interface Props {
   /** Of a form with the entries of `KeyedCard`. */
   options: FormState;
-  /** The number is grouped as on an American Express card. */
-  amex: boolean;
-  onSwitch: (amex: boolean) => void;
   label?: string;
   labelStyle?: StyleProp<TextStyle>;
   /** At the right end of the label's row. */
@@ -41,11 +40,12 @@ interface Props {
 }
 
 /** Number, expiry and security code of a card that is typed in. */
-export function KeyedCardFields({ options, amex, onSwitch, label = "Enter Card", children, ...header }: Props) {
+export function KeyedCardFields({ options, label = "Enter Card", children, ...header }: Props) {
+  const amex = entryOf(options.values, "amex") === true;
   const switchIssuer = () => {
     // What is sent is what shows: the other grouping may hold a digit less.
     options.setFieldValue("card", (amex ? maskCard : maskAmexCard)(String(entryOf(options.values, "card") ?? "")));
-    onSwitch(!amex);
+    options.setFieldValue("amex", !amex);
   };
   const [expiry, cvc] = children ? ["Expiry", "CVC"] : ["Card Expiration", "Card CVC"];
   return (

@@ -29,12 +29,11 @@ const schema = object({
 const FIELDS: Record<string, keyof Values> = { number: "card", exp_month: "expiry", exp_year: "expiry", cvc: "cvc" };
 
 /** Takes a card that is typed in, with a connection or without. */
-export class ManualCardStep extends CheckoutStep<{ amex: boolean }> {
+export class ManualCardStep extends CheckoutStep {
   private readonly form = createRef<TaveForm<Values>>();
   private readonly chargeButton = createRef<TaveroButton>();
   private readonly scanner = createRef<CardScanner>();
   private isLeft = false;
-  override state = { amex: false };
 
   override componentDidMount() {
     const { ticket, actions } = this.props;
@@ -85,7 +84,7 @@ export class ManualCardStep extends CheckoutStep<{ amex: boolean }> {
     logBreadcrumb("SCAN_CARD");
     const scan = await this.scanner.current?.scan();
     if (scan?.action !== "scanned") return;
-    this.setState({ amex: isAmex(scan.payload.number) });
+    this.form.current?.setFieldValue("amex", isAmex(scan.payload.number));
     this.form.current?.setFieldValue("card", scan.payload.number);
   };
 
@@ -98,8 +97,6 @@ export class ManualCardStep extends CheckoutStep<{ amex: boolean }> {
             <>
               <KeyedCardFields
                 options={options}
-                amex={this.state.amex}
-                onSwitch={(amex) => this.setState({ amex })}
                 label="Card Details"
                 labelStyle={styles.heading}
                 actionButton={canReadCards() && <TopLink onPress={this.scanCard}>Scan Card</TopLink>}

@@ -31,7 +31,6 @@ interface Props extends ReturnType<typeof pick>, WithActions {
 interface State {
   /** The `ID`s of those that were chosen, in that order. Some may have been paid elsewhere since. */
   tickets: number[];
-  amex: boolean;
   isBusy: boolean;
 }
 
@@ -52,7 +51,7 @@ const CARD_FIELDS = [
 
 /** Pays off some or all of a house account's tickets: by keyed card, by check or in cash. */
 class PayBillingModal extends Component<Props, State> {
-  override state: State = { tickets: [], amex: false, isBusy: false };
+  override state: State = { tickets: [], isBusy: false };
   private readonly modal = createRef<TabModal>();
   private readonly payoff = new Payoff(this.props.actions, this.props.locationID);
   /** The payment under way, and after it the closing that was asked for meanwhile. */
@@ -224,7 +223,7 @@ class PayBillingModal extends Component<Props, State> {
     }
     return (
       <View style={styles.card}>
-        <KeyedCardFields options={options} amex={this.state.amex} onSwitch={(amex) => this.setState({ amex })} />
+        <KeyedCardFields options={options} />
         <ModalText
           dollars
           name="tip"

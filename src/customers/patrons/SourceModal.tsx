@@ -1,5 +1,5 @@
 import { Component, createRef } from "react";
-import { createCardPaymentMethod, createCardToken } from "@/backoffice/cardProcessor";
+import { createCardPaymentMethod } from "@/backoffice/cardProcessor";
 import { keepCardOnFile } from "@/backoffice/patrons";
 import { type KeyedCard, KeyedCardFields, NO_CARD, toRawCard } from "@/checkout/KeyedCardFields";
 import type { PatronProfile, PatronSavedCard } from "@/records/customers";
@@ -13,8 +13,7 @@ interface Props {
 }
 
 /** Puts a keyed card on a patron's file. Its number goes to the card processor alone. */
-export class SourceModal extends Component<Props, { amex: boolean }> {
-  override state = { amex: false };
+export class SourceModal extends Component<Props> {
   private readonly modal = createRef<FormModal>();
   private readonly adding = new Submission(this);
   private patron: PatronProfile | null = null;
@@ -31,8 +30,7 @@ export class SourceModal extends Component<Props, { amex: boolean }> {
     let reason = "";
     this.adding.run({
       send: async () => {
-        const { token, error } = await createCardToken(toRawCard(card));
-        const made = token ? await createCardPaymentMethod(token.id) : { error };
+        const made = await createCardPaymentMethod(toRawCard(card));
         if (made.error) {
           reason = made.error.message;
           throw made.error;
@@ -51,11 +49,7 @@ export class SourceModal extends Component<Props, { amex: boolean }> {
           <TaveForm values={NO_CARD} onSubmit={this.add}>
             {({ handleSubmit, options }) => (
               <>
-                <KeyedCardFields
-                  options={options}
-                  amex={this.state.amex}
-                  onSwitch={(amex) => this.setState({ amex })}
-                />
+                <KeyedCardFields options={options} />
                 <FormButtons
                   submitText="Add"
                   loading={this.adding.isBusy}

@@ -1,6 +1,6 @@
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
-import { createCardPaymentMethod, createCardToken } from "@/backoffice/cardProcessor";
+import { createCardPaymentMethod } from "@/backoffice/cardProcessor";
 import { type KeyedCard, KeyedCardFields, NO_CARD, toRawCard } from "@/checkout/KeyedCardFields";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { showAlert } from "@/ui/dialogs/alerts";
@@ -15,21 +15,16 @@ interface Props {
 }
 
 /** Holds a card that is typed in. Its digits go to the card processor, and are gone with the dialog. */
-export class ManualAuthorizationModal extends Component<Props, { amex: boolean }> {
+export class ManualAuthorizationModal extends Component<Props> {
   private readonly sheet = createRef<Sheet>();
   private readonly adding = new Submission(this);
-
-  override state = { amex: false };
 
   open = () => this.sheet.current?.open();
   close = () => this.sheet.current?.close();
 
   private readonly manualEntry = (card: KeyedCard) =>
     this.adding.run({
-      send: async () => {
-        const { token, error } = await createCardToken(toRawCard(card));
-        return token ? createCardPaymentMethod(token.id) : { error, paymentMethod: undefined };
-      },
+      send: () => createCardPaymentMethod(toRawCard(card)),
       done: ({ paymentMethod, error }) => {
         if (!paymentMethod) return showAlert("Card Auth Failed", error.message);
         this.props.onCard(paymentMethod.id);
@@ -59,7 +54,7 @@ export class ManualAuthorizationModal extends Component<Props, { amex: boolean }
       <TaveForm flex px={SPACE.XXL} pb={SPACE.XL} values={NO_CARD} onSubmit={this.manualEntry}>
         {({ options, handleSubmit }) => (
           <>
-            <KeyedCardFields options={options} amex={this.state.amex} onSwitch={(amex) => this.setState({ amex })} />
+            <KeyedCardFields options={options} />
             <View style={styles.buttons}>
               <TaveButton alt flex onPress={this.close}>
                 Cancel
