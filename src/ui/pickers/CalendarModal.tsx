@@ -1,4 +1,4 @@
-import { Component, createRef } from "react";
+import { Component, createRef, type ReactNode } from "react";
 import { getStore } from "@/running";
 import { removeModal } from "@/store/slices/layout";
 import { PillButton } from "../buttons/PillButton";
@@ -6,12 +6,19 @@ import { Modal } from "../dialogs/Modal";
 import { SheetColumn } from "../dialogs/SheetColumn";
 import Calendar from "./Calendar";
 
+interface State {
+  date: number | null;
+  /** Where one is asked for, such as "3:05 PM". */
+  time?: string;
+}
+
 /** Asks for a day. */
-export class CalendarModal extends Component<{ id?: string }, { date: number | null }> {
+export class CalendarModal extends Component<{ id?: string }, State> {
+  protected readonly frame = { label: "Choose a day", height: 475 };
   private readonly sheet = createRef<Modal>();
   private resolve: (date: number | null) => void = () => {};
 
-  override state = { date: null };
+  override state: State = { date: null };
 
   /** Resolves with the chosen day, or with null. Untouched, that is the time given. */
   open(date?: number | null): Promise<number | null> {
@@ -21,6 +28,14 @@ export class CalendarModal extends Component<{ id?: string }, { date: number | n
       this.resolve = resolve;
     });
   }
+
+  /** What "Continue" answers. */
+  protected chosen(): number | null {
+    return this.state.date;
+  }
+
+  /** Between the calendar and "Continue". */
+  protected renderMore?(): ReactNode;
 
   private answer(date: number | null) {
     const { id } = this.props;
@@ -32,7 +47,7 @@ export class CalendarModal extends Component<{ id?: string }, { date: number | n
   override render() {
     const { date } = this.state;
     return (
-      <Modal ref={this.sheet} label="Choose a day" height={475} grabber onClose={() => this.answer(null)}>
+      <Modal ref={this.sheet} {...this.frame} grabber onClose={() => this.answer(null)}>
         <SheetColumn>
           <Calendar
             mode="DATE"
@@ -40,7 +55,8 @@ export class CalendarModal extends Component<{ id?: string }, { date: number | n
             value={date}
             onChange={(day: number | null) => this.setState({ date: day })}
           />
-          <PillButton mt={12} label="Continue" onTouch={() => this.answer(date)} />
+          {this.renderMore?.()}
+          <PillButton mt={12} label="Continue" onTouch={() => this.answer(this.chosen())} />
         </SheetColumn>
       </Modal>
     );
