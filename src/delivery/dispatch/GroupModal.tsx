@@ -4,6 +4,7 @@ import type { DeliveryGroup } from "@/records/delivery";
 import { Submission } from "@/ui/dialogs/Submission";
 import { bareField, SubmitForm } from "@/ui/dialogs/SubmitForm";
 import { TabModal } from "@/ui/dialogs/TabModal";
+import { toChoices } from "@/ui/fields/choices";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { ModalText } from "@/ui/fields/ModalText";
 import { fetchRandomColor } from "../colors";
@@ -87,7 +88,7 @@ export class GroupModal extends Component<Selection & { groups: DeliveryGroup[] 
       <SubmitForm label="Select a group:" isBusy={this.grouping.isBusy} onSubmit={this.submitGroup}>
         <Dropdown<number | null>
           placeholder="Click to select"
-          items={this.props.groups.map(({ NAME, ID }) => ({ label: NAME, value: ID }))}
+          items={toChoices(this.props.groups)}
           value={this.state.group}
           onChange={(group) => this.setState({ group })}
         />

@@ -2,11 +2,11 @@ import { useMemo } from "react";
 import { StyleSheet, View } from "react-native";
 import type { Product } from "@/records/menu";
 import { COLORS } from "@/ui/colors";
+import type { Choice } from "@/ui/fields/choices";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { SPACE, TOUCH } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
-import type { Choice } from "./fields";
 
 /** The ids that pass a filter. None: all do. */
 export type Chosen = (number | string)[];

@@ -4,17 +4,17 @@ import { useSelector } from "react-redux";
 import type { RootState } from "@/store/reducer";
 import type { MenuState } from "@/store/slices/menu";
 import { COLORS } from "@/ui/colors";
+import { toChoices } from "@/ui/fields/choices";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { ChoiceList, type Chosen, modifierChoices } from "./ChoiceList";
-import { choicesOf } from "./fields";
 
 const filters = {
   category: {
     description: "Select the menu categories you want to print. Only the categories selected will print on tickets.",
     label: "Select Category(s)",
     all: "All Categories",
-    choices: ({ categories }: MenuState) => choicesOf(categories),
+    choices: ({ categories }: MenuState) => toChoices(categories),
   },
   modifier: {
     description: "Select the menu modifiers you want to print. Only the modifiers selected will print on tickets.",
@@ -27,7 +27,7 @@ const filters = {
       "Select the menu order platforms you want to print. Only orders from the platforms selected will print on tickets.",
     label: "Select Platform(s)",
     all: "All Order Types",
-    choices: ({ orderTypes }: MenuState) => choicesOf(orderTypes.filter(({ ARCHIVED }) => !ARCHIVED)),
+    choices: ({ orderTypes }: MenuState) => toChoices(orderTypes.filter(({ ARCHIVED }) => !ARCHIVED)),
   },
 };
 

@@ -3,16 +3,9 @@ import { StyleSheet } from "react-native";
 import { device } from "@/platform/device";
 import { DEVICE_TYPES, type Device } from "@/records/shop";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import type { Choice } from "@/ui/fields/choices";
 import { ProductSetting } from "@/ui/settings/ProductSetting";
 import { SPACE } from "@/ui/sizes";
-
-export interface Choice<Value = number> {
-  label: string;
-  value: Value;
-}
-
-export const choicesOf = (records: readonly { ID: number; NAME: string }[]): Choice[] =>
-  records.map(({ ID, NAME }) => ({ label: NAME, value: ID }));
 
 export const NONE: Choice<number | null> = { label: "None", value: null };
 

@@ -1,5 +1,6 @@
 import { type ReactNode, useMemo } from "react";
 import type { Category, Product } from "@/records/menu";
+import { toChoices } from "@/ui/fields/choices";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { SearchBox } from "@/ui/fields/SearchBox";
 import { SearchBar, searchStyles } from "./SearchBar";
@@ -37,10 +38,7 @@ export function ProductSearch({ products, categories, search, category, onChange
         />
         <Dropdown<number | null>
           placeholder="Categories"
-          items={[
-            { label: "All Products", value: null },
-            ...categories.map(({ ID, NAME }) => ({ label: NAME, value: ID })),
-          ]}
+          items={[{ label: "All Products", value: null }, ...toChoices(categories)]}
           value={category}
           onChange={(chosen) => onChange({ search, category: chosen })}
           style={searchStyles.choice}

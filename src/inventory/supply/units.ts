@@ -1,5 +1,5 @@
-import type { Choice } from "@/menu/fields/bound";
 import type { Ingredient } from "@/records/stock";
+import type { Choice } from "@/ui/fields/choices";
 
 /** The base unit, then those that it converts to. Only with `all` also the own units of other ingredients. */
 export function unitChoices({ ID, UNIT, UNIT_ID }: Ingredient, all = false): Choice[] {

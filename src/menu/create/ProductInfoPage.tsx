@@ -1,7 +1,8 @@
 import { StyleSheet, View } from "react-native";
 import type { Category } from "@/records/menu";
+import { toChoices } from "@/ui/fields/choices";
 import { ModalDropdown } from "@/ui/fields/ModalDropdown";
-import { fieldStyles, toChoices } from "../fields/bound";
+import { fieldStyles } from "../fields/bound";
 import { ModalTextField } from "../fields/ModalTextField";
 import { type Toggle, Toggles } from "../fields/Toggles";
 import type { ProductValues } from "./productValues";

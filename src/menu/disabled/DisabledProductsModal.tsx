@@ -5,11 +5,11 @@ import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { SheetHeader } from "@/ui/dialogs/SheetHeader";
 import { TaveModal } from "@/ui/dialogs/TaveModal";
+import { toChoices } from "@/ui/fields/choices";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { SearchBox } from "@/ui/fields/SearchBox";
 import { useFuzzySearch } from "@/ui/lists/useFuzzySearch";
 import { SPACE } from "@/ui/sizes";
-import { toChoices } from "../fields/bound";
 import { DisabledTiles } from "./DisabledTiles";
 import { type DisabledFilter, listDisabledProducts, SHOW_OPTIONS } from "./disabledLists";
 

@@ -1,11 +1,12 @@
 import { StyleSheet, View } from "react-native";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, WHITE } from "@/ui/colors";
+import type { Choice } from "@/ui/fields/choices";
 import { entryOf } from "@/ui/fields/formState";
 import { ModalElement } from "@/ui/fields/ModalElement";
 import { RADIUS, SPACE, TOUCH } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
-import type { Bound, Choice } from "./bound";
+import type { Bound } from "./bound";
 
 /** A form field that holds any number of choices, in the order in which they were made. */
 export function MultiSelectModalPicker({ data, ...frame }: Bound & { label: string; data: readonly Choice[] }) {

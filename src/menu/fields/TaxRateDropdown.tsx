@@ -1,6 +1,7 @@
 import { useSelector } from "react-redux";
 import type { RootState } from "@/store/reducer";
-import { type Bound, toChoices } from "./bound";
+import { toChoices } from "@/ui/fields/choices";
+import type { Bound } from "./bound";
 import { MultiSelectModalPicker } from "./MultiSelectModalPicker";
 
 /** Chooses among the location's tax rates. */

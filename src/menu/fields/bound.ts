@@ -11,14 +11,6 @@ export interface Bound {
   containerStyle?: StyleProp<ViewStyle>;
 }
 
-export interface Choice {
-  value: number;
-  label: string;
-}
-
-export const toChoices = (records: readonly { ID: number; NAME: string }[]): Choice[] =>
-  records.map(({ ID, NAME }) => ({ value: ID, label: NAME }));
-
 export const fieldStyles = StyleSheet.create({
   field: { marginTop: SPACE.XL },
   /** Fields side by side. */

@@ -4,6 +4,7 @@ import type { Customization } from "@/records/menu";
 import { setupReduxConnection } from "@/store/setupReduxConnection";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
+import { toChoices } from "@/ui/fields/choices";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { Tab } from "@/ui/layout/Tab";
 import { SPACE, TOUCH } from "@/ui/sizes";
@@ -76,7 +77,7 @@ class EnhancedProductModal extends ProductDialog {
     const groups = product.CUSTOMIZATIONS.filter((group) => isGroupShown(group, customizations));
     if (groups.length === 0) return null;
     return (
-      <Tab ref={this.tabs} tabs={groups.map(({ ID, NAME }) => ({ label: NAME, value: ID }))}>
+      <Tab ref={this.tabs} tabs={toChoices(groups)}>
         {(tab) => {
           const group = groups.find(({ ID }) => ID === tab);
           return (

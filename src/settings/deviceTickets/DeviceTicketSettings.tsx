@@ -2,6 +2,7 @@ import { useSelector } from "react-redux";
 import { FIRE_TICKET_SETTING_OPTIONS } from "@/backoffice/constants";
 import type { Settings } from "@/records/settings";
 import type { RootState } from "@/store/reducer";
+import { toTextChoice } from "@/ui/fields/choices";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { type Choice, SettingsChoice } from "@/ui/settings/SettingsChoice";
 import { SettingsField } from "@/ui/settings/SettingsField";
@@ -10,7 +11,6 @@ import { SettingsItem, SettingsItems, type SwitchRow } from "@/ui/settings/Setti
 import { SettingsRow } from "@/ui/settings/SettingsRow";
 import { SettingsSection } from "@/ui/settings/SettingsSection";
 import { useSaveSettings } from "@/ui/settings/useSetting";
-import { toTextChoice } from "../choices";
 import { DeviceColor } from "./DeviceColor";
 import { SoundOptions } from "./SoundOptions";
 import { TicketFilters } from "./TicketFilters";

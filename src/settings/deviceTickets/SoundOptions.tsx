@@ -4,11 +4,11 @@ import { SOUND_TYPE, type SOUNDS } from "@/records/sounds";
 import { playSound } from "@/store/actions/devices/playSound";
 import type { Dispatch } from "@/store/reducer";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { plainChoices } from "@/ui/fields/choices";
 import { SettingsChoice } from "@/ui/settings/SettingsChoice";
 import { SettingsItems, type SwitchRow } from "@/ui/settings/SettingsItem";
 import { SettingsSection } from "@/ui/settings/SettingsSection";
 import { SPACE } from "@/ui/sizes";
-import { plainChoices } from "../choices";
 
 export function SoundOptions() {
   const dispatch = useDispatch<Dispatch>();

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { settingText } from "@/records/settings";
 import { COLORS } from "@/ui/colors";
+import { toChoices } from "@/ui/fields/choices";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { SettingsSection } from "@/ui/settings/SettingsSection";
 import { useSaveSettings, useSetting } from "@/ui/settings/useSetting";
@@ -9,7 +10,6 @@ import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
 import { parseFilter } from "@/values/filter";
 import { parseIdDict } from "@/values/lists";
-import { toChoice } from "../choices";
 
 interface Named {
   ID: number;
@@ -50,7 +50,7 @@ export function TicketFilter({
   const ids = parseFilter(settingText(stored));
   const byId = parseIdDict(records);
   const listed = new Set(ids.map(String));
-  const items = [{ label: all, value: ALL }, ...offered.filter(({ ID }) => !listed.has(String(ID))).map(toChoice)];
+  const items = [{ label: all, value: ALL }, ...toChoices(offered.filter(({ ID }) => !listed.has(String(ID))))];
 
   /** From the list as it is when the save's turn comes: the change before it may still be under way. */
   const change = (edit: (ids: Ids) => Ids) =>

@@ -8,6 +8,7 @@ import { TaveButton } from "@/ui/buttons/TaveButton";
 import { FullModal } from "@/ui/dialogs/FullModal";
 import { SheetColumn } from "@/ui/dialogs/SheetColumn";
 import { Submission } from "@/ui/dialogs/Submission";
+import { toChoices } from "@/ui/fields/choices";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { SettingsItem } from "@/ui/settings/SettingsItem";
 import { tellError } from "@/ui/settings/tellError";
@@ -15,7 +16,6 @@ import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { numberToBoolean } from "@/values/flags";
 import { ignore } from "@/values/ignore";
-import { toChoice } from "../choices";
 import { mayLeaveRegister, UNTIL_REGISTER } from "../mayLeaveRegister";
 
 const pick = ({ shop }: RootState) => ({ devices: shop.devices, ownID: shop.device?.ID });
@@ -125,7 +125,7 @@ class DisplayModal extends Component<Props, State> {
           <TaveText style={styles.label}>Host Device</TaveText>
           <Dropdown
             placeholder="Host Device"
-            items={this.props.devices.map(toChoice)}
+            items={toChoices(this.props.devices)}
             value={device}
             onChange={(chosen) => this.setState({ device: chosen })}
             style={styles.devices}

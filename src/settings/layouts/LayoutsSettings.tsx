@@ -6,13 +6,13 @@ import { updateCartMode } from "@/store/slices/cart";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, WHITE } from "@/ui/colors";
+import { plainChoices, toTextChoice } from "@/ui/fields/choices";
 import { SettingsChoice } from "@/ui/settings/SettingsChoice";
 import { SettingsGroup } from "@/ui/settings/SettingsGroup";
 import { SettingsSection } from "@/ui/settings/SettingsSection";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
-import { plainChoices, toTextChoice } from "../choices";
 import DashboardModalV2 from "./DashboardModalV2";
 import DashboardSettingsModal from "./DashboardSettingsModal";
 

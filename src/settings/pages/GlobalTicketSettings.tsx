@@ -3,12 +3,12 @@ import { useSelector } from "react-redux";
 import { settingText } from "@/records/settings";
 import type { RootState } from "@/store/reducer";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { toTextChoice } from "@/ui/fields/choices";
 import { type Choice, SettingsChoice } from "@/ui/settings/SettingsChoice";
 import { SettingsGroup } from "@/ui/settings/SettingsGroup";
 import { SettingsItems, type SwitchRow } from "@/ui/settings/SettingsItem";
 import { SettingsSection } from "@/ui/settings/SettingsSection";
 import { useSetting } from "@/ui/settings/useSetting";
-import { toTextChoice } from "../choices";
 
 export const GlobalTicketSettings = () => (
   <SettingsGroup

@@ -6,6 +6,7 @@ import { untilSettingsSaved } from "@/store/actions/session/saveSettings";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { toChoices } from "@/ui/fields/choices";
 import { SettingsChoice } from "@/ui/settings/SettingsChoice";
 import { SettingsGroup } from "@/ui/settings/SettingsGroup";
 import { SettingsInput } from "@/ui/settings/SettingsInput";
@@ -13,7 +14,6 @@ import { SettingsItem } from "@/ui/settings/SettingsItem";
 import { SettingsSection } from "@/ui/settings/SettingsSection";
 import { tellError } from "@/ui/settings/tellError";
 import { ignore } from "@/values/ignore";
-import { toChoice } from "../choices";
 import { mayLeaveRegister, UNTIL_REGISTER } from "../mayLeaveRegister";
 
 const pick = ({ shop, menu }: RootState) => ({
@@ -64,7 +64,7 @@ class KioskSettings extends Component<ReturnType<typeof pick> & WithActions, { p
             device
             iKey="KIOSK_TICKET_TYPE"
             label="Kiosk Order Ticket Type"
-            choices={orderTypes.map(toChoice)}
+            choices={toChoices(orderTypes)}
           />
           <SettingsInput
             label="Kiosk Exit Pin"

@@ -8,6 +8,7 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import { Submission } from "@/ui/dialogs/Submission";
 import { SubmitForm } from "@/ui/dialogs/SubmitForm";
 import { TabModal } from "@/ui/dialogs/TabModal";
+import { toChoices } from "@/ui/fields/choices";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { ignore } from "@/values/ignore";
 import { explainFailure } from "../explainFailure";
@@ -71,7 +72,7 @@ class AssignTableModal extends Component<ReturnType<typeof pick> & WithActions, 
         onSubmit={this.submit}
       >
         <Dropdown<number | null>
-          items={free.map(({ ID, NAME }) => ({ label: NAME, value: ID }))}
+          items={toChoices(free)}
           value={this.state.table}
           onChange={(table) => this.setState({ table })}
           placeholder="Click to select"

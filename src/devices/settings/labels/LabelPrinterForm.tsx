@@ -2,6 +2,7 @@ import { StyleSheet, View } from "react-native";
 import type { Flag } from "@/records/common";
 import type { Device } from "@/records/shop";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { toChoices } from "@/ui/fields/choices";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { ModalText } from "@/ui/fields/ModalText";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
@@ -10,7 +11,7 @@ import { TaveText } from "@/ui/text/TaveText";
 import type { LabelPrinter } from "../../labels/labelDriver";
 import { LABEL_SIZES } from "../../labels/labelSizes";
 import type { Chosen } from "../ChoiceList";
-import { choicesOf, NONE, PrinterItem } from "../fields";
+import { NONE, PrinterItem } from "../fields";
 import { SEPARATE_ITEMS } from "../legacy/options";
 import { FormBlock, TicketFilter } from "../TicketFilter";
 
@@ -60,7 +61,7 @@ export const LabelPrinterForm = ({ printer, devices, values, onChange, save, rem
       description="Select the device you want to be in charge of printing from. This device must be open in order to print labels so pick an active device."
     >
       <Dropdown
-        items={[NONE, ...choicesOf(devices)]}
+        items={[NONE, ...toChoices(devices)]}
         value={values.device}
         onChange={(device) => onChange({ device })}
         placeholder="Select Device"

@@ -1,6 +1,7 @@
 import { useSelector } from "react-redux";
 import { type SettingValue, settingText } from "@/records/settings";
 import type { RootState } from "@/store/reducer";
+import { type Choice, toChoices } from "@/ui/fields/choices";
 import { SettingsField } from "@/ui/settings/SettingsField";
 import { SettingsGroup } from "@/ui/settings/SettingsGroup";
 import { SettingsItems, type SwitchRow } from "@/ui/settings/SettingsItem";
@@ -8,7 +9,6 @@ import { SettingsSection } from "@/ui/settings/SettingsSection";
 import { useSaveSettings, useSetting } from "@/ui/settings/useSetting";
 import { parseFilter } from "@/values/filter";
 import { ChoiceList, type Chosen, modifierChoices } from "../ChoiceList";
-import { type Choice, choicesOf } from "../fields";
 
 const switches: SwitchRow[] = [
   ["RECEIPT_PRINTER", "Receipt Printer Connected"],
@@ -45,7 +45,7 @@ export function BluetoothPrinterSettings() {
         label="Select Category(s)"
         all="All Categories"
         iKey="RECEIPT_PRINT_CATEGORIES"
-        choices={choicesOf(categories)}
+        choices={toChoices(categories)}
       />
       <ListPanel
         title="Printer Print Modifiers"

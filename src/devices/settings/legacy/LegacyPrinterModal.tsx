@@ -4,6 +4,7 @@ import { StyleSheet, View } from "react-native";
 import type { LegacyPrinter } from "@/records/printers";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS } from "@/ui/colors";
+import { toChoices } from "@/ui/fields/choices";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { MaskedInput, type MaskedInputProps } from "@/ui/fields/MaskedInput";
 import { RADIUS, SPACE, TOUCH } from "@/ui/sizes";
@@ -13,7 +14,7 @@ import { parseFilter } from "@/values/filter";
 import type { Chosen } from "../ChoiceList";
 import { FormDialog } from "../FormDialog";
 import { notDeleted, notSaved } from "../failures";
-import { ADDRESS_FIELD, choicesOf, NONE, PrinterItem } from "../fields";
+import { ADDRESS_FIELD, NONE, PrinterItem } from "../fields";
 import { FormBlock, TicketFilter } from "../TicketFilter";
 import type { LegacyProps } from "./LegacyPrinters";
 import { OptionRows } from "./OptionRows";
@@ -64,7 +65,7 @@ export class LegacyPrinterModal extends FormDialog<LegacyProps, LegacyPrinter, V
   });
 
   protected renderFields({ values, setFieldValue }: FormikProps<Values>) {
-    const devices = choicesOf(this.props.devices);
+    const devices = toChoices(this.props.devices);
     const set = (name: keyof Values) => (value: unknown) => void setFieldValue(name, value);
     return (
       <>

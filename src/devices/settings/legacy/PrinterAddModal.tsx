@@ -1,11 +1,12 @@
 import type { FormikProps } from "formik";
+import { toChoices } from "@/ui/fields/choices";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { ModalElement } from "@/ui/fields/ModalElement";
 import { ModalText } from "@/ui/fields/ModalText";
 import { printStartMessage } from "../../printing/print";
 import { FormDialog } from "../FormDialog";
 import { notSaved } from "../failures";
-import { ADDRESS_FIELD, activeRegisters, choicesOf, FIRST } from "../fields";
+import { ADDRESS_FIELD, activeRegisters, FIRST } from "../fields";
 import type { LegacyProps } from "./LegacyPrinters";
 import { flagsOf, OWN_OPTIONS, SHOWN_GLOBAL_OPTIONS } from "./options";
 
@@ -65,7 +66,7 @@ export class PrinterAddModal extends FormDialog<LegacyProps, never, Values> {
         />
         <ModalElement simple label="Host Device">
           <Dropdown<number | null>
-            items={choicesOf(activeRegisters(this.props.devices))}
+            items={toChoices(activeRegisters(this.props.devices))}
             value={options.values.DEVICE_ID}
             onChange={(id) => options.setFieldValue("DEVICE_ID", id)}
             placeholder="Host Device"

@@ -10,13 +10,14 @@ import type { CardReader } from "@/records/readers";
 import type { WithActions } from "@/store/setupReduxConnection";
 import type { ShopState } from "@/store/slices/shop";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { toChoices } from "@/ui/fields/choices";
 import { FormError } from "@/ui/fields/FormError";
 import { ModalSelector } from "@/ui/fields/ModalSelector";
 import { ModalText } from "@/ui/fields/ModalText";
 import { SPACE } from "@/ui/sizes";
 import { FormDialog } from "../FormDialog";
 import { notDeleted } from "../failures";
-import { activeRegisters, choicesOf, FIRST, RemoveButton } from "../fields";
+import { activeRegisters, FIRST, RemoveButton } from "../fields";
 import { NearbyReaders, ReaderRow } from "./NearbyReaders";
 import { CODE_FIELD, notPaired } from "./pairingCode";
 import { ReaderPingModal } from "./ReaderPingModal";
@@ -144,7 +145,7 @@ export class ReaderModal extends FormDialog<Props, CardReader, Values> {
   protected renderFields(options: FormikProps<Values>) {
     const { item } = this.state;
     const { type, mode } = options.values;
-    const hosts = choicesOf(activeRegisters(this.props.shop.devices));
+    const hosts = toChoices(activeRegisters(this.props.shop.devices));
     return (
       <>
         {item ? this.renderRecord(item, options) : this.renderPairing(options)}

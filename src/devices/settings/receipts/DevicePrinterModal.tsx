@@ -10,10 +10,11 @@ import {
   type ReceiptTemplate,
 } from "@/records/printers";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { toChoices } from "@/ui/fields/choices";
 import { ModalSelector } from "@/ui/fields/ModalSelector";
 import { ModalToggle } from "@/ui/fields/ModalToggle";
 import { SPACE } from "@/ui/sizes";
-import { choicesOf, FIRST } from "../fields";
+import { FIRST } from "../fields";
 import { PrinterFilterModal } from "./PrinterFilterModal";
 import { RecordEditor } from "./RecordEditor";
 
@@ -102,10 +103,10 @@ export class DevicePrinterModal extends RecordEditor<Props, ReceiptAssignment, V
           options={options}
           name="receipt"
           label="Receipt"
-          data={choicesOf(receipts)}
+          data={toChoices(receipts)}
           containerStyle={FIRST}
         />
-        <ModalSelector options={options} name="printer" label="Receipt Printer" data={choicesOf(printers)} />
+        <ModalSelector options={options} name="printer" label="Receipt Printer" data={toChoices(printers)} />
         <PrinterFilterModal ref={this.filters} updateState={(toggle) => options.setFieldValue("toggle", toggle)} />
       </>
     );

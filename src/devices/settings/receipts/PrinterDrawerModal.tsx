@@ -3,9 +3,10 @@ import { number, object } from "yup";
 import type { Flag } from "@/records/common";
 import type { DrawerRoute, ReceiptPrinter } from "@/records/printers";
 import type { Device } from "@/records/shop";
+import { toChoices } from "@/ui/fields/choices";
 import { ModalSelector } from "@/ui/fields/ModalSelector";
 import { ModalToggle } from "@/ui/fields/ModalToggle";
-import { choicesOf, FIRST } from "../fields";
+import { FIRST } from "../fields";
 import { RecordEditor } from "./RecordEditor";
 
 interface Props {
@@ -66,10 +67,10 @@ export class PrinterDrawerModal extends RecordEditor<Props, DrawerRoute, Values>
           options={options}
           name="printer"
           label="Receipt Printer"
-          data={choicesOf(printers)}
+          data={toChoices(printers)}
           containerStyle={FIRST}
         />
-        <ModalSelector options={options} name="device" label="Device" data={choicesOf(devices)} />
+        <ModalSelector options={options} name="device" label="Device" data={toChoices(devices)} />
       </>
     );
   }

@@ -3,9 +3,10 @@ import { useMemo } from "react";
 import { useSelector } from "react-redux";
 import { filtersOf, NO_FILTERS, type PrintFilters } from "@/records/printers";
 import type { RootState } from "@/store/reducer";
+import { toChoices } from "@/ui/fields/choices";
 import { ProductSetting } from "@/ui/settings/ProductSetting";
 import { FormDialog } from "../FormDialog";
-import { choicesOf, withoutReaders } from "../fields";
+import { withoutReaders } from "../fields";
 import { TaveDropdown } from "./TaveDropdown";
 
 const platforms = [
@@ -62,23 +63,23 @@ function Lists({ form }: { form: FormikProps<PrintFilters> }) {
           "TICKET_TYPE_ID",
           "Ticket Type",
           "Add ticket types if you want to filter by ticket types",
-          choicesOf(orderTypes),
+          toChoices(orderTypes),
         ],
         [
           "DEVICES",
           "DEVICE_ID",
           "Devices",
           "Add devices if you want to filter by device",
-          choicesOf(withoutReaders(devices)),
+          toChoices(withoutReaders(devices)),
         ],
         [
           "CATEGORIES",
           "CATEGORY_ID",
           "Categories",
           "Add categories if you want to filter by category",
-          choicesOf(categories),
+          toChoices(categories),
         ],
-        ["PRODUCTS", "PRODUCT_ID", "Products", "Add products if you want to filter by product", choicesOf(products)],
+        ["PRODUCTS", "PRODUCT_ID", "Products", "Add products if you want to filter by product", toChoices(products)],
       ] as const,
     [orderTypes, devices, categories, products],
   );

@@ -4,11 +4,12 @@ import { number, object, string } from "yup";
 import type { Flag } from "@/records/common";
 import type { ReceiptPrinter } from "@/records/printers";
 import type { Device } from "@/records/shop";
+import { toChoices } from "@/ui/fields/choices";
 import { ModalSelector } from "@/ui/fields/ModalSelector";
 import { ModalText } from "@/ui/fields/ModalText";
 import { ModalToggle } from "@/ui/fields/ModalToggle";
 import { SPACE } from "@/ui/sizes";
-import { ADDRESS_FIELD, choicesOf, FIRST, withoutReaders } from "../fields";
+import { ADDRESS_FIELD, FIRST, withoutReaders } from "../fields";
 import { RecordEditor } from "./RecordEditor";
 
 interface Values {
@@ -53,7 +54,7 @@ export class ReceiptPrinterModal extends RecordEditor<{ devices: Device[] }, Rec
   }
 
   protected renderFields(options: FormikProps<Values>) {
-    const hosts = choicesOf(withoutReaders(this.props.devices));
+    const hosts = toChoices(withoutReaders(this.props.devices));
     return (
       <>
         {this.renderDelete()}

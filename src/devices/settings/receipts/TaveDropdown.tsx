@@ -1,6 +1,6 @@
+import type { Choice } from "@/ui/fields/choices";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { SettingsRow } from "@/ui/settings/SettingsRow";
-import type { Choice } from "../fields";
 
 interface Props {
   label: string;
