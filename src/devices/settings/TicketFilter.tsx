@@ -4,10 +4,11 @@ import { useSelector } from "react-redux";
 import type { RootState } from "@/store/reducer";
 import type { MenuState } from "@/store/slices/menu";
 import { COLORS } from "@/ui/colors";
+import { ChoiceList, type Chosen } from "@/ui/fields/ChoiceList";
 import { toChoices } from "@/ui/fields/choices";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
-import { ChoiceList, type Chosen, modifierChoices } from "./ChoiceList";
+import { modifierChoices } from "./modifierChoices";
 
 const filters = {
   category: {

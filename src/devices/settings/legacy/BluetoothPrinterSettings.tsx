@@ -1,6 +1,7 @@
 import { useSelector } from "react-redux";
 import { type SettingValue, settingText } from "@/records/settings";
 import type { RootState } from "@/store/reducer";
+import { ChoiceList, type Chosen } from "@/ui/fields/ChoiceList";
 import { type Choice, toChoices } from "@/ui/fields/choices";
 import { SettingsField } from "@/ui/settings/SettingsField";
 import { SettingsGroup } from "@/ui/settings/SettingsGroup";
@@ -8,7 +9,7 @@ import { SettingsItems, type SwitchRow } from "@/ui/settings/SettingsItem";
 import { SettingsSection } from "@/ui/settings/SettingsSection";
 import { useSaveSettings, useSetting } from "@/ui/settings/useSetting";
 import { parseFilter } from "@/values/filter";
-import { ChoiceList, type Chosen, modifierChoices } from "../ChoiceList";
+import { modifierChoices } from "../modifierChoices";
 
 const switches: SwitchRow[] = [
   ["RECEIPT_PRINTER", "Receipt Printer Connected"],

@@ -1,12 +1,11 @@
 import { useMemo } from "react";
 import { StyleSheet, View } from "react-native";
-import type { Product } from "@/records/menu";
-import { COLORS } from "@/ui/colors";
-import type { Choice } from "@/ui/fields/choices";
-import { Dropdown } from "@/ui/fields/Dropdown";
-import { SPACE, TOUCH } from "@/ui/sizes";
-import { Icon } from "@/ui/text/Icon";
-import { TaveText } from "@/ui/text/TaveText";
+import { COLORS } from "../colors";
+import { SPACE, TOUCH } from "../sizes";
+import { Icon } from "../text/Icon";
+import { TaveText } from "../text/TaveText";
+import type { Choice } from "./choices";
+import { Dropdown } from "./Dropdown";
 
 /** The ids that pass a filter. None: all do. */
 export type Chosen = (number | string)[];
@@ -18,6 +17,10 @@ interface Props {
   all: string;
   /** Of several with one value, the last names it. */
   choices: Choice[];
+  /** Those of them that can be added, where not all can. */
+  offered?: Choice[];
+  /** With it they can be searched, however few they are. */
+  searchPlaceholder?: string;
   /** One that isn't among the choices has no row, and stays. */
   chosen: Chosen;
   onChange: (change: (chosen: Chosen) => Chosen) => void;
@@ -28,15 +31,15 @@ const MANY = 12;
 const ALL = -1;
 
 /** A picker that adds to a filter, above a row for each thing in it. */
-export function ChoiceList({ label, all, choices, chosen, onChange }: Props) {
+export function ChoiceList({ label, all, choices, offered = choices, searchPlaceholder, chosen, onChange }: Props) {
   const names = useMemo(() => new Map<unknown, string>(choices.map((one) => [one.value, one.label])), [choices]);
   const items = useMemo(() => {
-    const places = choices.flatMap((one, at) => (chosen.includes(one.value) ? [] : [{ label: one.label, value: at }]));
+    const places = offered.flatMap((one, at) => (chosen.includes(one.value) ? [] : [{ label: one.label, value: at }]));
     return [{ label: all, value: ALL }, ...places];
-  }, [all, choices, chosen]);
+  }, [all, offered, chosen]);
   const without = (id: unknown) => (ids: Chosen) => ids.filter((other) => other !== id);
   const add = (at: number | null) => {
-    const id = choices[at ?? ALL]?.value;
+    const id = offered[at ?? ALL]?.value;
     onChange((ids) => (id === undefined ? [] : [...without(id)(ids), id]));
   };
   return (
@@ -46,7 +49,7 @@ export function ChoiceList({ label, all, choices, chosen, onChange }: Props) {
         value={null}
         onChange={add}
         placeholder={label}
-        searchPlaceholder={choices.length > MANY ? "Search" : undefined}
+        searchPlaceholder={searchPlaceholder ?? (offered.length > MANY ? "Search" : undefined)}
       />
       {chosen.length === 0 && (
         <View style={styles.row}>
@@ -63,19 +66,6 @@ export function ChoiceList({ label, all, choices, chosen, onChange }: Props) {
         ))}
     </View>
   );
-}
-
-const modifiers = new WeakMap<Product[], Choice[]>();
-
-/** Every modifier group of every product. A large menu has thousands: they are listed once. */
-export function modifierChoices(products: Product[]): Choice[] {
-  const choices =
-    modifiers.get(products) ??
-    products.flatMap(({ NAME, CUSTOMIZATIONS }) =>
-      (CUSTOMIZATIONS ?? []).map((group) => ({ label: `${group.NAME} - ${NAME}`, value: group.ID })),
-    );
-  modifiers.set(products, choices);
-  return choices;
 }
 
 const cross = { size: 18, color: COLORS.TEXT_DARK_GRAY, width: TOUCH, height: TOUCH };
