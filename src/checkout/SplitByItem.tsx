@@ -10,7 +10,7 @@ import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
-import { ListNote } from "./ListNote";
+import { ListNote } from "./listParts";
 
 interface Props {
   bill: Bill;

@@ -7,11 +7,11 @@ import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
 import { ModalTextInput } from "@/ui/fields/ModalTextInput";
 import { Loading, NotLoaded } from "@/ui/lists/Loading";
-import { RADIUS, SPACE } from "@/ui/sizes";
+import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
 import { CheckoutStep, STANDARD_STEP_WIDTH } from "../CheckoutStep";
-import { ListNote } from "../ListNote";
+import { ListNote, listStyles } from "../listParts";
 
 /** Puts the whole sale on a house account. */
 export class BillingStep extends CheckoutStep<{ search: string }> {
@@ -93,24 +93,8 @@ const styles = StyleSheet.create({
   body: { flex: 1, width: STANDARD_STEP_WIDTH },
   heading: { fontSize: 30 },
   field: { paddingVertical: SPACE.L, borderBottomWidth: 4, borderRadius: 0, borderColor: COLORS.ACCENT },
-  list: {
-    flexGrow: 0,
-    maxHeight: 300,
-    marginTop: SPACE.XL,
-    borderWidth: 1,
-    borderRadius: RADIUS,
-    borderColor: COLORS.BORDER,
-  },
-  row: {
-    minHeight: 66,
-    marginBottom: -1,
-    flexDirection: "row",
-    alignItems: "center",
-    gap: SPACE.L,
-    paddingHorizontal: SPACE.XL,
-    borderBottomWidth: 1,
-    borderColor: COLORS.BORDER,
-  },
+  list: { ...listStyles.frame, flexGrow: 0, maxHeight: 300 },
+  row: { ...listStyles.row, minHeight: 66 },
   names: { flex: 1 },
   text: { fontSize: 18, fontWeight: "500" },
   pin: { fontSize: 14, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY },

@@ -18,7 +18,7 @@ import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { CheckoutStep, STANDARD_STEP_WIDTH, type StepProps } from "../CheckoutStep";
 import { GiftCardList, isPatronCard } from "../GiftCardList";
-import { ListNote } from "../ListNote";
+import { ListNote } from "../listParts";
 import { TopLink } from "../TopLink";
 
 interface State {

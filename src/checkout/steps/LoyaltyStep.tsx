@@ -11,12 +11,12 @@ import { COLORS } from "@/ui/colors";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { FormError } from "@/ui/fields/FormError";
 import { Spinner } from "@/ui/layout/Spinner";
-import { RADIUS, SPACE } from "@/ui/sizes";
+import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
 import { upperFirst } from "@/values/text";
 import { CheckoutStep, STANDARD_STEP_WIDTH, TWO_COLUMN_BUTTON_WIDTH } from "../CheckoutStep";
-import { ListNote } from "../ListNote";
+import { ListNote, listStyles } from "../listParts";
 
 interface State {
   /** The reward that is being put on the sale. */
@@ -78,7 +78,7 @@ export class LoyaltyStep extends CheckoutStep<State> {
     const { loadingRuleId, hasFailed } = this.state;
     const rules = [...shop.redeemRules].sort((a, b) => a.POINT_AMOUNT - b.POINT_AMOUNT);
     const lines = actions.fetchDueLines();
-    const total = actions.fetchTotal() - actions.fetchServiceFeeTotal() - actions.fetchTotalTipAmount();
+    const total = actions.fetchRewardBase();
     const isOff = (rule: RedeemRule) =>
       loadingRuleId !== null ||
       (POINTS ?? 0) < rule.POINT_AMOUNT ||
@@ -141,17 +141,8 @@ export class LoyaltyStep extends CheckoutStep<State> {
 const styles = StyleSheet.create({
   heading: { fontSize: 30, fontWeight: "500" },
   rewards: { width: 700, flexShrink: 1 },
-  list: { maxHeight: 350, marginTop: SPACE.XL, borderWidth: 1, borderRadius: RADIUS, borderColor: COLORS.BORDER },
-  row: {
-    height: 71,
-    marginBottom: -1,
-    flexDirection: "row",
-    alignItems: "center",
-    gap: SPACE.L,
-    paddingHorizontal: SPACE.XL,
-    borderBottomWidth: 1,
-    borderColor: COLORS.BORDER,
-  },
+  list: { ...listStyles.frame, maxHeight: 350 },
+  row: { ...listStyles.row, height: 71 },
   rule: { flex: 1, fontSize: 20, fontWeight: "600", color: COLORS.ACCENT },
   off: { color: COLORS.BUTTON_DISABLED },
   error: { height: SPACE.XXL },

@@ -4,7 +4,7 @@ import { TaveroButton } from "@/ui/buttons/TaveroButton";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { CheckoutStep, STANDARD_STEP_WIDTH, TWO_COLUMN_BUTTON_WIDTH } from "../CheckoutStep";
-import { ListNote } from "../ListNote";
+import { ListNote } from "../listParts";
 
 /** Asks what kind of payment was taken outside the app. */
 export class OtherStep extends CheckoutStep {

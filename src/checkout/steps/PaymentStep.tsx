@@ -276,7 +276,7 @@ export class PaymentStep extends CheckoutStep {
     const { patron } = checkout;
     if (!patron || ticket.sources.some(({ TYPE }) => TYPE === "REWARD")) return false;
     if (locationSetting(shop.settings, "ADVANCED_LOYALTY_ENABLED") !== "1") return patron.POINTS > SIMPLE_REDEEM_AMOUNT;
-    const subtotal = actions.fetchTotal() - actions.fetchServiceFeeTotal() - actions.fetchTotalTipAmount();
+    const subtotal = actions.fetchRewardBase();
     return hasRuleToRedeem(shop.redeemRules, ticket.items, menu.products, subtotal, patron.POINTS);
   }
 

@@ -53,7 +53,6 @@ interface State {
   error: string | null;
 }
 
-/** The answer to a claim of points. */
 /** How long a result is waited for at least, so that nothing flickers. */
 const LEAST_WAIT = 500;
 

@@ -58,7 +58,7 @@ class DisplayRewardsScreen extends AnsweringScreen {
     const { redeemRules = [], products = [] } = display.initial ?? {};
     const rules = [...redeemRules].sort((a, b) => a.POINT_AMOUNT - b.POINT_AMOUNT);
     const lines = actions.fetchCartItems();
-    const base = actions.fetchTotal() - actions.fetchServiceFeeTotal() - actions.fetchTotalTipAmount();
+    const base = actions.fetchRewardBase();
     return (
       <>
         <TaveText role="heading" style={texts.title}>
