@@ -3,6 +3,7 @@ import type { DriverBank } from "@/records/delivery";
 import type { CashDrawer, CashDrawerEvent, DriverBankOrder, StoreBankTemplate } from "@/records/staff";
 import { request } from "./request";
 
+/** Those of the whole location. */
 export const fetchOpenDrawers = () => request<CashDrawer[]>("cashboxManagement/active/all");
 
 export const fetchBankTemplates = () => request<StoreBankTemplate[]>("storebanks/templates");

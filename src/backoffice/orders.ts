@@ -1,5 +1,4 @@
 // What the view of a ticket asks of the back office without the store having a share in it.
-import type { CashDrawer } from "@/records/staff";
 import type { TicketRecord } from "@/records/tickets";
 import { request } from "./request";
 
@@ -14,6 +13,3 @@ export const markDeliveryStatus = ({ ID }: TicketRecord, STATUS: "STARTED" | "AR
   request(`delivery/${ID}`, "POST", { STATUS });
 
 export const fetchEvents = ({ UNIQUE_ID }: TicketRecord) => request(`tickets/${UNIQUE_ID}/events`);
-
-/** Those of the whole location. */
-export const fetchOpenDrawers = () => request<CashDrawer[]>("cashboxManagement/active/all");

@@ -5,6 +5,7 @@ import { updateCartData } from "@/store/slices/cart";
 import { type CheckoutStepKey, updateCheckout } from "@/store/slices/checkout";
 import { type DisplayPayload, updateDisplayShowRewardsModal, updateDisplayState } from "@/store/slices/display";
 import { updateTicket } from "@/store/slices/ticket";
+import { isRecord } from "@/values/isRecord";
 import { type DisplayRoute, displayNavigate, getScreenInFront } from "./displayNavigate";
 
 /**
@@ -67,10 +68,7 @@ function withProducts(ticket: DisplayPayload["ticket"], products: Product[] = []
 
 // ---------------------------------------------------------------------------- all that the screens count or go through
 
-type Fields = Record<string, unknown>;
 type Check = (value: unknown) => boolean;
-
-const isRecord = (value: unknown): value is Fields => typeof value === "object" && !!value && !Array.isArray(value);
 
 /** A record whose fields pass these checks, as far as it has them. */
 const having =

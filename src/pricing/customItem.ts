@@ -3,6 +3,7 @@ import { CUSTOM_PRODUCT_TYPE } from "@/records/lineTypes";
 import type { TaxRate } from "@/records/menu";
 import type { LineItem } from "@/records/tickets";
 import { decimalToDollars, roundCents, toDollars } from "@/values/money";
+import { sumOf } from "@/values/sum";
 import { fetchLineItem } from "./lines";
 import { quantityOf } from "./rollUp";
 
@@ -23,7 +24,7 @@ export interface CustomItemForm {
 export function startCustomItem(line: LineItem | null): CustomItemForm {
   if (!line) return { name: "", price: "", quantity: "1", total: "", tax: "", enableTax: true };
   const taxes = line.SELECTIONS.flatMap((selection) => selection.TAX_RATES ?? []);
-  const included = taxes.reduce((sum, rate) => sum + (rate.AMOUNT_ADJUSTED ?? 0), 0);
+  const included = sumOf(taxes, (rate) => rate.AMOUNT_ADJUSTED);
   const price = (line.AMOUNT + line.AMOUNT_DISCOUNT) / quantityOf(line) + included;
   return {
     name: line.NAME,

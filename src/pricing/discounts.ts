@@ -2,6 +2,7 @@ import type { Cents } from "@/records/common";
 import type { LineItem, LineItemDiscount, TicketDiscount } from "@/records/tickets";
 import { randomId } from "@/values/ids";
 import { roundCents } from "@/values/money";
+import { sumOf } from "@/values/sum";
 import { copyRecord } from "./copyRecord";
 import { propagateDiscounts, quantityOf } from "./rollUp";
 
@@ -89,7 +90,7 @@ function takeOff(spending: Spending, line: LineItem): Cents {
   // A flat discount of the ticket is for all units together, one of the line for each.
   const budget = discount.IS_TICKET_DISCOUNT ? (discount.AMOUNT - discount.AMOUNT_ADJUSTED) / units : discount.AMOUNT;
   // Then deductions ("no cheese, -0.50") go to zero as well: the line would end below it otherwise.
-  const coversAll = budget > 0 && budget >= line.SELECTIONS.reduce((sum, { AMOUNT }) => sum + AMOUNT, 0);
+  const coversAll = budget > 0 && budget >= sumOf(line.SELECTIONS, ({ AMOUNT }) => AMOUNT);
   // Under a percentage deductions come first: what they give back to its cap may be taken off the rest.
   const selections = isFlat(discount) ? line.SELECTIONS : [...line.SELECTIONS].sort(deductionsFirst);
   let taken = 0;

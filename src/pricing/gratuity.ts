@@ -4,6 +4,7 @@ import { CUSTOM_PRODUCT_TYPE } from "@/records/lineTypes";
 import type { AutoGratuityRule, Product } from "@/records/menu";
 import type { LineItem } from "@/records/tickets";
 import { roundCents } from "@/values/money";
+import { sumOf } from "@/values/sum";
 import { findCategories, productIdOf } from "./menuProducts";
 import { quantityOf } from "./rollUp";
 
@@ -24,12 +25,12 @@ export function getAutoGratuity(
 ): Cents {
   const open = items.filter((line) => !line.DATE_PAYED);
   const active = (rules ?? []).filter((rule) => Number(rule.ENABLED ?? 1) !== 0);
-  return sumGratuities(active, open, sum(open, amountOf), findCategories(products));
+  return sumGratuities(active, open, sumOf(open, amountOf), findCategories(products));
 }
 
 /** What earlier payments of a split checkout have carried of the automatic gratuity. */
 export const getPaidAutoGratuity = (sources: Pick<PaymentSource, "ITEMS">[]): Cents =>
-  sources.reduce((total, source) => total + (source.ITEMS?.find(isAutoGratuity)?.AMOUNT ?? 0), 0);
+  sumOf(sources, (source) => source.ITEMS?.find(isAutoGratuity)?.AMOUNT);
 
 /** The gratuity of lines that name their category themselves. Percentages are taken of the goods alone. */
 export function getGratuityOfLines(
@@ -37,7 +38,7 @@ export function getGratuityOfLines(
   items: (LineItem & { CATEGORY_ID?: number })[],
 ): Cents {
   const active = (rules ?? []).filter((rule) => rule.ENABLED === 1 && RULE_TYPES.includes(rule.TYPE));
-  return sumGratuities(active, items, sum(items.filter(isGoods), amountOf), (line) => line.CATEGORY_ID);
+  return sumGratuities(active, items, sumOf(items.filter(isGoods), amountOf), (line) => line.CATEGORY_ID);
 }
 
 const RULE_TYPES = ["ALL", "PRODUCT", "CATEGORY"];
@@ -52,7 +53,7 @@ function sumGratuities<Line extends LineItem>(
   let total = 0;
   for (const rule of rules) {
     const counted = items.filter((line) => isCounted(rule, line, categoryOf));
-    if (sum(counted, rule.IS_COUNT ? quantityOf : amountOf) < rule.THRESHOLD) continue;
+    if (sumOf(counted, rule.IS_COUNT ? quantityOf : amountOf) < rule.THRESHOLD) continue;
     total += roundCents(rule.IS_PERCENT ? (base * rule.GRATUITY_AMOUNT) / 100 : rule.GRATUITY_AMOUNT);
   }
   return total;
@@ -72,5 +73,3 @@ function isCounted<Line extends LineItem>(
 const isGoods = (line: LineItem) => line.TYPE === "PRODUCT" || line.TYPE === CUSTOM_PRODUCT_TYPE;
 
 const amountOf = (line: LineItem) => line.AMOUNT;
-const sum = (lines: LineItem[], figure: (line: LineItem) => number) =>
-  lines.reduce((total, line) => total + figure(line), 0);

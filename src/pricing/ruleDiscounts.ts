@@ -2,6 +2,7 @@ import type { Cents } from "@/records/common";
 import { type Product, RULE_DISCOUNT_TYPES, RULE_TRIGGER_SCOPES, type RuleDiscount } from "@/records/menu";
 import type { LineItem, TicketDiscount } from "@/records/tickets";
 import { roundCents } from "@/values/money";
+import { sumOf } from "@/values/sum";
 import { fetchTicketDiscount } from "./lines";
 import { findCategories, productIdOf } from "./menuProducts";
 import { removeOpenDiscounts } from "./removeOpenDiscounts";
@@ -47,7 +48,7 @@ export const getDiscountObject = (rule: RuleDiscount, items: LineItem[], product
 function applyRule(rule: RuleDiscount, items: LineItem[], categoryOf: ReturnType<typeof findCategories>): AppliedRule {
   const counted = items.filter((line) => isCounted(line, rule.TRIGGER, categoryOf));
   const measure = rule.TRIGGER?.TRIGGER_TYPE ? "AMOUNT" : "QUANTITY";
-  const reached = counted.reduce((sum, line) => sum + (line[measure] ?? 0), 0);
+  const reached = sumOf(counted, (line) => line[measure]);
   const holds = rule.TRIGGER && reached >= rule.TRIGGER.TRIGGER_AMOUNT;
   return {
     ID: rule.TRIGGER?.ID,

@@ -4,6 +4,7 @@ import { DELIVERY_FEE_TYPE } from "@/records/lineTypes";
 import type { ServiceFee } from "@/records/menu";
 import type { LineItem } from "@/records/tickets";
 import { roundCents } from "@/values/money";
+import { sumOf } from "@/values/sum";
 import { fetchCustomLineItem } from "./lines";
 
 export const isServiceFee = (line: Pick<LineItem, "TYPE" | "NOTES">): boolean =>
@@ -49,7 +50,7 @@ export function getServiceFees(
 
 /** What earlier payments of a split checkout have carried of the service fees. */
 export const getPaidServiceFees = (sources: Pick<PaymentSource, "ITEMS">[]): Cents =>
-  sources.reduce((total, source) => total + (source.ITEMS?.find(isServiceFee)?.TOTAL ?? 0), 0);
+  sumOf(sources, (source) => source.ITEMS?.find(isServiceFee)?.TOTAL);
 
 const isForType = (fee: ServiceFee, type: number | null) =>
   !fee.DATE_ARCHIVED &&

@@ -126,7 +126,7 @@ let refusals = { pause: 0, last: 0 };
 /** From 1 to 30 s: a device that is refused again and again must not hammer the back office. */
 function refusedPause() {
   const now = Date.now();
-  const again = now - refusals.last < 60_000;
+  const again = now - refusals.last < MINUTE;
   refusals = { pause: again ? Math.min(refusals.pause * 2, 30_000) : 1000, last: now };
   return refusals.pause;
 }

@@ -1,5 +1,6 @@
 import { findCategories, productIdOf } from "@/pricing/menuProducts";
 import type { Time } from "@/records/common";
+import { MINUTE } from "@/records/common";
 import { CUSTOM_PRODUCT_TYPE } from "@/records/lineTypes";
 import type { Product } from "@/records/menu";
 import { type DeviceSettings, deviceSetting } from "@/records/settings";
@@ -126,8 +127,6 @@ export function makeKitchen(settings: DeviceSettings, products: Product[]) {
     },
   };
 }
-
-const MINUTE = 60_000;
 
 /** What "Complete All" is about: everything but the orders scheduled for later, or for just now. */
 export const isDueForAll = ({ DATE_SCHEDULED }: TicketRecord, now: Time) =>

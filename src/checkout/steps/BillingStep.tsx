@@ -10,6 +10,7 @@ import { Loading, NotLoaded } from "@/ui/lists/Loading";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
+import { sumOf } from "@/values/sum";
 import { CheckoutStep, STANDARD_STEP_WIDTH } from "../CheckoutStep";
 import { ListNote, listStyles } from "../listParts";
 
@@ -74,7 +75,7 @@ export class BillingStep extends CheckoutStep<{ search: string }> {
 }
 
 function AccountRow({ account, onPress }: { account: BillingAccount; onPress: () => void }) {
-  const total = (account.TICKETS ?? []).reduce((sum, { PAYMENT_INTENT }) => sum + (PAYMENT_INTENT?.TOTAL ?? 0), 0);
+  const total = sumOf(account.TICKETS ?? [], ({ PAYMENT_INTENT }) => PAYMENT_INTENT?.TOTAL);
   return (
     <Touchable onPress={onPress} style={styles.row}>
       <View style={styles.names}>

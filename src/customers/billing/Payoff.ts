@@ -6,6 +6,7 @@ import type { ProcessorPaymentIntent, RawCard } from "@/records/checkout";
 import type { Cents } from "@/records/common";
 import type { BillingAccount, BillingPaymentDetail } from "@/records/customers";
 import type { WithActions } from "@/store/setupReduxConnection";
+import { sumOf } from "@/values/sum";
 
 export type Tender = { type: "CARD"; card: RawCard; tip: Cents } | { type: "CHECK"; number: string } | { type: "CASH" };
 
@@ -135,7 +136,7 @@ export class Payoff {
 }
 
 export const totalOf = ({ TICKETS }: BillingAccount, ids: number[]): Cents =>
-  (TICKETS ?? []).reduce((sum, { ID, PAYMENT_INTENT }) => sum + (ids.includes(ID) ? PAYMENT_INTENT.TOTAL : 0), 0);
+  sumOf(TICKETS ?? [], ({ ID, PAYMENT_INTENT }) => (ids.includes(ID) ? PAYMENT_INTENT.TOTAL : 0));
 
 /** Whether one of the account's new payments can be the attempt's. One that doesn't name its tender can. */
 function hasPayment({ PAYMENTS = [] }: BillingAccount, { payload, earlier }: Attempt): boolean {

@@ -14,6 +14,7 @@ import { FormError } from "@/ui/fields/FormError";
 import { SPACE } from "@/ui/sizes";
 import { DottedRow } from "@/ui/text/DottedRow";
 import { toDollars } from "@/values/money";
+import { sumOf } from "@/values/sum";
 import { upperFirst } from "@/values/text";
 import { CardTitle, CardTop, Notes, scrollToEnd, scrollToTop, TicketPage, tellTicketNotLoaded } from "../cardParts";
 import GiftCardModal from "../giftCards/GiftCardModal";
@@ -98,7 +99,7 @@ class PatronCard extends Component<Props, State> {
     const patron: PatronProfile = serverPatron ?? this.props.patron;
     const { FULL_NAME, PHONE, POINTS } = patron;
     const orders = patron.ORDERS ?? [];
-    const spend = orders.reduce((sum, { TOTAL }) => sum + TOTAL, 0);
+    const spend = sumOf(orders, ({ TOTAL }) => TOTAL);
     return (
       <>
         {this.renderDialogs()}

@@ -1,4 +1,5 @@
 import { findCategories, productIdOf } from "@/pricing/menuProducts";
+import { quantityOf } from "@/pricing/rollUp";
 import { CUSTOM_PRODUCT_TYPE } from "@/records/lineTypes";
 import { CUSTOMIZATION_TYPES, type Product } from "@/records/menu";
 import type { LegacyPrinter } from "@/records/printers";
@@ -88,8 +89,6 @@ const printFoot = (slip: Slip, { TICKET_NUMBER, DATE_SCHEDULED, DATE_CREATED }: 
   slip.print(`#${TICKET_NUMBER} - ${formatTime(DATE_SCHEDULED ?? DATE_CREATED)}\n`, WIDE);
 
 const formatTime = (time: number) => dayjs(time).format("h:mma MM/DD/YY");
-
-const quantityOf = ({ QUANTITY }: LineItem) => QUANTITY || 1;
 
 /** "2x Latte - Large" */
 function titleOf(line: LineItem, printer: LegacyPrinter): string {

@@ -1,3 +1,5 @@
+import { isRecord } from "@/values/isRecord";
+
 // A receipt template is a tree of blocks, designed at the back office. Any field may be missing, or hold nonsense.
 
 export interface Block {
@@ -63,6 +65,3 @@ export function parseTemplate(content: string): Block | null {
 /** The records of what should be a list of them. */
 export const listOf = <Item = Context>(list: Item[] | unknown): Item[] =>
   Array.isArray(list) ? (list.filter(isRecord) as Item[]) : [];
-
-const isRecord = (value: unknown): value is object =>
-  typeof value === "object" && value !== null && !Array.isArray(value);

@@ -1,6 +1,7 @@
 import { memo, useMemo, useState } from "react";
 import { Image, StyleSheet, View } from "react-native";
 import type { Product } from "@/records/menu";
+import { BY_NAME } from "@/register/products/menuPages";
 import { TileGrid } from "@/ui/lists/TileGrid";
 import { useFuzzySearch } from "@/ui/lists/useFuzzySearch";
 import { SPACE } from "@/ui/sizes";
@@ -15,8 +16,6 @@ interface Props {
   search: string;
   onPress: (product: Product) => void;
 }
-
-const BY_NAME = { keys: ["NAME"], threshold: 0.3 };
 
 /** The tiles of a category. A search looks through all of them. */
 export function KioskProducts({ products, category, search, onPress }: Props) {

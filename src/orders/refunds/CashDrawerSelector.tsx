@@ -1,6 +1,6 @@
 import { createRef, PureComponent } from "react";
 import { StyleSheet, View } from "react-native";
-import { fetchOpenDrawers } from "@/backoffice/orders";
+import { fetchOpenDrawers } from "@/backoffice/cash";
 import type { CashDrawer } from "@/records/staff";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { showAlert } from "@/ui/dialogs/alerts";

@@ -1,6 +1,6 @@
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
-import { fetchOpenDrawers } from "@/backoffice/orders";
+import { fetchOpenDrawers } from "@/backoffice/cash";
 import { Unconfirmed } from "@/backoffice/sendOnce";
 import { isRefusal } from "@/backoffice/transport";
 import type { CashDrawer } from "@/records/staff";

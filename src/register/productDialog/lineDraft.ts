@@ -14,6 +14,7 @@ import {
 } from "@/records/menu";
 import type { LineItem, LineItemDiscount, LineItemSelection } from "@/records/tickets";
 import { decimalToDollars, roundCents, toDollars } from "@/values/money";
+import { sumOf } from "@/values/sum";
 import { removeNoneDependencies } from "./groupChecks";
 
 /** A line in the making, as the product dialogs hold it. */
@@ -121,7 +122,7 @@ export function fetchPrice(draft: Priced): Cents {
     !product.VARIABLE && !customizations.some(isVariant) && product.CUSTOMIZATIONS.some(isVariantRequired);
   const cartItem = makeLine(draft, customizations, lacksVariant ? 0 : priceOf(draft));
   const { AMOUNT, AMOUNT_DISCOUNT, DISCOUNTS = [] } = updateCartItem({ items: [], cartItem }).items[0]!;
-  return AMOUNT + AMOUNT_DISCOUNT - DISCOUNTS.reduce((sum, discount) => sum + discount.AMOUNT_ADJUSTED, 0);
+  return AMOUNT + AMOUNT_DISCOUNT - sumOf(DISCOUNTS, (discount) => discount.AMOUNT_ADJUSTED);
 }
 
 const priceOf = ({ product, price }: Priced): Cents => (product.VARIABLE ? decimalToDollars(price) : product.PRICE);

@@ -1,5 +1,6 @@
 import { useMemo } from "react";
 import { shallowEqual, useSelector } from "react-redux";
+import { MINUTE } from "@/records/common";
 import type { Product } from "@/records/menu";
 import { locationSetting } from "@/records/settings";
 import type { RootState } from "@/store/reducer";
@@ -30,8 +31,8 @@ export function ProductPage({ onPress, onLongPress }: Props) {
     pick,
     shallowEqual,
   );
-  const minute = Math.floor(Date.now() / 60_000);
-  const pages = useMemo(() => new MenuPages(products, categories, minute * 60_000), [products, categories, minute]);
+  const minute = Math.floor(Date.now() / MINUTE);
+  const pages = useMemo(() => new MenuPages(products, categories, minute * MINUTE), [products, categories, minute]);
   const found = useFuzzySearch(pages.all, register.search, BY_NAME);
   const search = found?.search ?? "";
   const listed = useMemo(() => pages.list(page, found?.items ?? null, placements), [pages, page, found, placements]);

@@ -3,7 +3,7 @@ import type { Cents, Time } from "@/records/common";
 import type { CashDrawer, CashDrawerEvent } from "@/records/staff";
 import { dayjs } from "@/values/dates";
 import { toDollars } from "@/values/money";
-import { sum } from "@/values/sum";
+import { sumOf } from "@/values/sum";
 
 export const dollars = (amount: Cents | null | undefined): string => toDollars(amount, true);
 
@@ -11,7 +11,7 @@ export const less = (amount: Cents | null | undefined, taken: Cents | null | und
   (amount ?? 0) - (taken ?? 0);
 
 export const totalOf = (events: CashDrawerEvent[] | null | undefined): Cents =>
-  sum((events ?? []).map(({ AMOUNT }) => AMOUNT ?? 0));
+  sumOf(events ?? [], ({ AMOUNT }) => AMOUNT);
 
 export const cashSalesOf = ({ CASH_SALES }: CashDrawer): Cents => CASH_SALES?.TOTAL_COLLECTED ?? 0;
 

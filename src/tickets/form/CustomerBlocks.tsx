@@ -1,10 +1,10 @@
 import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet, View } from "react-native";
+import { fetchAccount } from "@/backoffice/billing";
 import { type FavoriteItem, fetchPatronAddons } from "@/backoffice/orderCustomers";
-import { request } from "@/backoffice/request";
 import BillingCardModal from "@/customers/billing/BillingCardModal";
 import { PatronCardModal } from "@/customers/patrons/PatronCardModal";
-import type { BillingAccount, Patron } from "@/records/customers";
+import type { Patron } from "@/records/customers";
 import type { Product } from "@/records/menu";
 import ProductModal from "@/register/productDialog/ProductModal";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
@@ -34,7 +34,7 @@ class CustomerBlocks extends Component<{ customer: Customer } & WithActions> {
 
   private readonly viewBilling = (uniqueID: string) =>
     this.loadingAccount.run({
-      send: () => request<BillingAccount>(`billing/${uniqueID}`),
+      send: () => fetchAccount(uniqueID),
       done: (account) => this.billingCard.current?.open(account),
       failed: ["Billing Information Not Loaded", "Please try again."],
     });

@@ -8,6 +8,7 @@ import { deviceSetting, locationSetting } from "@/records/settings";
 import type { LineItem, TicketDiscount, TicketRecord } from "@/records/tickets";
 import type { Thunk } from "@/store/reducer";
 import { checkTaxOverride } from "@/store/slices/menu";
+import { sumOf } from "@/values/sum";
 
 // What is due, paid, taxed and tipped. Paid lines of a ticket count in none of it.
 
@@ -57,15 +58,12 @@ const fetchUnpaidLines = (): Thunk<LineItem[]> => (_, getState) => {
   return [...ticket.items, ...checkout.items].filter(isUnpaid);
 };
 
-const sum = <Item>(items: Item[], amountOf: (item: Item) => Cents | null | undefined): Cents =>
-  items.reduce((total, item) => total + (amountOf(item) ?? 0), 0);
-
 // ------------------------------------------------------------------------------------------------------- the payments
 
 /** What the tender being taken pays. */
 export const fetchSourceAmount = (): Thunk<Cents | null> => (_, getState) => getState().checkout.source.AMOUNT;
 
-const sumOfSources = (sources: PaymentSource[]) => sum(sources, ({ AMOUNT }) => AMOUNT);
+const sumOfSources = (sources: PaymentSource[]) => sumOf(sources, ({ AMOUNT }) => AMOUNT);
 
 /** What the recorded tenders pay. */
 export const fetchPaymentTotal = (): Thunk<Cents> => (_, getState) => sumOfSources(getState().ticket.sources);
@@ -99,7 +97,7 @@ const sumOnce =
       const key = line.CART_ID || line.ID;
       return isUnpaid(line) && matches(line) && !met.has(key) && met.add(key);
     });
-    return sum(lines, ({ TOTAL }) => TOTAL);
+    return sumOf(lines, ({ TOTAL }) => TOTAL);
   };
 
 export const fetchTotalTipAmount = () => sumOnce(({ TYPE }) => TYPE === "TIP");
@@ -112,7 +110,7 @@ export const fetchRewardBase = (): Thunk<Cents> => (dispatch) =>
 const sumCheckoutLines =
   (field: "AMOUNT" | "TOTAL", matches: (line: LineItem) => boolean): Thunk<Cents> =>
   (_, getState) =>
-    sum(getState().checkout.items.filter(matches), (line) => line[field]);
+    sumOf(getState().checkout.items.filter(matches), (line) => line[field]);
 
 export const fetchCheckoutServiceFeeAmount = () => sumCheckoutLines("AMOUNT", isServiceFee);
 export const fetchServiceFeeTotal = () => sumCheckoutLines("TOTAL", isServiceFee);
@@ -136,7 +134,7 @@ const sumPromotions =
   (_, getState) => {
     const shares = sharesOf(getState().ticket.items);
     const matching = shares.filter(({ PROMOTION_ID }) => PROMOTION_ID && matches(PROMOTION_ID));
-    return sum(matching, ({ AMOUNT_ADJUSTED, AMOUNT }) => AMOUNT_ADJUSTED || AMOUNT);
+    return sumOf(matching, ({ AMOUNT_ADJUSTED, AMOUNT }) => AMOUNT_ADJUSTED || AMOUNT);
   };
 
 /** What one promotion takes off the ticket. */
@@ -154,14 +152,14 @@ export const fetchTotalLoyaltyDiscount = (): Thunk<Cents> => (_, getState) => {
   const lines =
     deviceSetting(shop.deviceSettings, "FIRE_ON_ADD_ITEM") === "1" ? ticket.items : (cart.items ?? ticket.items);
   const rewards = sharesOf(lines).filter(({ REDEEM_RULE_ID }) => REDEEM_RULE_ID);
-  return sum(rewards, ({ AMOUNT_ADJUSTED, AMOUNT }) => AMOUNT_ADJUSTED ?? AMOUNT);
+  return sumOf(rewards, ({ AMOUNT_ADJUSTED, AMOUNT }) => AMOUNT_ADJUSTED ?? AMOUNT);
 };
 
 /** The points that the ticket's rewards cost. */
 export const fetchRewardSourcePointAmount = (): Thunk<number> => (_, getState) => {
   const { shop, ticket } = getState();
   if (locationSetting(shop.settings, "ADVANCED_LOYALTY_ENABLED") !== "1") return 0;
-  return sum(ticket.redeemRules, ({ ID }) => shop.redeemRules.find((rule) => rule.ID === ID)?.POINT_AMOUNT);
+  return sumOf(ticket.redeemRules, ({ ID }) => shop.redeemRules.find((rule) => rule.ID === ID)?.POINT_AMOUNT);
 };
 
 // ------------------------------------------------------------------------------------------------------------ the cart
