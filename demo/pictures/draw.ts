@@ -3,10 +3,9 @@
 import { execFileSync } from "node:child_process";
 import { writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { chromium } from "playwright-core";
 import { exampleMenu } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
-import { findBrowser } from "../../tests/browser";
+import { launchBrowser } from "../../tests/browser";
 import { presets } from "./presets";
 import {
   bag,
@@ -161,7 +160,7 @@ const receiptLogo = [
 ].join("");
 
 async function draw() {
-  const browser = await chromium.launch({ executablePath: findBrowser(), args: ["--disable-gpu", "--no-sandbox"] });
+  const browser = await launchBrowser("--no-sandbox");
   const viewport = { width: 240, height: 160 };
   const page = await browser.newPage({ viewport, deviceScaleFactor: 2 });
   const products = Object.entries(exampleProducts).map(([name, { LOGO }]) => [

@@ -4,6 +4,9 @@ import { writeFileSync } from "node:fs";
 import { join } from "node:path";
 import UPNG from "upng-js";
 import { launchBrowser } from "../../tests/browser";
+import { box, line, path as shape } from "./shapes";
+
+export { box, line, shape };
 
 export const [ACCENT, PALE, INK, GOLD, MINT, CORAL, SKIN] = [
   "#5660ed",
@@ -15,13 +18,8 @@ export const [ACCENT, PALE, INK, GOLD, MINT, CORAL, SKIN] = [
   "#e8b48c",
 ];
 
-export const box = (x: number, y: number, width: number, height: number, fill: string, round = 4) =>
-  `<rect x="${x}" y="${y}" width="${width}" height="${height}" rx="${round}" fill="${fill}"/>`;
 export const dot = (x: number, y: number, r: number, fill: string) =>
   `<circle cx="${x}" cy="${y}" r="${r}" fill="${fill}"/>`;
-export const shape = (d: string, fill: string) => `<path d="${d}" fill="${fill}"/>`;
-export const line = (d: string, color: string, width: number) =>
-  `<path d="${d}" fill="none" stroke="${color}" stroke-width="${width}" stroke-linecap="round" stroke-linejoin="round"/>`;
 export const at = (x: number, y: number, drawing: string, scale = 1, turn = 0) =>
   `<g transform="translate(${x} ${y}) rotate(${turn}) scale(${scale})">${drawing}</g>`;
 
