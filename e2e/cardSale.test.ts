@@ -1,22 +1,20 @@
 import type { Page } from "playwright-core";
 import type { Demo } from "../demo/server";
 import { openApp } from "./harness";
+import { chargeLattes } from "./paySteps";
 import { typePin } from "./signIn";
-import { tap } from "./steps";
+import { newestDevice, tap, until } from "./steps";
 
 /** Rings up a latte, and asks for a card. Answers with the reader of this register. */
 async function chargeLatte(page: Page, demo: Demo) {
-  await page.getByText("Latte", { exact: true }).first().click();
-  await tap(page, /^Add \$/);
-  await tap(page, "Charge $5.14");
-  await tap(page, "To Go");
+  await chargeLattes(page);
   return askForCard(page, demo);
 }
 
 async function askForCard(page: Page, demo: Demo) {
   await tap(page, /^Card$/);
-  const reader = demo.reader(demo.office.devices.list().at(-1));
-  while (reader.action?.type !== "process_payment_intent") await page.waitForTimeout(20);
+  const reader = demo.reader(newestDevice(demo));
+  await until(() => reader.action?.type === "process_payment_intent");
   return reader;
 }
 

@@ -5,7 +5,7 @@ import { exampleLine } from "@/records/examples/tickets";
 import { seedStaffHistory } from "../demo/seed/staffHistory";
 import { type Demo, startDemo } from "../demo/server";
 import { openApp } from "./harness";
-import { choosePhoto, dialog, dismissAlert, givePin, openScreen, press, see, tap, until } from "./steps";
+import { allClosed, choosePhoto, dialog, dismissAlert, givePin, openScreen, press, see, tap, until } from "./steps";
 
 const { manager } = exampleEmployees;
 const latte = exampleLine(exampleProducts.latte);
@@ -28,8 +28,6 @@ async function submit(page: Page, fields: Record<string, string>) {
   for (const [label, text] of Object.entries(fields)) await dialog(page).getByLabel(label, { exact: true }).fill(text);
   await press(page, "Submit");
 }
-
-const closed = (page: Page) => page.getByRole("dialog").waitFor({ state: "detached" });
 
 const seeFigure = (page: Page, label: string, amount: string) =>
   page
@@ -54,7 +52,7 @@ test("a drawer is counted in, fed by two registers, closed, verified and printed
   await submit(page, {});
   await seeFigure(page, "Starting Cash", "$101.50");
   const top = async (text: string) => (await page.getByText(text, { exact: true }).first().boundingBox())!.y;
-  await closed(page);
+  await allClosed(page);
   expect(await top("Open")).toBeGreaterThan((await top("Drawers")) + 40); // its row is in sight
 
   // The reply is lost: the dialog says so and stays, and the card behind it shows what was booked.
@@ -72,7 +70,7 @@ test("a drawer is counted in, fed by two registers, closed, verified and printed
   await dialog(page).getByLabel("Optional Notes").fill("Lemons");
   await dialog(page).getByRole("button", { name: "Submit" }).dblclick();
   await seeFigure(page, "Paid In/Out", "-$7.00");
-  await closed(page);
+  await allClosed(page);
 
   await tap(page, "Close drawer");
   for (const register of [exampleDevices.front, exampleDevices.bar]) await sellForCash(register);
@@ -82,11 +80,11 @@ test("a drawer is counted in, fed by two registers, closed, verified and printed
   await dismissAlert(page, "please enter a valid manager PIN");
   await submit(page, { "Employee PIN": manager.PIN });
   await see(page, "-$11.00"); // its row
-  await closed(page);
+  await allClosed(page);
   await tap(page, "Verify Amount");
   await submit(page, {});
   await seeFigure(page, "Verified Difference", "$0.00");
-  await closed(page);
+  await allClosed(page);
   await tap(page, "Print Report");
   const paper = () => demo.printers.flatMap(({ slips }) => slips).find(({ TEXT }) => TEXT.includes("Lemons"))?.TEXT;
   await until(paper);
@@ -124,14 +122,14 @@ test("a store bank goes through its five stages, and waits for the closing check
   for (const register of ["Front", "Bar"]) {
     await press(page, `Open ${register} Register`);
     await submit(page, {});
-    await closed(page);
+    await allClosed(page);
   }
   await see(page, "Open");
   await see(page, "Cannot Close");
   await sellForCash(exampleDevices.bar);
   await tap(page, "Pay Out");
   await submit(page, { "Enter Amount": "1.00" });
-  await closed(page);
+  await allClosed(page);
   await press(page, "Bar Register");
   await seeFigure(page, "Cash Sales", `$${(latte.TOTAL / 100).toFixed(2)}`);
   await press(page, "Back");
@@ -160,14 +158,14 @@ test("a store bank goes through its five stages, and waits for the closing check
       "Enter Amount in Drawer": String(cents),
       "Cash Remaining in Drawer (Drawer Reset)": "200.00",
     });
-    await closed(page);
+    await allClosed(page);
   }
   await see(page, "Deposit Needed");
   await tap(page, "Enter Deposit");
   await submit(page, { "Enter Deposit Amount": String(latte.TOTAL - 100 - 25) });
   await see(page, "Closed - -$0.25");
   await seeFigure(page, "Deposit Differential", "-$0.25");
-  await closed(page);
+  await allClosed(page);
   await tap(page, /^Closing Amount/);
   await tap(page, "Figures of Bar");
   await page.mouse.wheel(0, 900);

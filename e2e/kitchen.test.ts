@@ -3,25 +3,15 @@ import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, examplePaidTicket } from "@/records/examples/tickets";
 import type { Demo } from "../demo/server";
 import { openApp } from "./harness";
+import { sell } from "./paySteps";
+import { newestDevice, openScreen } from "./steps";
 
 const { latte, croissant } = exampleProducts;
 const tap = (page: Page, name: string) => page.getByRole("button", { name }).first().click();
 const see = (page: Page, text: string) => page.getByText(text, { exact: true }).waitFor();
 
-async function openKitchen(page: Page) {
-  await tap(page, "Menu");
-  await page.getByRole("button", { name: "Tickets", exact: true }).click();
-}
-
 /** A paid order for Ada, from another register. */
-async function sell({ ask, office, signedIn }: Demo) {
-  const register = office.devices.list().at(-1)!;
-  const ITEMS = [exampleLine(latte), exampleLine(croissant)];
-  const total = ITEMS.reduce((sum, line) => sum + line.TOTAL, 0);
-  const SOURCES = [{ TYPE: "CASH", AMOUNT: total, AMOUNT_TIP: 0, CONTENT: total, ITEMS: [] }];
-  const sale = { NAME: "Ada", TICKET_TYPE_ID: 1, DEVICE_ID: register.ID, ITEMS, DISCOUNTS: [], SOURCES };
-  expect(await ask("POST", "tickets", sale, signedIn(register))).toMatchObject({ success: true });
-}
+const sellToAda = (demo: Demo) => sell(demo, newestDevice(demo), [exampleLine(latte), exampleLine(croissant)]);
 
 /** Drags the card with this line to the right, off its name. */
 async function swipe(page: Page, line: string) {
@@ -37,10 +27,10 @@ test("an order is made in the kitchen, and every other screen follows", async ()
   const kitchen = await openApp({ demo: register.demo, viewport: { width: 1024, height: 768 } });
   const { page } = kitchen;
   const everybodySees = (text: string) => Promise.all([see(page, text), see(register.page, text)]);
-  await Promise.all([openKitchen(page), openKitchen(register.page)]);
+  await Promise.all([openScreen(page, "Tickets"), openScreen(register.page, "Tickets")]);
   await see(page, "New orders appear here.");
 
-  await sell(register.demo);
+  await sellToAda(register.demo);
   await everybodySees("Received Tickets (1)");
   const outage = register.demo.faults.add({ kind: "unreachable", path: "tickets/*" });
   await swipe(page, "Latte");
@@ -74,7 +64,7 @@ test("what a cook looks at stays in its place while others work on the tickets a
     examplePaidTicket({ NAME: `Order ${index}.`, DATE_SENT: Date.now() - (60 - index) * 1000 }),
   );
   for (const ticket of tickets) demo.tell("TICKET_CREATE", ticket);
-  await openKitchen(page);
+  await openScreen(page, "Tickets");
   await see(page, "Received Tickets (60)");
   await page.mouse.move(300, 400);
   const order = page.getByText("Order 30.");

@@ -1,6 +1,8 @@
 // What a cashier does on the way to a payment.
 import type { Page } from "playwright-core";
 import type { Settings } from "@/records/settings";
+import type { LineItem } from "@/records/tickets";
+import { sum } from "@/values/sum";
 import type { Demo } from "../demo/server";
 import { newestDevice, tap } from "./steps";
 
@@ -29,6 +31,15 @@ export async function splitOff(page: Page, digits: string): Promise<void> {
 export async function payCash(page: Page): Promise<void> {
   await tap(page, /^Cash$/);
   await tap(page, "Exact Amount");
+}
+
+/** A cash sale at a register, without its screens. */
+export async function sell(demo: Demo, register: { ID: number }, ITEMS: LineItem[], NAME = "Ada") {
+  const total = sum(ITEMS.map(({ TOTAL }) => TOTAL));
+  const SOURCES = [{ TYPE: "CASH", AMOUNT: total, AMOUNT_TIP: 0, CONTENT: total, ITEMS: [] }];
+  const sale = { NAME, TICKET_TYPE_ID: 1, DEVICE_ID: register.ID, ITEMS, DISCOUNTS: [], SOURCES };
+  const { data } = await demo.ask("POST", "tickets", sale, demo.signedIn(register));
+  return data as { ID: number; TICKET_NUMBER: number };
 }
 
 /** At the back office, for the device that was set up last. It reads them when it starts. */

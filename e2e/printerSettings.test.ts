@@ -2,7 +2,8 @@ import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import { inkOf, pictureOn } from "../tests/paper";
 import { openApp } from "./harness";
-import { save, sell, watchPictures } from "./printerSteps";
+import { sell } from "./paySteps";
+import { save, watchPictures } from "./printerSteps";
 import { openPage, openSettings } from "./settingsSteps";
 import { choose, dismissAlert, enter, newestDevice, openScreen, restart, see, tap, turn, until } from "./steps";
 

@@ -8,7 +8,7 @@ import { byCard, inCash, sell } from "../tests/pastSales";
 import { openApp } from "./harness";
 import { payCash } from "./paySteps";
 import { typeInto } from "./signIn";
-import { choose, dismissAlert, enter, newestDevice, openScreen, see, tap, until } from "./steps";
+import { choose, dismissAlert, enter, givePin, newestDevice, openScreen, see, tap, until } from "./steps";
 
 const { manager, cook } = exampleEmployees;
 
@@ -17,11 +17,6 @@ const search = (page: Page, text: string) =>
 const row = (page: Page, { TICKET_NUMBER, NAME }: TicketRecord) =>
   page.getByRole("button", { name: `#${TICKET_NUMBER} ${NAME}` }).first();
 const now = ({ office }: Demo, { ID }: TicketRecord) => office.tickets.get(ID)!;
-
-async function givePin(page: Page, pin: string) {
-  await typeInto(page, "Enter employee pin", () => pin);
-  await page.keyboard.press("Enter");
-}
 
 const chooseDrawer = (page: Page) => choose(page, "Click to select cash drawer", "Location Drawer");
 
@@ -40,11 +35,11 @@ test("a manager finds last week's sales behind a PIN, and gives money back once,
   demo.tell("SETTING_UPDATE", { PIN_PROTECT_TRANSACTIONS: "1", PIN_PROTECT_REFUNDS: "1" });
 
   await openScreen(page, "Transactions");
-  await givePin(page, cook.PIN);
+  await givePin(page, "Enter employee pin", cook.PIN);
   expect(await page.getByText(/^#\d+ /).count()).toBe(0);
   await dismissAlert(page, "You do not have permission to view transactions.");
   await openScreen(page, "Transactions");
-  await givePin(page, manager.PIN);
+  await givePin(page, "Enter employee pin", manager.PIN);
 
   await tap(page, "Filter");
   await page.getByRole("checkbox", { name: "Kiosk Order" }).click();
@@ -57,7 +52,7 @@ test("a manager finds last week's sales behind a PIN, and gives money back once,
   await search(page, toDollars(cash.PAYMENT_INTENT.TOTAL));
   await row(page, cash).click();
   await tap(page, /^Refund$/);
-  await givePin(page, manager.PIN);
+  await givePin(page, "Enter employee pin", manager.PIN);
   await see(page, "Custom Refund");
   await tap(page, /^Refund$/);
   await see(page, "Please select the items to refund.");
@@ -81,7 +76,7 @@ test("a manager finds last week's sales behind a PIN, and gives money back once,
 
   // An amount of a card sale: first too much, then while nothing comes back.
   await tap(page, /^Refund$/);
-  await givePin(page, manager.PIN);
+  await givePin(page, "Enter employee pin", manager.PIN);
   await tap(page, "Custom Refund");
   await enter(page, "Custom Refund Amount", "99999");
   await see(page, "Error Processing Refund");
@@ -110,7 +105,7 @@ test("a manager finds last week's sales behind a PIN, and gives money back once,
   await search(page, `#${voided.TICKET_NUMBER}`);
   await row(page, voided).click();
   await tap(page, "Void Ticket");
-  await givePin(page, manager.PIN);
+  await givePin(page, "Enter employee pin", manager.PIN);
   await chooseDrawer(page);
   demo.faults.add({ kind: "lose", path: "tickets/*/void" });
   await page.getByRole("dialog").getByRole("button", { name: "Void Ticket" }).dblclick();
