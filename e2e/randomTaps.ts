@@ -5,9 +5,11 @@ import type { Page } from "playwright-core";
 import { exampleEmployees, exampleLocation } from "@/records/examples";
 import { ignore } from "@/values/ignore";
 import { openCafe } from "../demo/seed/openCafe";
-import { startDemo } from "../demo/server";
-import { openApp } from "./harness";
-import { openScreen } from "./steps";
+import { type Demo, startDemo } from "../demo/server";
+import { pair } from "./displaySteps";
+import { type OpenApp, openApp } from "./harness";
+import { enterKiosk } from "./kioskSteps";
+import { newestDevice, openScreen, restart } from "./steps";
 
 const TAPS = Number(process.env.TAPS);
 const SEED = Number(process.env.SEED ?? 1);
@@ -18,33 +20,96 @@ const entries = [
   ...["Patrons", "Messages", "Gift Cards", "Billing Accounts", "Settings"],
 ];
 
+const PATIENCE = 180_000 + TAPS * 500;
+
+/** What leads through a sale. */
+const AT_REGISTER = /^Espresso$|^Add \$|^Charge \$|^To Go$|^Card$|^Enter$|^Exact Amount$|^Remainder|^New Order$/;
+const AT_KIOSK = /^Start Order|Phone Number|text you|^Enter$|^Yes$|^Latte|^Add to Cart|^View Cart|^Proceed/;
+const AT_DISPLAY = /^\d$|^Next$/;
+
+let demo: Demo;
+let tablets: OpenApp[];
+let customer: ReturnType<typeof setInterval> | undefined;
+
+beforeEach(async () => {
+  tablets = [];
+  demo = await startDemo();
+  openCafe(demo.office);
+});
+
+afterEach(async () => {
+  clearInterval(customer);
+  for (const { close } of tablets) await close();
+  await demo.close();
+});
+
 test.each(entries)(
   "%s stands it",
   async (entry) => {
-    const demo = await startDemo();
-    openCafe(demo.office);
     const { ID, SETTINGS } = demo.office.settings.get(exampleLocation.ID)!;
     if (entry === "Banks") demo.office.settings.put({ ID, SETTINGS: { ...SETTINGS, ENABLE_STORE_BANKS: "1" } });
-    const { page, errors, close } = await openApp({ demo, viewport: { width: 1024, height: 768 } });
-    try {
-      page.on("filechooser", ignore); // it stays unanswered
-      if (entry !== "Register") await openScreen(page, entry);
-      await page.addScriptTag({ path: join(__dirname, "tapAround.js") });
-      const trouble = await page.evaluate<string[]>(`tapAround(${TAPS}, ${SEED}, "${exampleEmployees.manager.PIN}")`);
-      const crashes = demo.office.reports.filter(
-        ({ REPORT }) =>
-          /TypeError|RangeError|ReferenceError/.test(JSON.stringify(REPORT)) &&
-          !/Network request failed/.test(JSON.stringify(REPORT)),
-      );
-      expect([...trouble, ...errors, ...crashes.map(({ REPORT }) => JSON.stringify(REPORT).slice(0, 600))]).toEqual([]);
-      expect(await leaveDialogs(page)).toEqual([]);
-    } finally {
-      await close();
-      await demo.close();
-    }
+    const page = await unpack();
+    if (entry !== "Register") await openScreen(page, entry);
+    await tapAround(page);
   },
-  120_000 + TAPS * 500,
+  PATIENCE,
 );
+
+test(
+  "Checkout and its display stand it, both at once",
+  async () => {
+    const register = await unpack();
+    demo.office.devices.put({ ...newestDevice(demo), NAME: "Window" });
+    offerCards();
+    await restart(register);
+    const display = await unpack();
+    await pair(register, "Window", display);
+    await Promise.all([tapAround(register, AT_REGISTER), tapAround(display, AT_DISPLAY)]);
+  },
+  PATIENCE,
+);
+
+test(
+  "Kiosk stands it",
+  async () => {
+    const page = await unpack();
+    offerCards();
+    await enterKiosk(page, "4711");
+    await tapAround(page, AT_KIOSK);
+  },
+  PATIENCE,
+);
+
+async function unpack() {
+  const tablet = await openApp({ demo, viewport: { width: 1024, height: 768 } });
+  tablets.push(tablet);
+  tablet.page.on("filechooser", ignore); // it stays unanswered
+  return tablet.page;
+}
+
+/** To the reader of the newest tablet, whenever it asks. Every third is declined. */
+function offerCards() {
+  const reader = demo.reader(newestDevice(demo));
+  let cards = 0;
+  customer = setInterval(() => {
+    if (reader.action?.type !== "process_payment_intent" || reader.action.status !== "in_progress") return;
+    if (++cards % 3) reader.tap("overcapture");
+    else reader.decline();
+  }, 700);
+}
+
+async function tapAround(page: Page, onward?: RegExp) {
+  await page.addScriptTag({ path: join(__dirname, "tapAround.js") });
+  const { PIN } = exampleEmployees.manager;
+  const nonsense = await page.evaluate<string[]>(`tapAround(${TAPS}, ${SEED}, "${PIN}", ${onward})`);
+  const crashes = demo.office.reports
+    .list()
+    .map(({ REPORT }) => JSON.stringify(REPORT))
+    .filter((report) => /TypeError|RangeError|ReferenceError/.test(report) && !/Network request failed/.test(report))
+    .map((report) => report.slice(0, 600));
+  expect([...nonsense, ...tablets.flatMap(({ errors }) => errors), ...crashes]).toEqual([]);
+  expect(await leaveDialogs(page)).toEqual([]);
+}
 
 /** Those that are still there when every way out has been tried. The PIN lock is meant to stay. */
 async function leaveDialogs(page: Page) {

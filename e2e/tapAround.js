@@ -1,6 +1,7 @@
 // Runs in the page. Answers with the first nonsense that shows, and the taps that led to it.
+// `onward` matches the buttons that lead through a sale: by chance alone hardly any would be finished.
 // biome-ignore-all lint/performance/useDomNodeTextContent: only what is drawn counts
-globalThis.tapAround = async (taps, seed, pin) => {
+globalThis.tapAround = async (taps, seed, pin, onward) => {
   let state = seed * 7919;
   const random = (below) => {
     state = (state * 48_271) % (2 ** 31 - 1);
@@ -19,6 +20,7 @@ globalThis.tapAround = async (taps, seed, pin) => {
     " ",
     "Wolfeschlegelsteinhausenbergerdorff & <b>",
   ];
+  const phones = ["2065550004", "4155550162", "2062340199"];
   /** What leaves the screen, or ends the app. */
   const spared =
     /^Menu$|Log ?out|Restart|Crash|Kiosk Mode|Enter Display|Enter Front|^Enter$|Channel|Production|Staging|Beta|Regression/i;
@@ -33,8 +35,9 @@ globalThis.tapAround = async (taps, seed, pin) => {
 
   for (let tap = 0; tap < taps; tap++) {
     const lock = document.querySelector("input[aria-label='Employee pin']");
-    const target =
-      lock ?? any([...document.querySelectorAll(controls)].filter((it) => isInReach(it) && !spared.test(nameOf(it))));
+    const inReach = [...document.querySelectorAll(controls)].filter(isInReach);
+    const leading = random(3) ? undefined : any(inReach.filter((it) => onward?.test(nameOf(it))));
+    const target = lock ?? leading ?? any(inReach.filter((it) => !spared.test(nameOf(it))));
     const press = (key, on) => {
       for (const type of ["keydown", "keyup"]) on.dispatchEvent(new KeyboardEvent(type, { key, bubbles: true }));
     };
@@ -42,7 +45,7 @@ globalThis.tapAround = async (taps, seed, pin) => {
       trail.push("Escape");
       press("Escape", document.activeElement);
     } else if (target.matches("input, textarea")) {
-      const text = lock || target.type === "password" ? pin : any(texts);
+      const text = lock || target.type === "password" ? pin : any(leading ? phones : texts);
       trail.push(`${nameOf(target)} = ${text}`);
       target.focus();
       target.select();
