@@ -9,7 +9,7 @@ import Calendar from "./Calendar";
 interface State {
   date: number | null;
   /** Where one is asked for, such as "3:05 PM". */
-  time?: string;
+  time: string;
 }
 
 /** Asks for a day. */
@@ -18,7 +18,7 @@ export class CalendarModal extends Component<{ id?: string }, State> {
   private readonly sheet = createRef<Modal>();
   private resolve: (date: number | null) => void = () => {};
 
-  override state: State = { date: null };
+  override state: State = { date: null, time: "" };
 
   /** Resolves with the chosen day, or with null. Untouched, that is the time given. */
   open(date?: number | null): Promise<number | null> {
