@@ -51,6 +51,15 @@ test("a sale that takes back at once what was just added is no late echo", async
   expect(totals()).toEqual([12, 12]);
 });
 
+test.each([
+  [-8, 5, 5],
+  [3, -5, 0],
+])("on a count of %i a fast add of %i sends %i, never a total below 0", async (count, QUANTITY, total) => {
+  hear(count);
+  await store.dispatch(fastAdd(1, { ID: 9, INVENTORY_ID: 1, TYPE: 1, QUANTITY }));
+  expect(totals()).toEqual([total]);
+});
+
 test("saving many counts undoes no sale that came in while the reply was on its way", async () => {
   const saved = store.dispatch(saveInventories([1, 2].map((id) => ({ ID: String(id), INVENTORY: 30 }))));
   hear(29, 1);

@@ -12,9 +12,12 @@ import { ignore } from "@/values/ignore";
 
 export const saveCount = (id: number, count: number): Thunk<Promise<void>> => sendCount(id, () => count);
 
-/** The back office takes the new total, not what is added. */
+/**
+ * The back office takes the new total, not what is added. No shelf holds less than nothing: what is put on that of an
+ * oversold product is all there to sell.
+ */
 export const fastAdd = (id: number, { ID, QUANTITY }: InventoryButton): Thunk<Promise<void>> =>
-  sendCount(id, (count) => count + QUANTITY, ID);
+  sendCount(id, (count) => Math.max(Math.max(count, 0) + QUANTITY, 0), ID);
 
 /** Null: nothing expires. */
 export const saveLifetime =
