@@ -23,8 +23,8 @@ export class PurchaseOrdersModal extends Component<object, { sentOrders: Purchas
   };
 
   /** Opens nothing: the user may have left the list. A received order goes at once, also should the reload fail. */
-  private readonly syncState = ({ ID }: PurchaseOrder) => {
-    this.setState(({ sentOrders }) => ({ sentOrders: remove(sentOrders, hasId(ID)) }));
+  private readonly syncState = (received?: PurchaseOrder) => {
+    if (received) this.setState(({ sentOrders }) => ({ sentOrders: remove(sentOrders, hasId(received.ID)) }));
     fetchSentOrders().then((sentOrders) => this.setState({ sentOrders }), ignore);
   };
 

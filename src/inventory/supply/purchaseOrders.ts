@@ -1,5 +1,5 @@
 import { PurchaseOrderRequests } from "@/backoffice/SupplyRequests";
-import { isRefusal, NO_CONNECTION } from "@/backoffice/transport";
+import { type Doubt, sendOnce } from "@/backoffice/sendOnce";
 import type { PurchaseOrder, PurchaseOrderItem } from "@/records/stock";
 import { hasId } from "@/store/changeList";
 import { decimalToDollars } from "@/values/money";
@@ -31,27 +31,10 @@ export function asReceived(item: PurchaseOrderItem, typed: TypedItem = {}): Purc
   return { ...counted, AMOUNT, AMOUNT_TAX, TOTAL: AMOUNT + AMOUNT_TAX };
 }
 
-/** The orders whose receipt got no answer. */
-const inDoubt = new Set<number>();
-
-/**
- * Books the delivery, never twice: where no answer comes the order is looked up, and again before another try. Resolves
- * with whether it is received; fails with the refusal, or with an error when nobody knows.
- */
-export async function receiveOrder(id: number, ITEMS: PurchaseOrderItem[]): Promise<boolean> {
-  if (inDoubt.has(id) && (await isReceived(id))) return true;
-  try {
-    await PurchaseOrderRequests.receivePurchaseOrder(id, { ITEMS });
-    return true;
-  } catch (failure) {
-    if (isRefusal(failure)) throw failure;
-    inDoubt.add(id);
-    return isReceived(id);
-  }
-}
-
-const isReceived = (id: number): Promise<boolean> =>
-  fetchSentOrders().then(
-    (sent) => !sent.some(hasId(id)),
-    (cause) => Promise.reject(new Error(NO_CONNECTION, { cause })), // a refused look-up says nothing, either
-  );
+/** Books the delivery, never twice: an order that is no longer among the sent ones was received. */
+export const receiveOrder = (id: number, ITEMS: PurchaseOrderItem[], doubt: Doubt) =>
+  sendOnce(doubt, () => ({
+    send: () => PurchaseOrderRequests.receivePurchaseOrder(id, { ITEMS }),
+    trace: async () => !(await fetchSentOrders()).some(hasId(id)),
+    isRefusalFinal: true, // another device may have received it, with other quantities
+  }));

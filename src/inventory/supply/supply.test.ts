@@ -1,3 +1,4 @@
+import { Unconfirmed } from "@/backoffice/sendOnce";
 import type { PurchaseOrderItem } from "@/records/stock";
 import { seedStock } from "../../../demo/seed/stock";
 import { startDemo } from "../../../demo/server";
@@ -30,19 +31,22 @@ test("a receipt without an answer is looked up, and never sent a second time", a
     seedStock(demo.office);
     openRegister(demo);
     const [order] = await fetchSentOrders();
-    const receive = () => receiveOrder(order!.ID, order!.ITEMS);
+    const doubt = {};
+    const receive = () => receiveOrder(order!.ID, order!.ITEMS, doubt);
     const path = "purchase/orders/receive/*";
 
     const mend = demo.faults.add({ kind: "unreachable", path });
-    expect(await receive()).toBe(false);
+    await expect(receive()).rejects.toThrow("Network request failed"); // looked up: not received
     mend();
 
     demo.faults.add({ kind: "lose", path, count: 1 });
     // The look-up before this try is answered, the one after it isn't.
     demo.faults.add({ kind: "hold", method: "GET", path: "purchase/orders/", count: 1, delay: 1 });
     demo.faults.add({ kind: "refuse", method: "GET", path: "purchase/orders/", count: 1 });
-    await expect(receive()).rejects.toThrow("Network request failed"); // nobody knows
-    expect(await receive()).toBe(true);
+    await expect(receive()).rejects.toThrow(Unconfirmed);
+    await receive();
+    // The refusal that a second device gets is no receipt of its own.
+    await expect(receiveOrder(order!.ID, order!.ITEMS, {})).rejects.toMatchObject({ success: false });
     expect(demo.office.ingredients.get(2)!.DISPLAY_STOCK).toBe(60 + 6 * 12);
   } finally {
     await demo.close();
