@@ -12,7 +12,7 @@ export const pickMenu = ({ menu }: RootState) => ({ products: menu.products, cat
 type Props = ReturnType<typeof pickMenu> & WithActions;
 
 interface State<Change> extends ProductChoice {
-  /** By the product's `ID`; as whole-number keys they come lowest first. */
+  /** By the product's `ID`. */
   changes: Record<number, Change>;
 }
 

@@ -12,8 +12,14 @@ const COLUMNS: Column[] = [
   ["Track inventory", 1.5],
 ];
 
+interface Change {
+  isOn: boolean;
+  /** What the product was when its switch was last tapped. */
+  wasCounted: boolean;
+}
+
 /** Which products are counted. Counting always starts at 0. */
-class ProductsModal extends ProductListModal<boolean> {
+class ProductsModal extends ProductListModal<Change> {
   protected readonly title = "Product Settings";
   protected readonly columns = COLUMNS;
 
@@ -22,22 +28,33 @@ class ProductsModal extends ProductListModal<boolean> {
   }
 
   protected renderRow(product: Product) {
-    const isOn = this.state.changes[product.ID] ?? product.INVENTORY != null;
+    const isOn = this.changeOf(product)?.isOn ?? isCounted(product);
     return <TrackingRow product={product} isOn={isOn} onChange={this.change} />;
   }
 
   protected save() {
-    const changes = Object.entries(this.state.changes);
-    return this.saveInventories(changes.map(([id, isOn]) => ({ ID: Number(id), INVENTORY: isOn ? 0 : null })));
+    const entries = this.props.products.flatMap((product) => {
+      const change = this.changeOf(product);
+      return change ? { ID: product.ID, INVENTORY: change.isOn ? 0 : null } : [];
+    });
+    return this.saveInventories(entries.sort((a, b) => a.ID - b.ID));
+  }
+
+  /** None once another device has switched the product: starting at 0 again would wipe the count it was given there. */
+  private changeOf(product: Product): Change | undefined {
+    const change = this.state.changes[product.ID];
+    return change?.wasCounted === isCounted(product) ? change : undefined;
   }
 }
 
 export default setupReduxConnection(pickMenu)(ProductsModal);
 
+const isCounted = ({ INVENTORY }: Product) => INVENTORY != null;
+
 interface RowProps {
   product: Product;
   isOn: boolean;
-  onChange: (product: Product, isOn: boolean) => void;
+  onChange: (product: Product, change: Change) => void;
 }
 
 const TrackingRow = memo(({ product, isOn, onChange }: RowProps) => (
@@ -45,6 +62,11 @@ const TrackingRow = memo(({ product, isOn, onChange }: RowProps) => (
     {product.NAME}
     {product.CATEGORY_NAME ?? ""}
     {product.INVENTORY ?? 0}
-    <Switch label={product.NAME} value={isOn} duration={200} onPress={() => onChange(product, !isOn)} />
+    <Switch
+      label={product.NAME}
+      value={isOn}
+      duration={200}
+      onPress={() => onChange(product, { isOn: !isOn, wasCounted: isCounted(product) })}
+    />
   </Cells>
 ));

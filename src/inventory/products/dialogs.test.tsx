@@ -3,13 +3,14 @@ import { type ComponentRef, createRef } from "react";
 import { HOUR } from "@/records/common";
 import type { Product } from "@/records/menu";
 import type { WithActions } from "@/store/setupReduxConnection";
-import { updateProducts } from "@/store/slices/menu";
+import { updateProductStock, updateProducts } from "@/store/slices/menu";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { dayjs } from "@/values/dates";
 import { answer, draw, noAnswer, pass, press, sentTo, submit } from "../../../tests/staffScreens";
 import BulkModal from "./BulkModal";
 import { ExpirationModal } from "./ExpirationModal";
 import { LifetimeBox } from "./LifetimeBox";
+import ProductsModal from "./ProductsModal";
 import { RuleModal } from "./RuleModal";
 import { offsetOfTime, timeOfOffset } from "./rules";
 
@@ -49,6 +50,20 @@ test("a bulk edit sends neither an emptied row nor an unreadable one, and keeps 
   expect(sentTo("inventory/toggle")).toEqual([{ PRODUCTS }]);
   expect(showAlert).toHaveBeenLastCalledWith("Changes Not Saved", expect.any(String));
   expect(screen.getByLabelText("P31")).toHaveDisplayValue("12");
+});
+
+test("switching counting on doesn't wipe the count that another device has given the product meanwhile", async () => {
+  const modal = createRef<ComponentRef<typeof ProductsModal>>();
+  const store = draw(<ProductsModal ref={modal} />);
+  answer({});
+  const uncounted = [12, 5].map((ID) => product(ID, { INVENTORY: null }));
+  act(() => void store.dispatch(updateProducts([...uncounted, product(3)])));
+  act(() => modal.current!.open());
+  await pass();
+  for (const name of ["P12", "P5", "P3", "P3"]) await press(name, "switch");
+  act(() => void store.dispatch(updateProductStock(5, 20)));
+  await press("Save Changes");
+  expect(sentTo("inventory/toggle")).toEqual([{ PRODUCTS: [3, 12].map((ID) => ({ ID, INVENTORY: 0 })) }]);
 });
 
 test("a confirmed expiry is never sent again, and a failure ends the run", async () => {
