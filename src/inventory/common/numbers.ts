@@ -4,7 +4,7 @@ import { readNumber } from "@/values/readNumber";
 
 /** With a sign, if it has one. */
 export function readSigned(text: string): number | null {
-  const number = readNumber(text.trim().replace(/^[+-]/, ""));
+  const number = readNumber(text.trim().replace(/^[+-](?=\S)/, ""));
   return number && text.trim().startsWith("-") ? -number : number;
 }
 

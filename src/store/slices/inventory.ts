@@ -27,7 +27,7 @@ export const addRules =
 export const addButton =
   (button: Omit<InventoryButton, "ID"> & { ID: number | string }): Thunk =>
   (dispatch, getState) =>
-    dispatch(updateButtons([...getState().inventory.buttons, { ...button, ID: wholeNumber(button.ID) }]));
+    dispatch(updateButtons(upsert(getState().inventory.buttons, { ...button, ID: wholeNumber(button.ID) })));
 
 export const saveButton =
   (button: InventoryButton): Thunk =>
