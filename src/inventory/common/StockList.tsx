@@ -1,14 +1,11 @@
 // The side lists of the stock screens, whose records the store holds whole.
 import type { IFuseOptions } from "fuse.js";
 import { type ReactNode, useMemo } from "react";
-import { StyleSheet, View } from "react-native";
 import { useSelector } from "react-redux";
 import type { Section } from "@/store/listSlice";
 import type { RootState } from "@/store/reducer";
 import { Sidebar } from "@/ui/lists/Sidebar";
 import { renderCountedHeader } from "@/ui/lists/SideRow";
-import { SPACE } from "@/ui/sizes";
-import { TaveText } from "@/ui/text/TaveText";
 import { type Named, useSearched } from "./useSearched";
 
 interface Props<Item> {
@@ -33,48 +30,7 @@ export function StockList<Item extends Named>({ items, searchBy, toSections, ...
       data={sections}
       question={found?.search}
       renderHeader={renderCountedHeader}
-      // Rows change their place with their stock: the list must not follow the one at its top.
-      maintainVisibleContentPosition={UNANCHORED}
       {...list}
     />
   );
 }
-
-const UNANCHORED = { disabled: true };
-
-interface RowProps {
-  color: string;
-  name: string;
-  /** Under the name. */
-  detail?: string;
-  /** At the right, one below the other. */
-  amount?: string;
-  unit?: string;
-}
-
-export const StockRow = ({ color, name, detail, amount, unit }: RowProps) => (
-  <View style={styles.row}>
-    <View style={styles.names}>
-      <TaveText numberOfLines={2} style={[styles.large, { color }]}>
-        {name}
-      </TaveText>
-      {detail ? (
-        <TaveText numberOfLines={1} style={[styles.small, { color }]}>
-          {detail}
-        </TaveText>
-      ) : null}
-    </View>
-    <View style={styles.figures}>
-      {amount ? <TaveText style={[styles.large, { color }]}>{amount}</TaveText> : null}
-      {unit ? <TaveText style={[styles.small, { color }]}>{unit}</TaveText> : null}
-    </View>
-  </View>
-);
-
-const styles = StyleSheet.create({
-  row: { flexDirection: "row", alignItems: "center", gap: SPACE.M },
-  names: { flex: 1 },
-  figures: { alignItems: "flex-end" },
-  large: { fontSize: 18 },
-  small: { fontSize: 15, fontWeight: "400" },
-});

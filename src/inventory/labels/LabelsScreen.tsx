@@ -11,9 +11,10 @@ import { COLORS } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { Row } from "@/ui/layout/Row";
 import { PageContent } from "@/ui/lists/PageContent";
+import { SideRow } from "@/ui/lists/SideRow";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { Dashboard } from "../common/parts";
-import { StockList, StockRow } from "../common/StockList";
+import { StockList } from "../common/StockList";
 import { StockScreen } from "../common/StockScreen";
 import { BY_NAME_OR_CATEGORY } from "../common/useSearched";
 import { ProductsBar } from "../products/ProductsBar";
@@ -80,7 +81,7 @@ export default setupReduxConnection(pick)(LabelsScreen);
 const toSections = (data: LabelTemplate[]) => [{ title: "Labels", data }];
 
 const IngredientItem = ({ item, color }: { item: LabelTemplate; color: string }) => (
-  <StockRow color={color} name={item.NAME} />
+  <SideRow color={color} title={item.NAME} />
 );
 
 const LabelDashboardCard = () => <Dashboard title="Label Management" text="Create and manage labels to be printed." />;

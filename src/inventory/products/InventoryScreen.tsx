@@ -9,11 +9,11 @@ import { COLORS } from "@/ui/colors";
 import { Center } from "@/ui/layout/Center";
 import { Row } from "@/ui/layout/Row";
 import { PageContent } from "@/ui/lists/PageContent";
-import { renderCountedHeader } from "@/ui/lists/SideRow";
+import { renderCountedHeader, SideRow } from "@/ui/lists/SideRow";
 import { SPACE, TOUCH } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
-import { StockList, StockRow } from "../common/StockList";
+import { StockList } from "../common/StockList";
 import { StockScreen } from "../common/StockScreen";
 import { BY_NAME_OR_CATEGORY } from "../common/useSearched";
 import InventoryCard from "./InventoryCard";
@@ -99,7 +99,13 @@ class InventoryScreen extends Component<ReturnType<typeof pick> & WithActions, {
 export default setupReduxConnection(pick)(InventoryScreen);
 
 const InventorItem = ({ item, color }: { item: Product; color: string }) => (
-  <StockRow color={color} name={item.NAME} detail={item.CATEGORY_NAME} amount={`${item.INVENTORY} qty`} />
+  <SideRow
+    color={color}
+    title={item.NAME}
+    titleLines={2}
+    detail={item.CATEGORY_NAME}
+    amount={`${item.INVENTORY} qty`}
+  />
 );
 
 const [OUT, IN] = ["Out of Stock", "In Stock"];

@@ -6,8 +6,9 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import { Row } from "@/ui/layout/Row";
 import { ActionBar } from "@/ui/lists/ActionBar";
 import { PageContent } from "@/ui/lists/PageContent";
+import { SideRow } from "@/ui/lists/SideRow";
 import { formatNumberCommas } from "@/values/money";
-import { StockList, StockRow } from "../common/StockList";
+import { StockList } from "../common/StockList";
 import { StockScreen } from "../common/StockScreen";
 import { BY_NAME } from "../common/useSearched";
 import { SupplyDashboardCard } from "./SupplyDashboardCard";
@@ -60,9 +61,9 @@ function toSections(ingredients: Ingredient[]) {
 }
 
 const SupplyItem = ({ item, color }: { item: Ingredient; color: string }) => (
-  <StockRow
+  <SideRow
     color={color}
-    name={item.NAME}
+    title={item.NAME}
     amount={formatNumberCommas(item.DISPLAY_STOCK)}
     unit={item.DISPLAY_UNIT?.NAME}
   />

@@ -10,19 +10,35 @@ interface Props {
   color?: string;
   /** Under the title, which without it may take two lines. */
   detail?: ReactNode;
+  /** For a title that may take two lines even so. */
+  titleLines?: 2;
   /** At the right end of the title's line, and of the detail's. */
   tag?: ReactNode;
   end?: ReactNode;
   /** At the right of both. */
   amount?: string;
+  /** Under the amount. */
+  unit?: string;
 }
 
 /** A record in a side list. */
-export const SideRow = ({ title, color = COLORS.TEXT_LIGHT_BLACK, detail, tag, end, amount }: Props) => (
+export const SideRow = ({
+  title,
+  color = COLORS.TEXT_LIGHT_BLACK,
+  detail,
+  titleLines,
+  tag,
+  end,
+  amount,
+  unit,
+}: Props) => (
   <View style={styles.line}>
     <View style={styles.lines}>
       <View style={styles.line}>
-        <TaveText numberOfLines={detail === undefined ? 2 : 1} style={[styles.title, styles.fill, { color }]}>
+        <TaveText
+          numberOfLines={titleLines ?? (detail === undefined ? 2 : 1)}
+          style={[styles.title, styles.fill, { color }]}
+        >
           {title}
         </TaveText>
         {tag}
@@ -36,7 +52,16 @@ export const SideRow = ({ title, color = COLORS.TEXT_LIGHT_BLACK, detail, tag, e
         </View>
       )}
     </View>
-    {amount !== undefined && <TaveText style={[styles.title, { color }]}>{amount}</TaveText>}
+    {amount !== undefined && (
+      <View style={styles.figures}>
+        <TaveText style={[styles.title, { color }]}>{amount}</TaveText>
+        {unit ? (
+          <TaveText numberOfLines={1} style={[styles.detail, { color }]}>
+            {unit}
+          </TaveText>
+        ) : null}
+      </View>
+    )}
   </View>
 );
 
@@ -49,6 +74,7 @@ const styles = StyleSheet.create({
   lines: { flex: 1, gap: 2 },
   line: { flexDirection: "row", alignItems: "center", gap: SPACE.M },
   fill: { flex: 1 },
+  figures: { maxWidth: "50%", alignItems: "flex-end", gap: 2 },
   title: { fontSize: 18 },
   detail: { fontSize: 16, fontWeight: "400" },
 });
