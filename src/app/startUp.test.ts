@@ -1,6 +1,7 @@
 import { setupFFDListeners } from "@/realtime/setupFFDListeners";
 import { setupListeners } from "@/realtime/setupListeners";
 import { setRunning } from "@/running";
+import { setPinProtect } from "@/store/pinProtect";
 import { setupStore } from "@/store/setupStore";
 import { startUp } from "./startUp";
 
@@ -54,6 +55,23 @@ test("a registered tablet shows its register without waiting for the back office
   expect(shown).toEqual([]);
   await wait(1);
   expect(shown).toEqual(["Main"]);
+});
+
+test.each([0, 3000])("it opens its register once, with an answer after %i ms", async (delay) => {
+  answers["partner/valid/v2"] = new Promise((resolve) => setTimeout(resolve, delay));
+  start(registered);
+  await wait(10_000);
+  expect(setupListeners).toHaveBeenCalledTimes(1);
+  expect(shown).toEqual(["Main"]);
+});
+
+test("the lock is asked for once the employees are known, also while the socket doesn't connect", async () => {
+  const showLock = jest.fn();
+  const stop = setPinProtect(showLock);
+  start(registered);
+  await wait(1000);
+  stop();
+  expect(showLock).toHaveBeenCalled();
 });
 
 test("a refused one never shows it, and forgets its sign-in", async () => {

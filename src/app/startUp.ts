@@ -13,6 +13,7 @@ import { setupCardReaders } from "@/store/actions/devices/readers";
 import { loadLegacyData } from "@/store/actions/session/loadLocation";
 import { resetDisplay } from "@/store/actions/session/session";
 import { loadTicketData } from "@/store/actions/tickets/openTickets";
+import { showPinProtect } from "@/store/pinProtect";
 import { type DisplayState, updateDisplay } from "@/store/slices/display";
 import { ignore } from "@/values/ignore";
 import { asyncTimeout } from "@/values/wait";
@@ -27,7 +28,13 @@ export async function startUp(askToLogOut: () => void): Promise<void> {
   const { device, kiosk } = state().auth; // read only now: a disabled display has just lost its credentials
   setupTicketsClient();
   if (kiosk) return void setTimeout(show, 100, "Kiosk");
-  const opening = device ? setTimeout(show, 100, "Main") : undefined;
+  let isOpen = false;
+  /** Only once: opened anew, it would drop a PIN that is half typed, and whatever screen somebody has gone to. */
+  const openRegister = () => {
+    if (!isOpen) show("Main");
+    isOpen = true;
+  };
+  const opening = device ? setTimeout(openRegister, 100) : undefined;
   launchScreen.hide();
 
   if (!device) {
@@ -38,10 +45,10 @@ export async function startUp(askToLogOut: () => void): Promise<void> {
   const outcome = await connect();
   if (state().auth.device !== device) return; // somebody signed out, or set the tablet up anew
   if (outcome === "failed") return keepTrying(askToLogOut);
-  if (isSelling()) return outcome === "ended" ? askToLogOut() : undefined;
+  if (outcome === "connected") return openRegister();
+  if (isSelling()) return askToLogOut();
   clearTimeout(opening);
-  if (outcome === "ended") leaveRegister();
-  else show("Main");
+  leaveRegister();
 }
 
 /** How long a tablet that has nothing to show waits for an answer. */
@@ -53,7 +60,7 @@ const show = (name: "Main" | "Kiosk" | "Display") => getContentContainer()?.rese
 
 const checkSignIn = () => request("partner/valid/v2", "GET");
 
-/** Opening the register anew, or leaving it, would close a sale. */
+/** Leaving the register would close a sale. */
 function isSelling() {
   const { cart } = state();
   return cart.items.length > 0 || !!cart.ticket;
@@ -80,6 +87,7 @@ async function loadLocation(pause = 5000): Promise<void> {
   const { device } = state().auth;
   try {
     await getStore()!.dispatch(loadLegacyData());
+    showPinProtect(); // only now it may know that it locks, and who can open it
   } catch {
     await asyncTimeout(pause);
     if (state().auth.device === device) return loadLocation(pause * 2);

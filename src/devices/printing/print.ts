@@ -113,13 +113,9 @@ export function deviceHasPrinter(): boolean {
   return [...state().hardware.printers, ...state().receipt.printers].some(isOwn);
 }
 
-/** The token of the device for which it has been shown: a start opens the register twice. */
-let tested: string | null = null;
-
 /** Shows at the start which printers work. */
 export function setupWifiPrinter(): void {
-  if (tested === state().auth.device || ownPrinters().length === 0) return;
-  tested = state().auth.device;
+  if (ownPrinters().length === 0) return;
   dismissPrints(state().hardware.failedPrints.filter(({ what }) => what === TEST_PAGE)); // those of earlier starts
   printStartMessage();
 }
