@@ -1,7 +1,10 @@
 import type { Page } from "playwright-core";
 import { exampleEmployees } from "@/records/examples";
+import { exampleSecondLocation } from "../demo/seed/accounts";
 import { openApp } from "./harness";
+import { openSettings } from "./settingsSteps";
 import { signIn, typeInto, typePin } from "./signIn";
+import { until } from "./steps";
 
 const actions = (page: Page) => ({
   tap: (name: string | RegExp) => page.getByRole("button", { name, exact: true }).last().click(),
@@ -156,6 +159,32 @@ test("a sign-out says what is unsent, leaves nobody signed in, and gives the sal
   await page.reload();
   await signIn(page, demo);
   await see("tap to view (1)");
+  expect(errors).toEqual([]);
+  await close();
+});
+
+test("a register that moves to another location takes nothing of the former one along", async () => {
+  const { page, demo, errors, close } = await openApp();
+  const { tap, see } = actions(page);
+  await tap("Espresso");
+  await openSettings(page, "Advanced Settings");
+  await tap("Crash App");
+  await tap("Location");
+  await page.getByRole("option", { name: exampleSecondLocation.NAME }).click();
+  await tap("Continue");
+  await tap("New Device");
+  await page.getByLabel("Device Name").fill("Terrace");
+  demo.faults.add({ kind: "garble", path: "partner/cache*", count: 1 });
+  await tap("Continue");
+  await see("Setup Failed");
+  await tap("OK");
+  expect(await page.getByText("Internet Status:").count()).toBe(0); // no register waits behind the set-up
+  await until(() => demo.connectedSockets() === 0);
+
+  await tap("Continue");
+  await typePin(page);
+  await see("Terrace");
+  expect(await page.getByRole("button", { name: /^Charge \$[1-9]/ }).count()).toBe(0);
   expect(errors).toEqual([]);
   await close();
 });

@@ -85,9 +85,20 @@ class SetupScreen extends Component<Props, State> {
         if (!token) throw new Error("The back office named no device");
         this.bound = { choice, token };
       }
-      if (isWanted()) await startRegister(location, this.bound.token);
+      if (!isWanted()) return;
+      this.closeFormerRegister();
+      await startRegister(location, this.bound.token);
       if (isWanted()) this.props.navigation.reset({ index: 0, routes: [{ name: "Main" }] });
     });
+
+  /** If the load fails, "Back" must not lead to a register that has one device's records and speaks as another. */
+  private closeFormerRegister() {
+    const { navigation } = this.props;
+    const [first, ...above] = navigation.getState().routes;
+    if (first?.name !== "Main") return;
+    const routes = above.map(({ key, name }) => ({ key, name }));
+    navigation.reset({ index: routes.length, routes: [{ name: "Entry", params: { screen: "Landing" } }, ...routes] });
+  }
 
   private fetchChoice() {
     const { step, location, name, device } = this.state;

@@ -1,6 +1,6 @@
 import { LOCAL_STORAGE_DEVICE_TOKEN, LOCAL_STORAGE_LOCATION } from "@/backoffice/constants";
 import { secureStorage } from "@/platform/secureStorage";
-import { setupListeners } from "@/realtime/setupListeners";
+import { closeListeners, setupListeners } from "@/realtime/setupListeners";
 import { getStore } from "@/running";
 import { loadOfflineCrypt } from "@/store/actions/checkout/offline";
 import { setupCardReaders } from "@/store/actions/devices/readers";
@@ -11,6 +11,7 @@ import { setupTicketsClient } from "./setupTicketsClient";
 /** From here on the tablet is the device that the token names: loads what its register needs. */
 export async function startRegister(location: number, device: string): Promise<void> {
   const { dispatch } = getStore()!;
+  closeListeners(); // a register that is set up anew still hears its former location
   await secureStorage.set(LOCAL_STORAGE_DEVICE_TOKEN, device);
   await secureStorage.set(LOCAL_STORAGE_LOCATION, String(location));
   await dispatch(bindDevice(device, location));

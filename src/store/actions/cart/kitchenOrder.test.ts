@@ -57,6 +57,18 @@ test("the caller learns that an order didn't get to the kitchen, and the next ch
   expect(demo.office.tickets.list().map(({ ITEMS }) => namesOf(ITEMS))).toEqual([[croissant.NAME, cookie.NAME]]);
 });
 
+test("the first sale after a sign-out has a ticket of its own", async () => {
+  const { actions, getState } = openRegisterAtKitchen();
+  await actions.putCartLine(exampleLine(croissant));
+  const { auth, shop, menu } = getState();
+  actions.resetStore();
+  actions.updateAuthCredentials(auth);
+  actions.updateShop(shop);
+  actions.updateMenu(menu);
+  await actions.putCartLine(exampleLine(cookie));
+  expect(demo.office.tickets.list().map(({ ITEMS }) => namesOf(ITEMS))).toEqual([[croissant.NAME], [cookie.NAME]]);
+});
+
 test("a ticket that comes too late is taken back when the cart was emptied, and paid when it was charged", async () => {
   const { actions, getState } = openRegisterAtKitchen();
   const slow = { kind: "hold", method: "POST", path: "tickets", count: 1, delay: 100 } as const;

@@ -18,6 +18,8 @@ import { updateOffline } from "@/store/slices/offline";
 import { type SetupState, updateSetupInformation } from "@/store/slices/setup";
 import { whileBound } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
+import { leaveKitchenOrder } from "../cart/kitchenOrder";
+import { releaseCards } from "../checkout/heldCards";
 
 /**
  * Completes the sign-in with the code of the text message. Rejects with "CODE_INVALID", "INSUFFICIENT_PERMISSION" or
@@ -82,6 +84,9 @@ export const resetStore = (): Thunk => (dispatch, getState) => {
   const isHomeless = fetchHome(getState()) === undefined && !isEmpty(queue);
   dispatch(leaveQueue());
   dispatch({ type: RESET_STORE });
+  // The sale under way is over, also for what is remembered of it beside the state.
+  dispatch(leaveKitchenOrder({ isOver: false }));
+  dispatch(releaseCards());
   if (isHomeless) dispatch(updateOffline(queue)); // it goes to the location that comes next
 };
 
@@ -94,8 +99,11 @@ export const bindDevice =
   async (dispatch, getState) => {
     const home = fetchHome(getState());
     if (home !== undefined && home !== location) {
-      dispatch(leaveQueue());
-      dispatch(updateOffline(joinQueues([])));
+      // Loading the new location doesn't replace all of the old one: its cart, its drawers and its slips would stay.
+      const { auth, setup } = getState();
+      dispatch(resetStore());
+      dispatch(updateAuthCredentials({ token: auth.token, account: auth.account }));
+      dispatch(updateSetupInformation(setup));
     }
     dispatch(updateAuthCredentials({ device, location }));
     dispatch(updateOffline({ location }));
