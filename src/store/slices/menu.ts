@@ -121,12 +121,12 @@ export const editOption =
 export const addCategory =
   (category: Category): Thunk =>
   (dispatch, getState) =>
-    dispatch(updateCategories([...getState().menu.categories, category]));
+    dispatch(updateCategories(upsert(getState().menu.categories, category)));
 
 export const addOrderType =
   (orderType: OrderType): Thunk =>
   (dispatch, getState) =>
-    dispatch(updateOrderTypes([...getState().menu.orderTypes, orderType]));
+    dispatch(updateOrderTypes(upsert(getState().menu.orderTypes, orderType)));
 
 /** An archived fee arrives here, too, and stays in the list with its `DATE_ARCHIVED`. */
 export const upsertServiceFee =

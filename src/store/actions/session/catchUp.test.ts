@@ -1,3 +1,4 @@
+import { exampleMenu } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { openRegister } from "../../../../tests/openRegister";
@@ -33,4 +34,15 @@ test("takes in what was missed, but keeps what events brought while the reply wa
   expect(product(latte.ID)).toBe(untouched);
   expect(getState().shop.settings).toMatchObject({ TIP_MODE: "BEFORE", ORDER_ESTIMATE: "20" });
   expect(getState().shop.supportTexts.at(-1)).toMatchObject(text);
+});
+
+test("also the fees, order types, categories, tables and card readers, whose events were missed", async () => {
+  const { getState, actions } = openRegister(demo);
+  actions.updateMenu({ serviceFees: [], orderTypes: [], categories: [] });
+  await actions.catchUp();
+  const { menu, table, hardware } = getState();
+  const { serviceFees, orderTypes, categories } = exampleMenu;
+  expect(menu).toMatchObject({ serviceFees, orderTypes, categories });
+  expect(table.data).not.toEqual([]);
+  expect(hardware.readers).not.toEqual([]);
 });

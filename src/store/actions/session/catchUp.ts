@@ -1,23 +1,36 @@
+import { request } from "@/backoffice/request";
+import type { CardReader } from "@/records/readers";
+import type { DiningTable } from "@/records/tables";
 import { reconcile, reconcileFields } from "../../reconcile";
 import type { RootState, Thunk } from "../../reducer";
 import { setDelivery } from "../../slices/delivery";
-import { updatePrinters } from "../../slices/hardware";
+import { updateCardReaders, updatePrinters } from "../../slices/hardware";
 import { updateInventory } from "../../slices/inventory";
-import { updateProducts } from "../../slices/menu";
+import { updateMenu } from "../../slices/menu";
 import { updateReceipt } from "../../slices/receipt";
 import { updateShop } from "../../slices/shop";
 import { updateSupplyData } from "../../slices/supply";
+import { updateTableData } from "../../slices/table";
+import { whileBound } from "../../whileBound";
 import { reloadChecklists } from "../staff/checklists";
 import { updateManagement } from "../staff/staff";
 import { fetchLocationCache, fetchReceiptCache } from "./loadLocation";
 
 /**
- * Reads what came by no event while the line was down: settings, texts, stock, staff, deliveries and printers.
+ * Reads what came by no event while the line was down: settings, texts, the menu with its fees, stock, staff,
+ * deliveries, tables, printers and card readers.
  * What has changed on this device since the request left is newer than the reply, and stays.
  */
 export const catchUp = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const before = getState();
-  const [cache, receipts] = await Promise.all([dispatch(fetchLocationCache()), dispatch(fetchReceiptCache())]);
+  const optional = <Item>(path: string) => request<Item[] | undefined>(path).catch(() => undefined);
+  const replies = Promise.all([
+    dispatch(fetchLocationCache()),
+    dispatch(fetchReceiptCache()),
+    optional<CardReader>("readers"),
+    optional<DiningTable>("tables"),
+  ]);
+  const [cache, receipts, readers, tables] = await whileBound(getState, replies);
   const now = getState();
   const list = <Item extends { ID: unknown }>(of: (state: RootState) => Item[], loaded: Item[] | undefined) =>
     loaded ? reconcile(of(before), of(now), loaded) : of(now);
@@ -42,7 +55,16 @@ export const catchUp = (): Thunk<Promise<void>> => async (dispatch, getState) =>
       drawers: list(({ receipt }) => receipt.drawers, receipts.drawers),
     }),
   );
-  dispatch(updateProducts(list(({ menu }) => menu.products, cache.products)));
+  dispatch(updateCardReaders(list(({ hardware }) => hardware.readers, readers)));
+  dispatch(updateTableData(list(({ table }) => table.data, tables)));
+  dispatch(
+    updateMenu({
+      products: list(({ menu }) => menu.products, cache.products),
+      categories: list(({ menu }) => menu.categories, cache.categories),
+      orderTypes: list(({ menu }) => menu.orderTypes, cache.orderTypes),
+      serviceFees: list(({ menu }) => menu.serviceFees, cache.serviceFees),
+    }),
+  );
   dispatch(
     updateInventory({
       // The rows of a rule share their `ID`, so the list counts as a whole.
