@@ -111,9 +111,10 @@ function fetchProduct(objectID: LineItem["OBJECT_ID"]): Product | Missing {
   return product ?? { NAME: names[id] ?? "Product Not Found", CUSTOMIZATIONS: [] };
 }
 
-/** Rewards and automatic discounts aren't among the menu's, whose ids they may share. */
+/** Rewards, promotions and automatic discounts aren't among the menu's, whose ids they may share. */
 function fetchDiscount(discount: TicketDiscount): Described {
-  if (discount.REDEEM_RULE_ID || discount.IS_TRIGGER) return { NAME: discount.NAME ?? "Discount" };
+  const { REDEEM_RULE_ID, PROMOTION_ID, IS_TRIGGER, NAME } = discount;
+  if (REDEEM_RULE_ID || PROMOTION_ID || IS_TRIGGER) return { NAME: NAME ?? "Discount" };
   const { discounts } = getStore()!.getState().menu;
   const id = Number.parseInt(String(discount.DISCOUNT_ID), 10);
   return discounts.find(({ ID }) => ID === id) ?? { NAME: "Discount Not Found" };

@@ -41,6 +41,17 @@ test("a discount given twice counts twice; each can be changed and taken off by 
   expect(shown()).toEqual([["10%", 48]]);
 });
 
+test("a promotion goes alone, though neither it nor the other offers have an id yet", () => {
+  const { actions, getState } = openSale();
+  const [first, second] = [1, 2].map((ID) =>
+    fetchTicketDiscount({ promotion: { ID, DISCOUNT: { FLAT_FEE: 50, PERCENTAGE: 0 } } }),
+  );
+  const reward = fetchTicketDiscount({ redeemRule: exampleRedeemRules.fiveOff });
+  actions.updateCartDiscounts([first!, second!, reward]);
+  actions.removeTicketDiscount(first!);
+  expect(getState().cart.discounts).toMatchObject([{ REDEEM_RULE_ID: reward.REDEEM_RULE_ID }, { PROMOTION_ID: 2 }]);
+});
+
 test.each([
   ["a reward", fetchTicketDiscount({ redeemRule: exampleRedeemRules.fiveOff })],
   ["automatic", fetchTicketDiscount({ ruleDiscount: { DISCOUNT_ID: 1, NAME: "Automatic", AMOUNT: 100 } })],

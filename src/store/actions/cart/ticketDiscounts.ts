@@ -20,11 +20,12 @@ export const putTicketDiscount = (discount: TicketDiscount): Thunk<Promise<void>
 
 /** Takes a discount off, whatever gave it. An automatic one comes back with the next change of the cart. */
 export const removeTicketDiscount =
-  ({ ID, REDEEM_RULE_ID, IS_TRIGGER }: TicketDiscount): Thunk<Promise<void>> =>
+  ({ ID, PROMOTION_ID, REDEEM_RULE_ID, IS_TRIGGER }: TicketDiscount): Thunk<Promise<void>> =>
   (dispatch) => {
     if (!REDEEM_RULE_ID && !IS_TRIGGER) {
-      const remove = (discounts: TicketDiscount[]) => discounts.filter((discount) => discount.ID !== ID);
-      return dispatch(changeCart((cart) => updateCartItem({ ...cart, discounts: remove(cart.discounts) })));
+      // Promotions and rewards have no `ID` until the back office has given them one.
+      const isOther = (discount: TicketDiscount) => discount.ID !== ID || discount.PROMOTION_ID !== PROMOTION_ID;
+      return dispatch(changeCart((cart) => updateCartItem({ ...cart, discounts: cart.discounts.filter(isOther) })));
     }
     dispatch(REDEEM_RULE_ID ? removeTicketLoyaltyDiscount(REDEEM_RULE_ID) : removeTicketRuleDiscounts());
     const saved = dispatch(REDEEM_RULE_ID ? removeCartLoyaltyDiscount(REDEEM_RULE_ID) : removeCartRuleDiscounts());
