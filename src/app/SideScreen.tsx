@@ -2,6 +2,7 @@ import { type DrawerContentComponentProps, getDrawerStatusFromState } from "@rea
 import { Component, createRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { Logo } from "@/access/Logo";
+import { leaveScreen, UntilLock } from "@/access/UntilLock";
 import { UserPinModal } from "@/access/UserPinModal";
 import { getMode, VERSION } from "@/backoffice/config";
 import type { DrawerRoutes } from "@/records/routes";
@@ -29,22 +30,31 @@ type Props = DrawerContentComponentProps & ReturnType<typeof pick> & WithActions
 class SideScreen extends Component<Props> {
   private readonly pin = createRef<UserPinModal>();
 
+  private get current() {
+    const { routes, index } = this.props.state;
+    return routes[index]!.name;
+  }
+
+  private asksForPin(id: string) {
+    const gate = gates[id];
+    return gate !== undefined && locationSetting(this.props.settings, gate) === "1";
+  }
+
   private goTo(id: string) {
     this.props.navigation.navigate(id);
     this.props.navigation.closeDrawer();
   }
 
   private readonly open = async (id: string) => {
-    const { state, settings } = this.props;
-    if (id === state.routes[state.index]?.name) return;
-    if (id !== "Supply" || locationSetting(settings, "PIN_PROTECT_SUPPLY_CHAIN") !== "1") return this.goTo(id);
+    if (id === this.current) return;
+    if (!this.asksForPin(id)) return this.goTo(id);
     const refusal = "You do not have permission for supply chain management.";
     await this.pin.current!.open(() => this.props.navigation.navigate(id), ["SUPPLY_CHAIN_FULL"], refusal);
     this.props.navigation.closeDrawer();
   };
 
   private readonly openSettings = () => {
-    if (locationSetting(this.props.settings, "PIN_PROTECT_POS_SETTINGS") !== "1") return this.goTo("Settings");
+    if (!this.asksForPin("Settings")) return this.goTo("Settings");
     const refusal = "You do not have permission to access the settings page.";
     this.pin.current!.open(() => this.goTo("Settings"), ["SETTINGS_PAGE_FULL"], refusal);
   };
@@ -81,12 +91,13 @@ class SideScreen extends Component<Props> {
           />
         </View>
         <UserPinModal ref={this.pin} onPinValidated={() => {}} />
+        {this.asksForPin(this.current) && <UntilLock end={leaveScreen} />}
       </View>
     );
   }
 
   private renderSection(title: string, entries: Entry[]) {
-    const { state, settings, hasUnsentSales, hasUnsentPunches, hasUnreadTexts } = this.props;
+    const { settings, hasUnsentSales, hasUnsentPunches, hasUnreadTexts } = this.props;
     const marks: Record<string, boolean> = {
       Register: hasUnsentSales,
       Timesheets: hasUnsentPunches,
@@ -102,7 +113,7 @@ class SideScreen extends Component<Props> {
           {title}
         </MarlText>
         {shown.map(({ id, glyph, label }) => {
-          const isCurrent = state.routes[state.index]?.name === id;
+          const isCurrent = this.current === id;
           return (
             <Touchable
               key={id}
@@ -173,6 +184,12 @@ const menu: [string, Entry[]][] = [
     ],
   ],
 ];
+
+/** The screens that a setting puts behind an employee's PIN. */
+const gates: Record<string, "PIN_PROTECT_SUPPLY_CHAIN" | "PIN_PROTECT_POS_SETTINGS"> = {
+  Supply: "PIN_PROTECT_SUPPLY_CHAIN",
+  Settings: "PIN_PROTECT_POS_SETTINGS",
+};
 
 /** Closed, it waits beside the screen, where neither the keyboard nor a screen reader may find it. */
 const unreachable = { "aria-hidden": true, inert: true };

@@ -202,6 +202,9 @@ test("time cards are split the location's way, also after their preparation has 
   expect(drawn(...card, "Pay Rates")).toEqual(card);
   await press("Overtime Calculations", "tab");
   screen.getByText("01/01 - 01/07");
+  await press("Close");
+  await press("DANGER Zoe");
+  screen.getByText("01/01 - 01/07"); // still on its tab
   leave();
   expect(drawn(...card)).toEqual([]);
 });

@@ -1,5 +1,6 @@
 import type { DrawerScreenProps } from "@react-navigation/drawer";
 import { Component, createRef } from "react";
+import { UntilLock } from "@/access/UntilLock";
 import { fetchEmployeeByPin } from "@/backoffice/employees";
 import { printDailySalesSummary } from "@/devices/printing/printReports";
 import { systemAlert } from "@/platform/alert";
@@ -24,10 +25,10 @@ import { NoAccess } from "./NoAccess";
 import { ReportLabel } from "./ReportLabel";
 import { ReportPinModal } from "./ReportPinModal";
 
-type Props = PageProps & DrawerScreenProps<DrawerRoutes, "Reports">;
+type Props = Omit<PageProps, "visit"> & DrawerScreenProps<DrawerRoutes, "Reports">;
 
 /** The list of reports, and the chosen one for whoever may see it. */
-class ReportsScreen extends Component<Props> {
+class ReportsScreen extends Component<Props, { visit: number }> {
   private readonly pinModal = createRef<ReportPinModal>();
   private readonly notice = createRef<ConfirmModal>();
   private readonly printing = new Submission(this);
@@ -35,14 +36,10 @@ class ReportsScreen extends Component<Props> {
   private lookup: unknown = null;
   private stopListening = () => {};
 
+  override state = { visit: 0 };
+
   override componentDidMount() {
-    // The side menu keeps a screen that was left: nothing of this visit may stay for the next one.
-    this.stopListening = this.props.navigation.addListener("blur", () => {
-      this.clearEmployee();
-      this.pinModal.current?.close();
-      this.notice.current?.close();
-      closeModals();
-    });
+    this.stopListening = this.props.navigation.addListener("blur", this.endVisit);
   }
 
   override componentWillUnmount() {
@@ -67,6 +64,15 @@ class ReportsScreen extends Component<Props> {
   }
 
   private readonly clearEmployee = () => this.setEmployee(null);
+
+  /** The side menu keeps a screen that was left: nothing of this visit may stay for the next one. */
+  private readonly endVisit = () => {
+    this.clearEmployee();
+    this.pinModal.current?.close();
+    this.notice.current?.close();
+    closeModals();
+    this.setState(({ visit }) => ({ visit: visit + 1 }));
+  };
 
   readonly updateEmployee = async (pin: string) => {
     this.pinModal.current?.close();
@@ -101,6 +107,7 @@ class ReportsScreen extends Component<Props> {
           renderEmpty={this.renderLanding}
           renderElement={this.renderReport}
         />
+        {this.props.reporting.employee && <UntilLock end={this.endVisit} />}
         <ReportPinModal ref={this.pinModal} onSubmit={this.updateEmployee} />
         <ConfirmModal
           ref={this.notice}
@@ -116,7 +123,9 @@ class ReportsScreen extends Component<Props> {
     const { reporting, settings, location, actions } = this.props;
     if (this.isProtected && !reporting.employee) return <Center flex>{this.renderLanding()}</Center>;
     if (!this.mayOpen(permission)) return <NoAccess onLeave={this.clearEmployee} />;
-    return <Page key={reporting.employee?.ID} {...{ reporting, settings, location, actions }} />;
+    return (
+      <Page key={reporting.employee?.ID} visit={this.state.visit} {...{ reporting, settings, location, actions }} />
+    );
   };
 
   private readonly renderLanding = () => (

@@ -2,6 +2,7 @@ import type { NavigationProp } from "@react-navigation/native";
 import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { executeForceLogout } from "@/access/leaveRegister";
+import { leaveScreen, UntilLock } from "@/access/UntilLock";
 import type { DrawerRoutes } from "@/records/routes";
 import { settingText } from "@/records/settings";
 import type { RootState } from "@/store/reducer";
@@ -89,6 +90,7 @@ class SettingsScreen extends Component<Props, { isAdmitted: boolean }> {
           renderElement={renderPage}
           renderEmpty={renderPlaceholder}
         />
+        {this.props.hasPin && this.state.isAdmitted && <UntilLock end={leaveScreen} />}
         <SettingsPinModal ref={this.pin} navigation={this.props.navigation} onSuccess={this.admit} />
         <ConfirmModal ref={this.confirm} hideLogo />
       </BackgroundScreen>

@@ -1,4 +1,5 @@
 import { Component, createRef } from "react";
+import { UntilLock } from "@/access/UntilLock";
 import { LOG_SEVERITY, logException } from "@/backoffice/log";
 import { isRefusal } from "@/backoffice/transport";
 import type { GiftCardDetail, GiftCardRecord } from "@/records/customers";
@@ -64,6 +65,7 @@ class GiftCardBalanceModal extends Component<Props, { amount: string }> {
       <FormModal ref={this.modal} title="Edit Gift Card Balance">
         {() => (
           <>
+            <UntilLock end={this.close} />
             <ConfirmModal ref={this.confirm} />
             <ModalText
               ref={this.field}

@@ -1,5 +1,6 @@
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
+import { UntilLock } from "@/access/UntilLock";
 import { fetchOpenDrawers } from "@/backoffice/cash";
 import { Unconfirmed } from "@/backoffice/sendOnce";
 import { isRefusal } from "@/backoffice/transport";
@@ -47,6 +48,8 @@ export class VoidModal extends Component<ShownTicket, State> {
     this.loadDrawers();
   };
 
+  private readonly close = () => this.modal.current?.close();
+
   private loadDrawers() {
     if (isPaidBy(this.props.ticket, "CASH")) fetchOpenDrawers().then((drawers) => this.setState({ drawers }), ignore);
   }
@@ -63,7 +66,7 @@ export class VoidModal extends Component<ShownTicket, State> {
         onChange(voided);
         await this.refundAll(voided, details).catch((failure) => showAlert(...refundFailed(this.props, failure)));
       },
-      done: () => this.modal.current?.close(),
+      done: this.close,
       failed: (failure) => {
         if (isRefusal(failure)) this.props.refresh(); // another register may have voided it
         const error =
@@ -97,6 +100,7 @@ export class VoidModal extends Component<ShownTicket, State> {
         tabs={[{ label: "Void Transaction", value: 0 }]}
       >
         <View style={styles.content}>
+          {this.employeePin ? <UntilLock end={this.close} /> : null}
           <ModalText
             label="Notes"
             placeholder="Why is it voided? (optional)"

@@ -1,4 +1,5 @@
 import { Component } from "react";
+import { UntilLock } from "@/access/UntilLock";
 import { lookUpTicket } from "@/backoffice/lookUp";
 import type { TicketRecord } from "@/records/tickets";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
@@ -88,6 +89,7 @@ class TicketView extends Component<Props & WithActions, State> {
         {/* Either face is read from its top. */}
         <Reveal key={refund ? "refund" : "ticket"} />
         {face}
+        {refund?.pin ? <UntilLock end={this.closeRefund} /> : null}
       </>
     );
   }

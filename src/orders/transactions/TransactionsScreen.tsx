@@ -3,6 +3,7 @@ import { createSelector } from "@reduxjs/toolkit";
 import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { shallowEqual } from "react-redux";
+import { leaveScreen, UntilLock } from "@/access/UntilLock";
 import { UserPinModal } from "@/access/UserPinModal";
 import { locationSetting } from "@/records/settings";
 import { awaitsCapture, type TicketRecord } from "@/records/tickets";
@@ -104,6 +105,7 @@ class TransactionsScreen extends Component<ReturnType<typeof pick> & WithActions
             />
           )}
         </View>
+        {this.props.asksForPin && <UntilLock end={leaveScreen} />}
         <UserPinModal ref={this.pin} backdropPressToClose={false} onPinFailed={leave} />
         <TransactionFilter ref={this.filter} />
         <UncapturedTicketsModal ref={this.uncaptured} tickets={uncaptured} />

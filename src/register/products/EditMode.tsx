@@ -1,19 +1,28 @@
 import { Component, type ComponentRef, createRef } from "react";
 import { Image, StyleSheet, View } from "react-native";
+import { UntilLock } from "@/access/UntilLock";
 import CreateProductModal from "@/menu/create/CreateProductModal";
 import DisabledModifiersModal from "@/menu/disabled/DisabledModifiersModal";
 import DisabledProductsModal from "@/menu/disabled/DisabledProductsModal";
+import { locationSetting } from "@/records/settings";
+import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 
+const pick = ({ shop }: RootState) => ({
+  isProtected: locationSetting(shop.settings, "PIN_PROTECT_EDIT_MODE") === "1",
+});
+
 /** Stands in the cart's place while the menu is being edited on the register. */
-class EditMode extends Component<WithActions> {
+class EditMode extends Component<ReturnType<typeof pick> & WithActions> {
   private readonly wizard = createRef<ComponentRef<typeof CreateProductModal>>();
   private readonly products = createRef<ComponentRef<typeof DisabledProductsModal>>();
   private readonly modifiers = createRef<ComponentRef<typeof DisabledModifiersModal>>();
+
+  private readonly exit = () => this.props.actions.updateCartMode(false);
 
   override render() {
     return (
@@ -31,9 +40,10 @@ class EditMode extends Component<WithActions> {
         {this.renderButton("Add New Product", this.wizard)}
         {this.renderButton("View Disabled Products", this.products)}
         {this.renderButton("View Disabled Modifiers", this.modifiers)}
-        <TaveButton onPress={() => this.props.actions.updateCartMode(false)} containerStyle={styles.button}>
+        <TaveButton onPress={this.exit} containerStyle={styles.button}>
           Exit
         </TaveButton>
+        {this.props.isProtected && <UntilLock end={this.exit} />}
         <CreateProductModal ref={this.wizard} />
         <DisabledProductsModal ref={this.products} />
         <DisabledModifiersModal ref={this.modifiers} />
@@ -59,4 +69,4 @@ const styles = StyleSheet.create({
   button: { paddingHorizontal: SPACE.S },
 });
 
-export default setupReduxConnection(() => ({}))(EditMode);
+export default setupReduxConnection(pick)(EditMode);

@@ -8,4 +8,7 @@ export const pickPage = ({ reporting, shop }: RootState) => ({
 });
 
 /** What the screen hands to every report's page, and that to its frame. */
-export type PageProps = ReturnType<typeof pickPage> & WithActions;
+export interface PageProps extends ReturnType<typeof pickPage>, WithActions {
+  /** Another one once the screen has been left: a dialog of the page that has it as its key closes then. */
+  visit: number;
+}

@@ -93,7 +93,7 @@ const MODIFIER_COLUMNS = [
   plain("Name", "OPTION_NAME", 200),
   plain("Order Count", "ORDER_COUNT"),
   money("Price", "PRICE"),
-  showing(money("Total Modifier Sales", "TOTAL"), ({ ORDER_COUNT, PRICE }: OptionSales) => ORDER_COUNT * PRICE),
+  showing(money("Total Modifier Sales", "TOTAL"), ({ ORDER_COUNT, PRICE }: OptionSales) => ORDER_COUNT * PRICE || 0),
   money("Product Sales With Modifier Applied", "NET_SALES"),
 ];
 

@@ -1,4 +1,4 @@
-import { Component } from "react";
+import { Component, createRef } from "react";
 import { fetchBreakOptions } from "@/backoffice/reports";
 import { STATE_OVERTIME_RULES } from "@/records/overtime";
 import { isEmployeePermitted, PERMISSIONS } from "@/records/permissions";
@@ -14,7 +14,7 @@ import {
 } from "@/records/reports";
 import { locationSetting } from "@/records/settings";
 import type { BreakOption } from "@/records/staff";
-import { showTablePopupModal } from "@/ui/table/showTablePopupModal";
+import { TablePopoutModal } from "@/ui/table/TablePopoutModal";
 import { toDollars } from "@/values/money";
 import { money, plain, showing } from "../frame/cells";
 import { chooseOne } from "../frame/choices";
@@ -34,6 +34,9 @@ type Row = Partial<PayTotals> & Payroll;
 
 /** Each employee's or each role's hours, pay and tips. A row opens into its time cards. */
 export class TimeCardReport extends Component<PageProps, State> {
+  /** The same for every row, so that it stays on its tab from one employee to the next. */
+  private readonly popout = createRef<TablePopoutModal>();
+
   override state: State = { group: "EMPLOYEE", calculation: this.usualMethod, breakOptions: [], reportPayload: {} };
 
   private get usualMethod(): TipMethod {
@@ -83,7 +86,7 @@ export class TimeCardReport extends Component<PageProps, State> {
       hasBreaks: this.state.breakOptions.length > 0,
       showsRates: isEmployeePermitted(this.props.reporting.employee, PERMISSIONS.TEAM.PAY_RATES_FULL),
     });
-    showTablePopupModal(`${row.FULL_NAME}'s Time Cards`, tables);
+    this.popout.current?.open(`${row.FULL_NAME}'s Time Cards`, tables);
   };
 
   getFilters() {
@@ -97,18 +100,21 @@ export class TimeCardReport extends Component<PageProps, State> {
 
   override render() {
     return (
-      <ReportPage<TimeCards>
-        {...this.props}
-        title="Time Cards"
-        url="report/timesheets"
-        isLocationSelection
-        filters={this.getFilters()}
-        onPreload={this.onPreload}
-        formatRequest={this.formatRequest}
-        onReportGenerated={this.onReportGenerated}
-        formatData={this.formatData}
-        formatColumns={this.formatColumns}
-      />
+      <>
+        <ReportPage<TimeCards>
+          {...this.props}
+          title="Time Cards"
+          url="report/timesheets"
+          isLocationSelection
+          filters={this.getFilters()}
+          onPreload={this.onPreload}
+          formatRequest={this.formatRequest}
+          onReportGenerated={this.onReportGenerated}
+          formatData={this.formatData}
+          formatColumns={this.formatColumns}
+        />
+        <TablePopoutModal key={this.props.visit} ref={this.popout} />
+      </>
     );
   }
 }

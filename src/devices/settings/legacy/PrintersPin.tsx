@@ -1,4 +1,5 @@
 import { type ComponentRef, useEffect, useRef, useState } from "react";
+import { leaveScreen, UntilLock } from "@/access/UntilLock";
 import { systemAlert } from "@/platform/alert";
 import { settingText } from "@/records/settings";
 import SettingsPinModal from "@/settings/SettingsPinModal";
@@ -35,6 +36,7 @@ export function PrintersPin() {
       ) : (
         <SettingsInput {...field} value="" editable={false} />
       )}
+      {show && settingText(pin) !== "" && <UntilLock end={leaveScreen} />}
       <SettingsPinModal ref={prompt} printers onSuccess={() => setShow(true)} />
     </SettingsSection>
   );

@@ -1,4 +1,5 @@
 import { View } from "react-native";
+import { UntilLock } from "@/access/UntilLock";
 import { fetchOpenDrawers } from "@/backoffice/cash";
 import { checkAdmin } from "@/backoffice/employees";
 import { LOG_SEVERITY, logException } from "@/backoffice/log";
@@ -111,6 +112,7 @@ export class TimeBlessModal extends StaffDialog<Connected<"shop">, State> {
     }));
     return (
       <>
+        <UntilLock end={this.close} />
         <Figure label="Tip Payout">{`$${toDollars(TIP_AMOUNT)}`}</Figure>
         {this.usesDrawers && (
           <ModalSelector

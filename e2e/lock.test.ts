@@ -1,0 +1,70 @@
+import type { Page } from "playwright-core";
+import { exampleEmployees, exampleLocation } from "@/records/examples";
+import type { Settings } from "@/records/settings";
+import { openApp } from "./harness";
+import { setDevice } from "./paySteps";
+import { openPage } from "./settingsSteps";
+import { typeInto } from "./signIn";
+import { allClosed, givePin, openScreen, press, restart, see, tap } from "./steps";
+
+const { manager, cook } = exampleEmployees;
+const giveManagersPin = (page: Page) => givePin(page, "Enter employee pin", manager.PIN);
+
+const gates: Settings = {
+  PIN_PROTECT_POS_SETTINGS: "1",
+  PIN_PROTECT_SUPPLY_CHAIN: "1",
+  PIN_PROTECT_TRANSACTIONS: "1",
+  PIN_PROTECT_EDIT_MODE: "1",
+};
+
+test("what the manager's PIN has opened is closed for whoever unlocks the register next", async () => {
+  const { page, demo, errors, close } = await openApp();
+  const { settings } = demo.office;
+  const { ID } = exampleLocation;
+  settings.put({ ID, SETTINGS: { ...settings.get(ID)!.SETTINGS, ...gates } });
+  setDevice(demo, { PIN_PROTECT_DURATION: "600" });
+  await page.clock.install();
+  await restart(page);
+  const walkAway = async () => {
+    await page.clock.fastForward(601_000);
+    await typeInto(page, "Employee pin", () => cook.PIN);
+    await allClosed(page);
+  };
+  const isAtRegister = () => page.getByRole("button", { name: "Edit Mode" }).click({ trial: true });
+
+  await press(page, "Edit Mode");
+  await giveManagersPin(page);
+  await tap(page, "Add New Product");
+  await walkAway();
+  await isAtRegister();
+
+  await openScreen(page, "Settings");
+  await giveManagersPin(page);
+  await openPage(page, "Tipping");
+  await walkAway();
+  await isAtRegister();
+
+  await openScreen(page, "Supply Chain");
+  await giveManagersPin(page);
+  await tap(page, /Whole Milk/);
+  await press(page, "Record Waste");
+  await walkAway();
+  await isAtRegister();
+
+  await openScreen(page, "Transactions");
+  await giveManagersPin(page);
+  await allClosed(page);
+  await walkAway();
+  await isAtRegister();
+
+  await openScreen(page, "Reports");
+  await tap(page, "Sales Summary");
+  await tap(page, "Enter PIN");
+  await giveManagersPin(page);
+  await tap(page, /^Time Range/);
+  await walkAway();
+  await see(page, "Enter PIN");
+  expect(await page.getByText("Gross Sales").count()).toBe(0);
+  expect(errors).toEqual([]);
+  await close();
+});

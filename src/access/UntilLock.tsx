@@ -1,0 +1,28 @@
+import { useEffect, useRef } from "react";
+import { useSelector } from "react-redux";
+import { getContentContainer } from "@/running";
+import type { RootState } from "@/store/reducer";
+import { openSheets } from "@/ui/dialogs/openSheets";
+
+/**
+ * Stands beside whatever a PIN has opened, for as long as that is open, and ends it when the register locks or changes
+ * hands: whoever comes next hasn't given that PIN.
+ *
+ *     {isAdmitted && <UntilLock end={leaveScreen} />}
+ */
+export function UntilLock({ end }: { end: () => void }) {
+  const cashier = useSelector(({ shop }: RootState) => shop.employee?.ID);
+  const admitted = useRef(cashier);
+  useEffect(() => {
+    if (cashier === admitted.current) return;
+    admitted.current = cashier;
+    end();
+  });
+  return null;
+}
+
+/** For the register, with the screen's dialogs: they lie above every screen. The lock itself stays. */
+export function leaveScreen(): void {
+  for (const sheet of openSheets()) sheet.goBack();
+  getContentContainer()?.navigate("Main", { screen: "Register" });
+}
