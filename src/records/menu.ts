@@ -104,6 +104,8 @@ export interface Product {
   /** A tap adds it at once, with its default selections. */
   ONE_CLICK?: Flag;
   POS_ENABLED: Flag;
+  /** Set: the register offers it only in these hours. A weekday (0 is Sunday), and minutes since its midnight. */
+  AVAILABILITY?: { DAY: number; START: number; END: number }[] | null;
   /** Offered online. */
   ENABLED?: Flag;
   KIOSK_ENABLED?: Flag;

@@ -41,6 +41,16 @@ test.each([
   expect(pages.list(page, found, placements).map(({ ID }) => ID)).toEqual(ids);
 });
 
+test.each([
+  ["before them", new Date(2024, 2, 5, 6, 59), 0],
+  ["in them", new Date(2024, 2, 5, 7, 0), 1],
+  ["after them", new Date(2024, 2, 5, 11, 0), 0],
+  ["on another day", new Date(2024, 2, 6, 8, 0), 0],
+])("offers a product with hours only in them: %s", (_when, time, count) => {
+  const breakfast = product(1, "Porridge", 1, { AVAILABILITY: [{ DAY: 2, START: 7 * 60, END: 11 * 60 }] });
+  expect(new MenuPages([breakfast], [category(1)], time.getTime()).all).toHaveLength(count);
+});
+
 test("knows the dashboard by its page", () => {
   expect(favorites).toBe(-14);
   expect(dashboardOf(-14)).toBe(4);

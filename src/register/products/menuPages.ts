@@ -60,5 +60,11 @@ function place(products: Product[], dashboard: number, placements: DashboardProd
     .flatMap((placement) => known.get(placement.PRODUCT_ID) ?? []);
 }
 
-/** Whether the menu's schedule hides an item at a time. No record has a schedule yet: everything is always offered. */
-const isItemAvailable = (_item: Product, _time: number): "HIDE_ITEM" | "OFFERED" => "OFFERED";
+/** Whether its hours hide an item at a time. One without hours is always offered. */
+function isItemAvailable({ AVAILABILITY }: Product, time: number): "HIDE_ITEM" | "OFFERED" {
+  if (!AVAILABILITY?.length) return "OFFERED";
+  const date = new Date(time);
+  const minute = date.getHours() * 60 + date.getMinutes();
+  const isDue = AVAILABILITY.some(({ DAY, START, END }) => DAY === date.getDay() && START <= minute && minute < END);
+  return isDue ? "OFFERED" : "HIDE_ITEM";
+}
