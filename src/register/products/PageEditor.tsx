@@ -20,7 +20,11 @@ import { ProductCard } from "./ProductCard";
 /** Browsers load the libraries that drag only once somebody edits. */
 const SortableProducts = later(async () => (await import("./SortableProducts")).SortableProducts);
 
-const pick = ({ menu }: RootState) => ({ menuProducts: menu.products, dashboards: menu.dashboard.data });
+const pick = ({ menu }: RootState) => ({
+  menuProducts: menu.products,
+  dashboards: menu.dashboard.data,
+  placements: menu.dashboard.products,
+});
 
 interface Props extends ReturnType<typeof pick>, WithActions {
   /** A category or a dashboard. It stays the same: another page has an editor of its own. */
@@ -79,8 +83,11 @@ class PageEditor extends Component<Props, State> {
     );
   }
 
+  /** What lies on it without being offered just now stays on it, at its end. */
   private async saveDashboard(id: number, ids: number[]) {
-    const PRODUCTS = ids.map((ID, SEQ) => ({ ID: String(ID), SEQ }));
+    const placed = this.props.placements.filter(({ DASHBOARD_ID }) => DASHBOARD_ID === id);
+    const all = new Set([...ids, ...placed.map(({ PRODUCT_ID }) => PRODUCT_ID)]);
+    const PRODUCTS = [...all].map((ID, SEQ) => ({ ID: String(ID), SEQ }));
     const placements = await request<DashboardProduct[]>(`products/dashboard/${id}`, "PATCH", { PRODUCTS });
     this.props.actions.updateDashboardProducts(placements, id);
   }
@@ -114,7 +121,7 @@ class PageEditor extends Component<Props, State> {
               <Icon name="cog" size={26} color={WHITE} />
             </Touchable>
           )}
-          {this.state.order && (
+          {this.state.order && !found && (
             <CircleButton ref={this.saveButton} icon="check" label="Save order" onPress={this.save} />
           )}
         </View>

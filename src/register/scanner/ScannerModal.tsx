@@ -48,6 +48,7 @@ class ScannerModal extends Component<Props, State> {
     this.button.current?.startLoading();
     try {
       await request(`products/${product.ID}`, "PATCH", { BARCODE });
+      if (!this.isOpen() || this.state.barcode !== BARCODE) return; // left meanwhile: nothing is sold
       this.assigned = product;
       this.sheet.current?.close();
     } catch (failure) {
