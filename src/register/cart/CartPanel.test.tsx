@@ -63,6 +63,7 @@ test("nobody makes an approved discount larger without a PIN of their own", asyn
   for (const [text, error] of [
     ["", "Price is required."],
     ["five", "Price must be a number."],
+    ["1e2", "Price must be a number."],
     ["0.5", "Price must be a positive number."],
   ] as const) {
     type("Percentage Discount", text);
@@ -80,6 +81,23 @@ test("nobody makes an approved discount larger without a PIN of their own", asyn
   await press(/^% Custom Discount/);
   await press("Remove Discount");
   expect(given()).toEqual([]);
+});
+
+test.each([
+  ["a discount", () => press(menu.discounts![0]!.NAME)],
+  ["the tax switch", async () => fireEvent.press(screen.getByRole("switch", { name: "Tax" }))],
+])("a PIN for %s that is accepted too late does nothing to the next sale", async (_what, ask) => {
+  change(updateShop({ settings: { PIN_PROTECT_DISCOUNTS: "1", PIN_PROTECT_TAX_TOGGLE: "1" } }));
+  add(exampleLine(croissant));
+  await ask();
+  await wait();
+  jest.mocked(request).mockReturnValueOnce(new Promise((resolve) => setTimeout(resolve, 5000, 31)));
+  type("Enter employee pin", "1234");
+  await press("Submit");
+  act(() => dispatch(freeCart()));
+  add(exampleLine(espresso));
+  await wait(5000);
+  expect(getState().cart).toMatchObject({ tax: true, discounts: [] });
 });
 
 test.each([

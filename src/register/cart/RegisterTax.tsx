@@ -12,6 +12,7 @@ import { Switch } from "@/ui/fields/Switch";
 import { SPACE } from "@/ui/sizes";
 import { MarlText } from "@/ui/text/MarlText";
 import { toDollars } from "@/values/money";
+import { watchCart } from "../watchCart";
 
 const pick = ({ cart, shop }: RootState) => ({
   isTaxed: cart.tax,
@@ -37,7 +38,12 @@ class RegisterTax extends Component<Props> {
   private readonly press = () => {
     if (!this.props.isProtected) return this.onToggle();
     const { id } = PERMISSIONS.TEAM.TAX_TOGGLE_FULL;
-    this.pin.current?.open(this.onToggle, [id], "You do not have permission to toggle product tax.");
+    const isInTime = watchCart();
+    this.pin.current?.open(
+      () => isInTime() && this.onToggle(),
+      [id],
+      "You do not have permission to toggle product tax.",
+    );
   };
 
   override render() {

@@ -3,6 +3,7 @@ import { UserPinModal } from "@/access/UserPinModal";
 import { PERMISSIONS } from "@/records/permissions";
 import { locationSetting } from "@/records/settings";
 import { getStore } from "@/running";
+import { watchCart } from "../watchCart";
 
 const { SALES, TEAM } = PERMISSIONS;
 const sufficient = [SALES.DISCOUNTS_FULL, SALES.FULL, TEAM.DISCOUNTS_APPLY, TEAM.FULL].map(({ id }) => id);
@@ -15,7 +16,8 @@ export class DiscountPin extends Component {
   /** Calls `give` with the employee who allowed it; at once, and with null, where nobody has to. */
   ask = (give: (employeeId: number | null) => void) => {
     if (locationSetting(getStore()?.getState().shop.settings ?? {}, "PIN_PROTECT_DISCOUNTS") !== "1") return give(null);
-    this.give = give;
+    const isInTime = watchCart();
+    this.give = (employeeId) => void (isInTime() && give(employeeId));
     this.pin.current?.open(() => {}, sufficient, "You do not have permission to give discounts.");
   };
 

@@ -21,14 +21,15 @@ export class ProductDiscounts extends Component<Props> {
   private readonly pin = createRef<DiscountPin>();
 
   private readonly addProductDiscount = (preset: Preset) =>
-    this.pin.current?.ask((employeeId) =>
+    this.pin.current?.ask((employeeId) => {
+      if (!this.pin.current) return; // closed before the PIN was accepted: the dialog may hold another line by now
       this.props.addDiscount({
         ...fetchLineItemDiscount({ discount: { ...preset, ID: preset.DISCOUNT_ID } }),
         NAME: preset.NAME,
         NOTES: "",
         EMPLOYEE_ID: employeeId,
-      }),
-    );
+      });
+    });
 
   override render() {
     const { productDiscounts, payloadDiscounts, removeDiscount } = this.props;
