@@ -7,6 +7,7 @@ import type { LegacyOrder } from "@/records/legacyOrders";
 import type { Product } from "@/records/menu";
 import type { Employee } from "@/records/shop";
 import type { Delivery, TicketRecord } from "@/records/tickets";
+import { takeTaxStatus } from "@/store/actions/cart/cartTicket";
 import { hearScan } from "@/store/actions/customers/saleCustomer";
 import { markDelivery, startDeliveryRun } from "@/store/actions/delivery/deliveries";
 import { takeCardReader } from "@/store/actions/devices/pairing";
@@ -75,7 +76,6 @@ import {
   updateTicketLineItems,
   updateTicketPayload,
   updateTicketPaymentIntent,
-  updateTicketTaxStatus,
 } from "@/store/slices/tickets";
 import { withSortedLines } from "@/store/sortLines";
 import { takeAnswer } from "./displayAnswers";
@@ -209,7 +209,7 @@ export const events = {
   ALL_LINE_ITEMS_COMPLETED: ({ ITEMS }: { ITEMS: { TICKET_ID: Id; ID: Id }[] }) =>
     updateArbitraryLineItems(ITEMS, { DATE_COMPLETED: Date.now() }),
   UPDATE_TICKET_TAX: ({ TICKET, TAX_STATUS }: { TICKET: string; TAX_STATUS: number }) =>
-    updateTicketTaxStatus(TICKET, TAX_STATUS),
+    takeTaxStatus(TICKET, TAX_STATUS),
   CLAIMED_ITEMS: ({ TICKET_ID, ITEMS, DEVICE_ID }: { TICKET_ID: string; ITEMS: number[]; DEVICE_ID: number }) =>
     updateTicketLineItems(TICKET_ID, ITEMS, { PREP_DEVICE_ID: DEVICE_ID }),
 

@@ -41,8 +41,8 @@ interface Props extends ReturnType<typeof pick>, WithActions {
 
 /** The ticket that is being rung up, beside the products. */
 class CartPanel extends Component<Props> {
-  /** A ticket that this register itself gives up is no news. */
-  private isEnding = false;
+  /** The ticket that this register itself is giving up: that it goes is no news, and as good as the answer. */
+  private ending: string | null = null;
 
   override componentDidMount() {
     if (this.props.uniqueID && !this.props.ticket) this.props.actions.leaveTicket();
@@ -51,7 +51,8 @@ class CartPanel extends Component<Props> {
   /** A ticket that was there and is no longer has been paid or deleted elsewhere. One that has yet to arrive stays. */
   override componentDidUpdate({ ticket: before }: Props) {
     const { uniqueID, ticket, actions } = this.props;
-    if (!before || ticket || before.UNIQUE_ID !== uniqueID || this.isEnding) return;
+    if (!before || ticket || before.UNIQUE_ID !== uniqueID) return;
+    if (uniqueID === this.ending) return actions.dropSale();
     actions.leaveTicket();
     const hasLines = actions.fetchCartItems().length > 0;
     const rest = hasLines ? " What you have in the cart stays there, as a new sale." : "";
@@ -62,13 +63,13 @@ class CartPanel extends Component<Props> {
   private readonly closeTicket = () => this.end(this.props.actions.closeCartTicket, "Not Closed");
 
   private async end(work: () => Promise<void>, failure: string) {
-    this.isEnding = true;
+    this.ending = this.props.uniqueID;
     try {
       await work();
     } catch {
       showAlert(failure, NOT_REACHED);
     }
-    this.isEnding = false;
+    this.ending = null;
   }
 
   override render() {

@@ -1,3 +1,4 @@
+import { events } from "@/realtime/events";
 import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
@@ -108,6 +109,34 @@ test("the tax switch of an open ticket reaches the back office and the amount to
   expect(actions.fetchCartCharge()).toEqual({ total: taxed.total - taxed.tax, tax: 0 });
   await actions.toggleCartTax();
   expect(actions.fetchCartCharge()).toEqual(taxed);
+});
+
+const SLOW_WORK = [
+  { work: "clearCart", method: "DELETE", path: "tickets/*" },
+  { work: "toggleCartTax", method: "PATCH", path: "tickets/tax/status" },
+] as const;
+
+test.each(SLOW_WORK)("a late answer to $work leaves the next sale alone", async ({ work, ...request }) => {
+  const { actions, getState } = await editTicket();
+  demo.faults.add({ kind: "hold", ...request, count: 1, delay: 20 });
+  const done = actions[work]();
+  actions.freeCart();
+  actions.addCartLine(exampleLine(cookie));
+  await done;
+  expect(getState().cart).toMatchObject({ tax: true, items: [{ NAME: cookie.NAME }] });
+});
+
+test.each(SLOW_WORK)("$work is no failure when only its answer is lost", async ({ work, ...request }) => {
+  const { actions } = await editTicket();
+  demo.faults.add({ kind: "lose", ...request, count: 1 });
+  await actions[work]();
+  expect(actions.fetchCartCharge().tax).toBe(0);
+});
+
+test("the tax switch follows another device's, so that it agrees with the amount to charge", async () => {
+  const { actions, dispatch, getState, ticket } = await editTicket();
+  dispatch(events.UPDATE_TICKET_TAX({ TICKET: ticket.UNIQUE_ID, TAX_STATUS: TAX_STATUSES.OFF }));
+  expect([getState().cart.tax, actions.fetchCartCharge().tax]).toEqual([false, 0]);
 });
 
 const { forHere, wholesale } = exampleOrderTypes;
