@@ -10,7 +10,7 @@ import { errorReports } from "@/platform/errorReports";
 import { claimDevice } from "@/platform/onlyInstance";
 import { appWindow } from "@/platform/window";
 import { PeerSocketContainer } from "@/realtime/PeerSocketContainer";
-import { saveAll, setupPersistStore } from "@/store/savedState";
+import { saveAll, setupPersistStore, wasSetUp } from "@/store/savedState";
 import type { Store } from "@/store/setupStore";
 import { SheetLayer } from "@/ui/dialogs/SheetLayer";
 import { loadFonts } from "@/ui/fonts";
@@ -49,10 +49,9 @@ const taken = new Promise<() => void>((resolve) => {
 async function restore(): Promise<Store> {
   const fonts = loadFonts().catch(ignore); // the system's own serve, too
   await claimDevice({ onTaken: (takeOver) => fonts.then(() => tellTaken(takeOver)), beforeLeaving: saveAll });
-  const store = await setupPersistStore();
-  const { device, display } = store.getState().auth;
-  if (device || display) await SignedIn.load().catch(ignore); // it is what shows next
-  await fonts;
+  // What shows next is loaded while the menu is read.
+  const screens = wasSetUp().then((isSetUp) => isSetUp && SignedIn.load().catch(ignore));
+  const [store] = await Promise.all([setupPersistStore(), screens, fonts]);
   return store;
 }
 

@@ -1,21 +1,20 @@
 import type { StackScreenProps } from "@react-navigation/stack";
-import SetupScreen from "@/access/SetupScreen";
-import DisplayLayout from "@/display/DisplayLayout";
-import KioskLayout from "@/kiosk/KioskLayout";
+import type { ComponentType } from "react";
 import type { Routes } from "@/records/routes";
-import { AppDrawer } from "./AppDrawer";
 
 export { askToLogOut } from "./AppDrawer";
 
-export function SignedInScreen({ route, navigation }: StackScreenProps<Routes>) {
-  switch (route.name) {
-    case "Setup":
-      return <SetupScreen navigation={navigation} />;
-    case "Main":
-      return <AppDrawer />;
-    case "Kiosk":
-      return <KioskLayout />;
-    case "Display":
-      return <DisplayLayout />;
-  }
+type Props = StackScreenProps<Routes>;
+
+/** A device is one of these. With `require` it never runs the code of the others. */
+const screens: Partial<Record<keyof Routes, () => ComponentType<Pick<Props, "navigation">>>> = {
+  Setup: () => require("@/access/SetupScreen").default,
+  Main: () => require("./AppDrawer").AppDrawer,
+  Kiosk: () => require("@/kiosk/KioskLayout").default,
+  Display: () => require("@/display/DisplayLayout").default,
+};
+
+export function SignedInScreen({ route, navigation }: Props) {
+  const Screen = screens[route.name]?.();
+  return Screen && <Screen navigation={navigation} />;
 }

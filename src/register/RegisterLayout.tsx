@@ -1,5 +1,4 @@
 import { createStackNavigator } from "@react-navigation/stack";
-import CheckoutScreen from "@/checkout/CheckoutScreen";
 import type { RegisterRoutes } from "@/records/routes";
 import { stackOptions } from "@/ui/layout/stackOptions";
 import RegisterScreen from "./RegisterScreen";
@@ -11,7 +10,7 @@ const Stack = createStackNavigator<RegisterRoutes>();
 export const RegisterLayout = () => (
   <Stack.Navigator screenOptions={stackOptions}>
     <Stack.Screen name="Cart" component={RegisterScreen} />
-    <Stack.Screen name="Checkout" component={CheckoutScreen} />
+    <Stack.Screen name="Checkout" getComponent={() => require("@/checkout/CheckoutScreen").default} />
     <Stack.Screen name="Barcode" component={BarcodeScreen} />
   </Stack.Navigator>
 );

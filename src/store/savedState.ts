@@ -43,6 +43,12 @@ export function setupPersistStore(): Promise<Store> {
   return restoring;
 }
 
+/** Whether the saved state is that of a register, a kiosk or a display. It is known long before the store is made. */
+export async function wasSetUp(): Promise<boolean> {
+  const auth: SavedState["auth"] = await read("auth");
+  return !!(auth?.device || auth?.display);
+}
+
 async function restore(): Promise<Store> {
   if (getStore()) throw new Error("The store was made before its saved state was read");
   const saved: SavedState = {};
