@@ -2,7 +2,7 @@ import { MINUTE } from "@/records/common";
 import { exampleGiftCard } from "../demo/seed/giftCards";
 import type { Demo } from "../demo/server";
 import { openScreen } from "../e2e/steps";
-import { type Bench, median, onTablet, shows, slowDown, timeNews, timeTyping } from "./measure";
+import { type Bench, median, onTablet, shows, slowDown, stopRecordingReplies, timeNews, timeTyping } from "./measure";
 
 const CARDS = 20_000;
 const TEXTS = 5000;
@@ -27,6 +27,7 @@ function fill({ office }: Demo) {
 }
 
 async function measure({ page, demo }: Bench) {
+  await stopRecordingReplies(page);
   const release = demo.faults.add({ kind: "hold", path: "cards" });
   await openScreen(page, "Gift Cards");
   await page.waitForTimeout(2000);

@@ -39,6 +39,16 @@ export async function slowDown(page: Page): Promise<void> {
   await session.send("Emulation.setCPUThrottlingRate", { rate: SLOWER });
 }
 
+/**
+ * The driver has the page keep a decoded copy of every reply, which for some megabytes takes as long as the app does.
+ * It has no switch for that, and can't wait for or change a request afterwards.
+ */
+export async function stopRecordingReplies(page: Page): Promise<void> {
+  const inside = (page as Page & { _connection: { toImpl(page: Page): Inside } })._connection.toImpl(page);
+  await inside.delegate._mainFrameSession._client.send("Network.disable");
+}
+type Inside = { delegate: { _mainFrameSession: { _client: { send(command: string): Promise<unknown> } } } };
+
 export async function median(measure: (round: number) => Promise<number>, rounds = 9): Promise<number> {
   const times: number[] = [];
   for (let round = 0; round < rounds; round++) times.push(await measure(round));

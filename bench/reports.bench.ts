@@ -4,7 +4,7 @@ import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, examplePaidTicket } from "@/records/examples/tickets";
 import type { Demo } from "../demo/server";
 import { openScreen, tap } from "../e2e/steps";
-import { type Bench, median, onTablet, shows, slowDown, timeNews, timeTap } from "./measure";
+import { type Bench, median, onTablet, shows, slowDown, stopRecordingReplies, timeNews, timeTap } from "./measure";
 
 const PRODUCTS = 2000;
 const DISCOUNTS = 10_000;
@@ -14,6 +14,7 @@ export default () => onTablet(({ demo }) => giveSales(demo), measure);
 
 async function measure({ page, demo }: Bench) {
   await openScreen(page, "Reports");
+  await stopRecordingReplies(page);
   await slowDown(page);
 
   /** From the release of the held reply. */

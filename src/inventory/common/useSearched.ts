@@ -1,6 +1,5 @@
-import type { IFuseOptions } from "fuse.js";
 import { useMemo, useState } from "react";
-import { type Found, useFuzzySearch } from "@/ui/lists/useFuzzySearch";
+import { type Found, type FuzzyOptions, useFuzzySearch } from "@/ui/lists/useFuzzySearch";
 
 export interface Named {
   ID: number | string;
@@ -8,14 +7,14 @@ export interface Named {
   CATEGORY_NAME?: string;
 }
 
-export const BY_NAME: IFuseOptions<Named> = { keys: ["NAME"], threshold: 0.3 };
-export const BY_NAME_OR_CATEGORY: IFuseOptions<Named> = { keys: ["NAME", "CATEGORY_NAME"], threshold: 0.3 };
+export const BY_NAME: FuzzyOptions = { keys: ["NAME"], threshold: 0.3 };
+export const BY_NAME_OR_CATEGORY: FuzzyOptions = { keys: ["NAME", "CATEGORY_NAME"], threshold: 0.3 };
 
 /**
  * The records that answer a search, as they are now; null without one. Every sale makes a new list, but only one with
  * other names is searched again.
  */
-export function useSearched<Item extends Named>(items: Item[], typed: string, options: IFuseOptions<Named>) {
+export function useSearched<Item extends Named>(items: Item[], typed: string, options: FuzzyOptions) {
   const [searched, setSearched] = useState(items);
   if (useMemo(() => !hasSameNames(items, searched), [items, searched])) setSearched(items);
   const found = useFuzzySearch<Named>(searched, typed, options);

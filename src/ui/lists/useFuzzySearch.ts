@@ -1,6 +1,15 @@
-import Fuse, { type FuseResult, type IFuseOptions } from "fuse.js";
-import { startTransition, useEffect, useMemo, useState } from "react";
+import Fuse, { type FuseResult } from "fuse.js";
+import { startTransition, useEffect, useState } from "react";
 import { asyncTimeout } from "@/values/wait";
+
+export interface FuzzyOptions {
+  /** The fields that are searched. */
+  keys: string[];
+  /** The share of the typed letters that may be wrong. */
+  threshold: number;
+  /** A match at the end of a text is as good as one at its start. */
+  ignoreLocation?: boolean;
+}
 
 export interface Found<Item> {
   /** What was searched for. */
@@ -13,23 +22,21 @@ export interface Found<Item> {
  * What answers a search, once typing pauses; null without a search, and until its first answer. A list of any length
  * holds up no key: the last answer stays while the next one is worked out. Keep `options` outside the component.
  */
-export function useFuzzySearch<Item>(items: readonly Item[], typed: string, options: IFuseOptions<Item>) {
+export function useFuzzySearch<Item>(items: readonly Item[], typed: string, options: FuzzyOptions) {
   const search = typed.trim();
   const [found, setFound] = useState<Found<Item> | null>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: it is the index of these
-  const index = useMemo((): Fuse<Item>[] => [], [items, options]);
   useEffect(() => {
     if (!search) return setFound(null);
     let isWanted = true;
     const timer = setTimeout(async () => {
-      const answer = await fuzzySearch(items, search, options, () => isWanted, index);
+      const answer = await fuzzySearch(items, search, options, () => isWanted);
       if (isWanted) startTransition(() => setFound({ search, items: answer }));
     }, PAUSE_MS);
     return () => {
       isWanted = false;
       clearTimeout(timer);
     };
-  }, [items, search, options, index]);
+  }, [items, search, options]);
   return search ? found : null;
 }
 
@@ -38,23 +45,33 @@ const PAUSE_MS = 40;
 const SLICE = 200;
 const TURN_MS = 20;
 
-/** `index` is filled as the search goes, and serves the next one in the same items. */
 export async function fuzzySearch<Item>(
   items: readonly Item[],
   search: string,
-  options: IFuseOptions<Item>,
+  options: FuzzyOptions,
   isWanted = () => true,
-  index: Fuse<Item>[] = [],
 ): Promise<Item[]> {
   const results: FuseResult<Item>[] = [];
+  const mayAnswer = sieveFor(search, options);
   let turn = Date.now();
   for (let from = 0; from < items.length && isWanted(); from += SLICE) {
-    const place = from / SLICE;
-    index[place] ??= new Fuse(items.slice(from, from + SLICE), { ...options, includeScore: true, shouldSort: false });
-    results.push(...index[place].search(search));
+    const candidates = items.slice(from, from + SLICE).filter(mayAnswer);
+    results.push(...new Fuse(candidates, { ...options, includeScore: true, shouldSort: false }).search(search));
     if (Date.now() - turn < TURN_MS) continue;
     await asyncTimeout(0);
     turn = Date.now();
   }
   return results.sort((a, b) => a.score! - b.score!).map(({ item }) => item);
+}
+
+/** The library cuts a longer search into pieces, of which one has to match. */
+const LONGEST_PIECE = 32;
+
+/** Every typed letter that a text lacks is a wrong one. That rules out most texts, at a fraction of a search's cost. */
+function sieveFor(search: string, { keys, threshold }: FuzzyOptions) {
+  const letters = search.toLowerCase().split("");
+  const hasEnough = (text: string) => letters.filter((one) => !text.includes(one)).length / letters.length <= threshold;
+  return (item: unknown) =>
+    letters.length > LONGEST_PIECE ||
+    keys.some((key) => hasEnough(String((item as Record<string, unknown>)[key] ?? "").toLowerCase()));
 }

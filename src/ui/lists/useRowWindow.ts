@@ -4,7 +4,7 @@ import { useRef, useState } from "react";
  * Which of many rows of one height need to be drawn while they scroll: those in view, and `spare` more on either side.
  * Whoever scrolls them tells it of each change.
  */
-export function useRowWindow(rowHeight: number, spare = 20) {
+export function useRowWindow(rowHeight: number, spare: number) {
   const [range, setRange] = useState({ first: 0, last: 2 * spare });
   const place = useRef({ scrolled: 0, height: 0, rowsTop: 0 });
   const update = (change: Partial<typeof place.current>) => {

@@ -51,23 +51,25 @@ export function Table<Row extends object>(props: TableProps<Row>) {
   const { columns, data, isFixedHeader, isFixedColumnHeader, isFooterIncluded, stickies = [], children } = props;
   const [expandedRows, setExpandedRows] = useState<unknown[]>([]);
   const [group] = useState<SyncedScrollGroup>(() => ({ members: new Set() }));
-  const [range, updateRange] = useRowWindow(TABLE_ROW_HEIGHT);
+  const [range, updateRange] = useRowWindow(TABLE_ROW_HEIGHT, 10);
 
   const pinned = isFixedColumnHeader ? columns[0] : undefined;
   const others = useMemo(() => (isFixedColumnHeader ? columns.slice(1) : columns), [columns, isFixedColumnHeader]);
-  const toggle = ({ ID }: RowExtras<Row>) =>
-    setExpandedRows((ids) => (ids.includes(ID) ? ids.filter((id) => id !== ID) : [...ids, ID]));
+  const rows = useMemo(() => {
+    const toggle = ({ ID }: RowExtras<Row>) =>
+      setExpandedRows((ids) => (ids.includes(ID) ? ids.filter((id) => id !== ID) : [...ids, ID]));
 
-  const rows = data.flatMap((row, index) => {
-    const { ID, EXPAND_ROWS, onExpand = pinned?.onExpand ?? (EXPAND_ROWS && toggle) } = row as RowExtras<Row>;
-    const isFooted = isFooterIncluded && index === data.length - 1;
-    const isExpanded = EXPAND_ROWS && expandedRows.includes(ID);
-    const below = isExpanded ? EXPAND_ROWS(row) : [];
-    return [
-      { row, key: `${index}`, isFooted, isExpanded, onExpand: isFooted ? undefined : onExpand },
-      ...below.map((row, place) => ({ row, key: `${index}.${place}`, isFooted })),
-    ];
-  });
+    return data.flatMap((row, index) => {
+      const { ID, EXPAND_ROWS, onExpand = pinned?.onExpand ?? (EXPAND_ROWS && toggle) } = row as RowExtras<Row>;
+      const isFooted = isFooterIncluded && index === data.length - 1;
+      const isExpanded = EXPAND_ROWS && expandedRows.includes(ID);
+      const below = isExpanded ? EXPAND_ROWS(row) : [];
+      return [
+        { row, key: `${index}`, isFooted, isExpanded, onExpand: isFooted ? undefined : onExpand },
+        ...below.map((row, place) => ({ row, key: `${index}.${place}`, isFooted })),
+      ];
+    });
+  }, [data, pinned, isFooterIncluded, expandedRows]);
   // A table that scrolls by itself draws the rows in view, and keeps the room of the others.
   const drawn = isFixedHeader ? rows.slice(range.first, range.last) : rows;
   const room = isFixedHeader && {
