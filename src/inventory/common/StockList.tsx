@@ -1,18 +1,19 @@
 // The side lists of the stock screens, whose records the store holds whole.
-import type { IFuseOptions } from "fuse.js";
+
 import { type ReactNode, useMemo } from "react";
 import { useSelector } from "react-redux";
 import type { Section } from "@/store/listSlice";
 import type { RootState } from "@/store/reducer";
 import { Sidebar } from "@/ui/lists/Sidebar";
 import { renderCountedHeader } from "@/ui/lists/SideRow";
+import type { FuzzyOptions } from "@/ui/lists/useFuzzySearch";
 import { type Named, useSearched } from "./useSearched";
 
 interface Props<Item> {
   /** Holds the search and the selection. */
   sliceName: "inventoryLog" | "supply" | "label";
   items: Item[];
-  searchBy: IFuseOptions<Named>;
+  searchBy: FuzzyOptions;
   toSections: (listed: Item[]) => Section<Item>[];
   renderItem: (item: Item, color: string) => ReactNode;
   renderHeader?: (section: Section<Item>) => ReactNode;
