@@ -123,9 +123,9 @@ const Place = memo(function Place({ isInView, heights, ...card }: PlaceProps) {
   );
 });
 
-/** The last card can scroll clear of the buttons that float over the column. */
-const END = 84;
-/** In a narrow window they stand in two rows. */
+/** Room after the last card. */
+const END = SPACE.M;
+/** In a narrow window two rows of buttons float over the column: it can scroll clear of them. */
 const TIGHT_END = 156;
 
 const styles = StyleSheet.create({

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { setupReduxConnection } from "@/store/setupReduxConnection";
 import { FloatingButton } from "@/ui/buttons/FloatingButton";
-import { WHITE } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
@@ -25,6 +25,7 @@ class TicketScreen extends KitchenBase<KitchenProps> {
       loading: this.state.loading,
     };
     const { quote, mobileIsOff, deliveryIsOff } = this.notices;
+    const low = landscape && styles.low;
     return (
       <BackgroundScreen>
         <View style={styles.header}>
@@ -42,21 +43,23 @@ class TicketScreen extends KitchenBase<KitchenProps> {
           {this.menu}
         </View>
         <View style={styles.panel}>
-          <View style={styles.column}>
-            <TicketColumn {...column} tickets={received} started={false} empty="New orders appear here." />
+          <View style={styles.columns}>
+            <View style={styles.column}>
+              <TicketColumn {...column} tickets={received} started={false} empty="New orders appear here." />
+            </View>
+            <View style={styles.column}>
+              <TicketColumn {...column} tickets={inProgress} started empty="Orders that are being made appear here." />
+            </View>
           </View>
-          <View style={styles.column}>
-            <TicketColumn {...column} tickets={inProgress} started empty="Orders that are being made appear here." />
-          </View>
-          <View style={[styles.buttons, !landscape && styles.tight]} pointerEvents="box-none">
+          <View style={[styles.buttons, landscape ? styles.strip : styles.tight]} pointerEvents="box-none">
             <FloatingButton
               dot
               text={`Scheduled ${landscape ? "Orders" : ""} (${scheduled.length})`}
-              style={landscape ? styles.left : styles.narrow}
+              style={[low, landscape ? styles.left : styles.narrow]}
               onPress={this.openScheduled}
             />
-            <FloatingButton text="Recently Completed" onPress={this.openCompleted} />
-            <FloatingButton text={quote} onPress={this.openQuote} />
+            <FloatingButton text="Recently Completed" style={low} onPress={this.openCompleted} />
+            <FloatingButton text={quote} style={low} onPress={this.openQuote} />
           </View>
         </View>
         {this.renderDialogs(scheduled, { onlyAnswers: true })}
@@ -87,10 +90,21 @@ const styles = StyleSheet.create({
     borderRadius: 100,
   },
   offText: { fontSize: 16, color: WHITE },
-  panel: { flex: 1, flexDirection: "row", overflow: "hidden", borderRadius: RADIUS, backgroundColor: WHITE },
+  panel: { flex: 1, overflow: "hidden", borderRadius: RADIUS, backgroundColor: WHITE },
+  columns: { flex: 1, flexDirection: "row" },
   column: { flex: 1 },
-  buttons: { position: "absolute", left: SPACE.M, right: SPACE.M, bottom: SPACE.M, flexDirection: "row", gap: SPACE.M },
-  tight: { flexWrap: "wrap", justifyContent: "flex-end" },
+  buttons: { flexDirection: "row", gap: SPACE.M },
+  // Below the columns: over them, the buttons would lie right on the arrows of the lowest cards.
+  strip: { paddingVertical: SPACE.S, paddingHorizontal: SPACE.M, borderTopWidth: 1, borderColor: COLORS.BORDER },
+  tight: {
+    position: "absolute",
+    left: SPACE.M,
+    right: SPACE.M,
+    bottom: SPACE.M,
+    flexWrap: "wrap",
+    justifyContent: "flex-end",
+  },
+  low: { height: 48, boxShadow: "none" },
   left: { marginRight: "auto" },
   narrow: { width: 214, marginLeft: "50%", paddingHorizontal: SPACE.L }, // no other one fits beside it
 });

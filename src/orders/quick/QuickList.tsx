@@ -16,20 +16,24 @@ interface Props {
 const GAP = SPACE.M;
 const LONG_WIDTH = 300;
 const GRID_HEIGHT = 350;
+/** In a low window the cards give way down to this, so that two rows show with their footers. */
+const LEAST_GRID_HEIGHT = 280;
 
 /** Any number of cards of one size. Only those in view and next to it are drawn: where the others are is arithmetic. */
 export function QuickList({ tickets, columns, renderCard, reload, loading }: Props) {
   const window = useWindowDimensions();
   const [passed, setPassed] = useState(0);
+  const [height, setHeight] = useState(window.height);
+  const gridHeight = Math.max(LEAST_GRID_HEIGHT, Math.min(GRID_HEIGHT, Math.floor(height / 2) - GAP));
   // A step is a row of the grid, or a long card.
-  const step = (columns ? GRID_HEIGHT : LONG_WIDTH) + GAP;
+  const step = (columns ? gridHeight : LONG_WIDTH) + GAP;
   const across = columns ?? 1;
   const steps = Math.ceil(tickets.length / across);
   const inView = Math.ceil((columns ? window.height : window.width) / step);
   const first = Math.max(0, Math.min(passed, steps - inView) - 1);
   const last = passed + inView;
   return (
-    <View style={styles.list}>
+    <View style={styles.list} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
       <ScrollView
         horizontal={!columns}
         contentContainerStyle={columns ? { height: steps * step } : { width: steps * step }}

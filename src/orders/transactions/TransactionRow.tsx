@@ -18,7 +18,7 @@ export const TransactionRow = memo(function TransactionRow({ ticket, color }: { 
   return (
     <View style={styles.row}>
       <View style={styles.texts}>
-        <TaveText numberOfLines={1} style={[styles.name, { color }, isRefunded && styles.struck]}>
+        <TaveText numberOfLines={2} style={[styles.name, { color }, isRefunded && styles.struck]}>
           {`#${TICKET_NUMBER} ${withoutControls(NAME ?? "")}`}
         </TaveText>
         <TaveText style={[styles.time, { color }]}>{dayjs(DATE_CREATED).format("h:mma - MMM Do")}</TaveText>
@@ -39,7 +39,7 @@ export const TransactionRow = memo(function TransactionRow({ ticket, color }: { 
 const styles = StyleSheet.create({
   row: { flexDirection: "row", alignItems: "center", gap: SPACE.S },
   texts: { flex: 1, gap: 2 },
-  name: { fontSize: 18 },
+  name: { fontSize: 18, lineHeight: 22 },
   struck: { textDecorationLine: "line-through" },
   time: { fontSize: 15, fontWeight: "400" },
   money: { alignItems: "flex-end", gap: 2 },

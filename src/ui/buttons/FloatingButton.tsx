@@ -1,5 +1,5 @@
 import { memo } from "react";
-import { StyleSheet, View, type ViewStyle } from "react-native";
+import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { COLORS, SHADOWS, WHITE } from "../colors";
 import { RADIUS, SPACE } from "../sizes";
 import { TaveText } from "../text/TaveText";
@@ -10,7 +10,7 @@ interface Props {
   onPress: () => void;
   /** A red one, before the text. */
   dot?: boolean;
-  style?: ViewStyle;
+  style?: StyleProp<ViewStyle>;
 }
 
 /** A dark button that lies over a list, and leads to what waits elsewhere. */
