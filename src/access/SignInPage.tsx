@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS, WHITE } from "@/ui/colors";
+import { COLORS, TAVE_RED, WHITE } from "@/ui/colors";
 import { Icon } from "@/ui/text/Icon";
 import { MarlText } from "@/ui/text/MarlText";
 import { TaveText } from "@/ui/text/TaveText";
@@ -72,7 +72,7 @@ const styles = StyleSheet.create({
   title: { fontSize: 32 },
   line: { marginTop: 8, fontSize: 18, lineHeight: 26, color: COLORS.TEXT_DARK_GRAY },
   answer: { marginTop: 24 },
-  error: { marginTop: 16, fontSize: 16, color: COLORS.RED },
+  error: { marginTop: 16, fontSize: 16, fontWeight: "600", color: TAVE_RED },
   center: { textAlign: "center" },
   corner: { position: "absolute", right: 40, bottom: 40 },
 });

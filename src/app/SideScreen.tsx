@@ -11,6 +11,7 @@ import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, LINE_WHITE, WHITE } from "@/ui/colors";
+import { TOUCH } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { MarlText } from "@/ui/text/MarlText";
 import { numberToBoolean } from "@/values/flags";
@@ -198,12 +199,19 @@ const modes: Record<string, string> = { LOCAL: "Local", STAGING: "Staging" };
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: WHITE },
-  header: { flexDirection: "row", alignItems: "center", justifyContent: "space-between", padding: 12 },
+  header: {
+    flexDirection: "row",
+    alignItems: "center",
+    justifyContent: "space-between",
+    paddingVertical: 8,
+    paddingHorizontal: 12,
+  },
   versions: { alignItems: "flex-end" },
   small: { fontSize: 11, color: COLORS.TEXT_DARK_GRAY },
-  title: { marginTop: 20, marginBottom: 8, marginLeft: 20, fontSize: 12, color: COLORS.TEXT_DARK_GRAY },
+  // Close enough together that a tablet shows the last heading: it tells that the list goes on.
+  title: { marginTop: 8, marginBottom: 4, marginLeft: 20, fontSize: 12, color: COLORS.TEXT_DARK_GRAY },
   entry: {
-    height: 48,
+    height: TOUCH,
     marginHorizontal: 8,
     paddingHorizontal: 12,
     borderRadius: 8,
@@ -226,7 +234,8 @@ const styles = StyleSheet.create({
   footer: {
     flexDirection: "row",
     alignItems: "center",
-    padding: 20,
+    paddingVertical: 12,
+    paddingHorizontal: 20,
     gap: 12,
     borderTopWidth: 1,
     borderColor: LINE_WHITE,

@@ -303,7 +303,7 @@ const styles = StyleSheet.create({
   top: { flexDirection: "row", alignItems: "flex-start" },
   left: { flex: 2, alignItems: "flex-start", paddingRight: SPACE.L },
   middle: { alignItems: "center" },
-  right: { flex: 2, alignItems: "flex-end", paddingLeft: SPACE.L },
+  right: { flex: 2, alignItems: "flex-end", paddingLeft: SPACE.XXL },
   body: { flex: 1, alignItems: "center", justifyContent: "center" },
   title: { fontSize: 18, letterSpacing: 1, color: COLORS.TEXT_DARK_GRAY },
   amount: { fontSize: 56, lineHeight: 68, fontVariant: ["tabular-nums"] },

@@ -2,10 +2,10 @@ import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { TaveroButton } from "@/ui/buttons/TaveroButton";
 import { COLORS, WHITE } from "@/ui/colors";
+import { FormError } from "@/ui/fields/FormError";
 import { ModalTextInput } from "@/ui/fields/ModalTextInput";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
-import { TaveText } from "@/ui/text/TaveText";
 import { getCleanPhone } from "@/values/phone";
 
 interface Props {
@@ -61,7 +61,11 @@ export const ContactField = (props: Props) => {
         </TaveroButton>
         {children}
       </View>
-      {error && <TaveText style={styles.error}>{error}</TaveText>}
+      {error ? (
+        <View style={styles.error}>
+          <FormError error={error} />
+        </View>
+      ) : null}
     </>
   );
 };
@@ -80,5 +84,5 @@ const styles = StyleSheet.create({
   input: { marginTop: 0 },
   // As wide with a sign as with any of its labels.
   button: { width: 120, height: 60, marginBottom: 0, paddingHorizontal: 0 },
-  error: { marginTop: -SPACE.M, marginBottom: SPACE.L, fontSize: 18, fontWeight: "400", color: COLORS.TICKET_BACK },
+  error: { marginTop: -SPACE.XL, marginBottom: SPACE.L },
 });

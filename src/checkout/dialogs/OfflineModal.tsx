@@ -14,6 +14,7 @@ import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";
 import { toDollars } from "@/values/money";
 import { capitalizeFirst } from "@/values/text";
+import { ListNote } from "../listParts";
 import { sendOfflineSales } from "../offlineSales";
 import { OfflineStatusModal } from "./OfflineStatusModal";
 import OfflineTicketModal from "./OfflineTicketModal";
@@ -88,6 +89,7 @@ class OfflineModal extends Component<Connected<"offline" | "hardware">, State> {
           {current && <View style={styles.spinner} />}
         </View>
         <ScrollView style={styles.list}>
+          {tickets.length === 0 && <ListNote>No orders are waiting to be sent.</ListNote>}
           {tickets.map((sale) => (
             <Touchable
               key={sale.UNIQUE_ID}

@@ -1,5 +1,5 @@
 import { createRef } from "react";
-import { StyleSheet, View } from "react-native";
+import { ScrollView, StyleSheet, View } from "react-native";
 import { logBreadcrumb } from "@/backoffice/log";
 import type { OrderType } from "@/records/menu";
 import { deviceSetting } from "@/records/settings";
@@ -87,7 +87,7 @@ export class TypeStep extends CheckoutStep {
           message="POS is currently in offline mode! This order will not be sent until this device has reconnected."
         />
         <TaveText style={styles.heading}>Ticket Type</TaveText>
-        <View style={styles.types}>{items}</View>
+        <ScrollView contentContainerStyle={styles.types}>{items}</ScrollView>
         {items.length === 0 && (
           <>
             <TaveText style={styles.none}>This location has no ticket types for the register.</TaveText>
@@ -107,11 +107,11 @@ export const filterOrderTypes = (types: OrderType[]): TypeChoice[] =>
     .map(({ ID, NAME, TAX_DISABLED }) => ({ value: ID, label: NAME, tax: !TAX_DISABLED }));
 
 const styles = StyleSheet.create({
-  body: { width: STANDARD_STEP_WIDTH },
+  body: { width: STANDARD_STEP_WIDTH, flexShrink: 1 },
   heading: { fontSize: 30, fontWeight: "500", marginBottom: SPACE.XL },
   types: { flexDirection: "row", flexWrap: "wrap", justifyContent: "space-between" },
   none: { fontSize: 20, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY, marginBottom: SPACE.XL },
-  type: { width: TWO_COLUMN_BUTTON_WIDTH, paddingHorizontal: SPACE.M },
+  type: { width: TWO_COLUMN_BUTTON_WIDTH, height: "auto", minHeight: 80, paddingHorizontal: SPACE.M },
   noTax: {
     fontSize: 16,
     color: WHITE,

@@ -25,6 +25,7 @@ export const CardStrip = <Item,>({ heading, items, linesOf, onPress }: Props<Ite
       style={styles.strip}
       contentContainerStyle={styles.cards}
     >
+      {items.length === 0 && <TaveText style={styles.text}>None so far</TaveText>}
       {items.map((item, place) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: the list is only ever replaced as a whole
         <Touchable key={place} onPress={() => onPress(item)} style={styles.touch}>

@@ -15,7 +15,7 @@ interface Props {
 export const SheetHeader = ({ title, subtitle, children }: Props) => (
   <View style={styles.header}>
     <View style={styles.texts}>
-      <TaveText role="heading" numberOfLines={2} style={styles.title}>
+      <TaveText role="heading" numberOfLines={3} style={[styles.title, title.length > LONG_TITLE && styles.long]}>
         {title}
       </TaveText>
       {subtitle ? (
@@ -28,6 +28,9 @@ export const SheetHeader = ({ title, subtitle, children }: Props) => (
   </View>
 );
 
+/** Letters from which a title is set smaller: the buttons may leave it less than a third of the sheet. */
+const LONG_TITLE = 20;
+
 const styles = StyleSheet.create({
   header: {
     flexDirection: "row",
@@ -39,4 +42,5 @@ const styles = StyleSheet.create({
   texts: { flex: 1 },
   subtitle: { fontSize: 16, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY },
   title: { fontSize: 32, lineHeight: 38 },
+  long: { fontSize: 22, lineHeight: 26 },
 });
