@@ -221,7 +221,7 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
             {points} {locationSetting(shop.settings, "LOYALTY_POINTS_VERBIAGE")}
           </TaveText>
         )}
-        {!!patron?.NOTES && shop.settings.SHOW_PATRON_NOTES && (
+        {!!patron?.NOTES && !!shop.settings.SHOW_PATRON_NOTES && (
           <TaveText style={styles.note}>{patron.NOTES.slice(0, 16)}</TaveText>
         )}
       </Touchable>

@@ -4,13 +4,16 @@ import { exampleLine, exampleTicket } from "@/records/examples/tickets";
 import {
   type BackOffice,
   become,
+  openFirstRecord,
   openReports,
   openScreen,
   openSettings,
   openSettingsPages,
   putAside,
+  run,
   see,
   signIn,
+  state,
   switchOff,
   switchOn,
   tap,
@@ -32,6 +35,12 @@ afterAll(async () => {
   await demo.close();
 });
 
+/** What this tablet has sold. */
+function sales() {
+  const { ID } = demo.office.devices!.list().at(-1)!;
+  return demo.office.tickets!.list().filter(({ DEVICE_ID }) => DEVICE_ID === ID);
+}
+
 async function payCash() {
   await tap("To Go");
   await tap("Cash");
@@ -48,7 +57,7 @@ test("a cash sale is paid, and its receipt comes out of the printer", async () =
     expect(demo.office.slips!.list().map(({ TEXT }) => TEXT)).toContainEqual(expect.stringContaining("Change Due")),
   );
   await tap("New Order");
-  expect(demo.office.tickets!.list()).toHaveLength(1);
+  expect(sales()).toHaveLength(1);
 });
 
 test("every page of the settings opens", async () => {
@@ -94,10 +103,41 @@ test("a sale without a connection is still there after a restart, and is sent on
   await see("Register Order: Done");
   await tap("Done");
   await tap("Back");
-  expect(demo.office.tickets!.list()).toHaveLength(2);
+  expect(sales()).toHaveLength(2);
 });
 
-test.each(screens.map(({ name }) => name))("%s opens", openScreen);
+test("every step of checkout opens, and the scanner", async () => {
+  await tap("Espresso");
+  await tap(/^Charge \$/);
+  await tap("To Go");
+  await run("updateCheckoutPatron", examplePatrons(5)[4]);
+  const seen = ["TYPE", "PROCESSING", "RECEIPT", "OFFLINE_CONFIRM"]; // the sales above have come to them
+  const steps = Object.keys(require("@/checkout/CheckoutScreen").CHECKOUT_STEPS).filter((step) => !seen.includes(step));
+  for (const step of steps) {
+    await run("updateCheckoutStep", step);
+    expect(state().checkout.step).toBe(step);
+  }
+  await run("updateCheckoutStep", "GIFT_CARD");
+  await tap(/Scan/);
+  await see("Scan Card");
+  await tap("Back");
+  await tap("Back");
+  await tap("Cash");
+  await tap("$20.00");
+  await tap("New Order");
+});
+
+test.each(screens.map(({ name }) => name))("%s opens, and its first record", async (name) => {
+  await openScreen(name);
+  await openFirstRecord();
+});
+
+test("the quick kitchen screen opens", async () => {
+  await run("updateSettings", { ...state().shop.settings, QUICK_KDS_FORMAT: "1" });
+  await run("updateDeviceSettings", { ...state().shop.deviceSettings, QUICK_KDS_NUM_TICKETS: "8" });
+  await openScreen("Tickets");
+  await tap(/^Complete /);
+});
 
 test("as a customer display it shows every screen of a sale", async () => {
   const { UNIQUE_ID: display, SECRET_ID: secret } = demo.office.displays!.get(1)!;
@@ -161,5 +201,5 @@ test("as a kiosk it takes a regular's order, with a reward, a card and a tip", a
   await see("Order Confirmed, Priya!");
   await tap("Done");
   await see("Start Order");
-  expect(demo.office.tickets!.list().filter(({ PLATFORM }) => PLATFORM === "KIOSK")).toHaveLength(1);
+  expect(sales().filter(({ PLATFORM }) => PLATFORM === "KIOSK")).toHaveLength(1);
 });

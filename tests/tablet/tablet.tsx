@@ -2,6 +2,8 @@
 import type * as Library from "@testing-library/react-native";
 import { screens } from "@/app/screens";
 import { exampleEmployees } from "@/records/examples";
+import type { RootState } from "@/store/reducer";
+import type { WithActions } from "@/store/setupReduxConnection";
 
 /** What `environment.js` hands in. The demo's own types need Node's, which the app must not see. */
 declare const outside: {
@@ -28,9 +30,10 @@ export interface BackOffice {
   close(): Promise<void>;
 }
 
-/** A new tablet, and a back office of its own. */
+/** A new tablet, and a back office of its own: a café with a past, since an empty list draws next to nothing. */
 export async function unpack(): Promise<BackOffice> {
   const demo = (await outside.loadDemo("server").startDemo!()) as BackOffice;
+  outside.loadDemo("seed/openCafe").openCafe!(demo.office);
   outside.disk = {};
   outside.ports = new Map([...demo.printers, ...demo.labelPrinters].map(({ address, port }) => [address, port]));
   outside.services = [
@@ -151,6 +154,23 @@ export async function openScreen(name: string): Promise<void> {
   await rest();
 }
 
+/** The first record of the side list in front, if there is one. A dialog that it opens is left again. */
+export async function openFirstRecord(): Promise<void> {
+  const row = library.screen.queryAllByRole("button").find(({ props }) => props.accessibilityState?.selected === false);
+  if (!row) return;
+  library.fireEvent.press(row);
+  await rest();
+  if (library.screen.queryAllByTestId("backdrop", { includeHiddenElements: true }).length > 0) await tapBeside();
+}
+
+/** One of the store's actions, for what no tap leads to at once. */
+export async function run(action: keyof WithActions["actions"], payload: unknown): Promise<void> {
+  library.act(() => void store().dispatch(require("@/store/getActions").getActions()[action](payload)));
+  await rest();
+}
+
+export const state = (): RootState => store().getState();
+
 /** Every page of the settings, also those whose rows lie beyond what the menu draws. */
 export async function openSettingsPages(): Promise<void> {
   await openScreen("Settings");
@@ -169,8 +189,7 @@ const settingsPages = (): { ID: number; name: string }[] =>
     .settings.data.flatMap(({ data }: { data: unknown[] }) => data);
 
 async function showSettingsPage({ ID }: { ID: number }) {
-  library.act(() => void store().dispatch(require("@/store/reducer").updateSlice({ settings: { selected: ID } })));
-  await rest();
+  await run("updateSlice", { settings: { selected: ID } });
   expect(library.screen.queryByText("Configure Settings")).toBeNull();
   await see("Settings");
 }
