@@ -67,7 +67,7 @@ class SideScreen extends Component<Props> {
     return (
       <View style={styles.page} {...(!isOpen && unreachable)}>
         <View style={styles.header}>
-          <Logo />
+          <Logo width={156} />
           <View style={styles.versions}>
             {modes[getMode()] && <MarlText style={styles.small}>{modes[getMode()]}</MarlText>}
             <MarlText style={styles.small}>{`v${VERSION}`}</MarlText>
