@@ -1,6 +1,7 @@
 import { logBreadcrumb } from "@/backoffice/log";
 import { updateCartItem } from "@/pricing/cart";
 import { removePromotionDiscount } from "@/pricing/promotions";
+import { removeAllLoyaltyDiscounts } from "@/pricing/rewards";
 import { deviceSetting } from "@/records/settings";
 import { getContentContainer } from "@/running";
 import type { Thunk } from "@/store/reducer";
@@ -41,7 +42,10 @@ export const leaveCheckout =
       const { accountID, phone, email, name } = ticket;
       dispatch(updateTicket({ accountID, phone, email, name }));
       dispatch(updateCheckoutPatron(checkout.patron));
-    } else dispatch(forgetCustomer());
+    } else {
+      dispatch(forgetCustomer());
+      dispatch(dropRewards());
+    }
     dispatch(sendDisplay("cart"));
   };
 
@@ -51,6 +55,15 @@ const dropPromotions = (): Thunk => (dispatch, getState) => {
   if (cart.ticket !== null || cart.items.length === 0 || ticket.promotions.length === 0) return;
   const lists = { items: [...cart.items], discounts: [...cart.discounts] };
   for (const entry of ticket.promotions) removePromotionDiscount(entry, lists.items, lists.discounts);
+  dispatch(updateCartAdvanced(updateCartItem({ ...lists, settings: shop.settings }), false)).catch(ignore);
+};
+
+/** Without the customer nobody's points would pay for them. A saved ticket keeps both. */
+const dropRewards = (): Thunk => (dispatch, getState) => {
+  const { cart, shop } = getState();
+  if (cart.ticket !== null || !cart.discounts.some(({ REDEEM_RULE_ID }) => REDEEM_RULE_ID)) return;
+  const lists = { items: [...cart.items], discounts: [...cart.discounts] };
+  removeAllLoyaltyDiscounts(lists.items, lists.discounts);
   dispatch(updateCartAdvanced(updateCartItem({ ...lists, settings: shop.settings }), false)).catch(ignore);
 };
 
