@@ -1,7 +1,14 @@
 import { logBreadcrumb, logConsole } from "@/backoffice/log";
 import type { ProcessorPaymentIntent } from "@/records/checkout";
 import { locationSetting } from "@/records/settings";
-import { type Claim, isAtCheckout, takeClaim, takePhone, takeTip } from "@/store/actions/checkout/customerAnswers";
+import {
+  type Claim,
+  isAtCheckout,
+  isClaim,
+  takeClaim,
+  takePhone,
+  takeTip,
+} from "@/store/actions/checkout/customerAnswers";
 import { takeFreeItem, takeReward } from "@/store/actions/checkout/rewards";
 import { sendDisplay } from "@/store/actions/devices/display";
 import type { Thunk } from "@/store/reducer";
@@ -41,10 +48,7 @@ const answers: Record<string, (value: never) => Thunk<unknown>> = {
   patron: (phone: unknown) => (dispatch) =>
     (phone === null || (typeof phone === "string" && phone !== "")) && dispatch(takePhone(phone)),
 
-  claimed_points: (claim: Claim) => (dispatch) => {
-    const numbers = [claim.ACCOUNT_ID, claim.POINTS ?? 0, claim.POINTS_EARNED ?? 0];
-    if (numbers.every(Number.isFinite) && typeof (claim.ACCOUNT_NAME ?? "") === "string") dispatch(takeClaim(claim));
-  },
+  claimed_points: (claim: Claim) => (dispatch) => isClaim(claim) && dispatch(takeClaim(claim)),
 
   // Of a reward, only which one it is comes from the display: what it costs and gives is the register's to say.
   advanced_loyalty:

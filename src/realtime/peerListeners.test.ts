@@ -132,6 +132,8 @@ test("a customer who leaves ends a finished sale, but none that is half paid", (
   send("leave");
   expect(getState().ticket.sources).toEqual(sources);
   actions.updateCheckout({ step: "RECEIPT", ticket: { ID: 1, NAME: null, ITEMS: [] } as never });
+  for (const garbled of [{ POINTS: {} }, { SUBSCRIPTIONS: 5 }]) send("claimed", { ACCOUNT_ID: 3, ...garbled });
+  expect(getState().checkout.patron).toBeNull();
   send("claimed", { ACCOUNT_ID: 3, ACCOUNT_NAME: "Ada Abara", POINTS: 60, POINTS_EARNED: 5 });
   expect(getState().checkout).toMatchObject({
     ticket: { ID: 1, NAME: "Ada Abara", ACCOUNT_ID: 3, POINTS: 60, POINTS_EARNED: 5 },
@@ -151,10 +153,13 @@ test("a customer who leaves ends a finished sale, but none that is half paid", (
 test("a reward replaces the one before, and a saved ticket has it first", async () => {
   const { send, due, actions, getState } = openCheckout();
   const { tenPercent, freeCoffee } = exampleRedeemRules;
+  actions.updateShop({ redeemRules: [tenPercent, freeCoffee] });
   const choose = (rule: object) => send("loyalty", { rule: JSON.stringify(rule) });
   const [ada] = examplePatrons(1);
   actions.updateCheckoutPatron({ ...ada!, POINTS: freeCoffee.POINT_AMOUNT - 1 });
   choose(freeCoffee);
+  choose({ ...freeCoffee, POINT_AMOUNT: 0 }); // the price is the register's to say
+  choose({ ...freeCoffee, ID: 4711, POINT_AMOUNT: 0 });
   expect(due().total).toBe(LATTE);
   actions.updateCheckoutPatron({ ...ada!, POINTS: 200 });
   choose(freeCoffee);
@@ -177,6 +182,14 @@ test("a reward replaces the one before, and a saved ticket has it first", async 
 
   actions.updateCheckoutStep("CARD");
   expect(await actions.takeReward(tenPercent)).toBe(false);
+});
+
+test("a customer who leaves takes their reward along", async () => {
+  const { send, actions, getState } = openCheckout();
+  actions.updateCheckoutPatron({ ...examplePatrons(1)[0]!, POINTS: 200 });
+  expect(await actions.takeReward(exampleRedeemRules.freeCoffee)).toBe(true);
+  send("leave");
+  expect(getState().cart).toMatchObject({ items: [{ TOTAL: LATTE }], discounts: [] });
 });
 
 test("a phone number names the customer of this sale, and of no later one", async () => {

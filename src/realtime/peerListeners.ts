@@ -13,6 +13,7 @@ import {
   type Claim,
   donate,
   isAtCheckout,
+  isClaim,
   takeClaim,
   takePhone,
   takeTip,
@@ -51,11 +52,7 @@ const listAnswers = (tell: Tell) =>
     payment_cancel: () => cancelPayment(tell),
     claimed: claim,
     leave,
-    loyalty:
-      (reward: { rule: string } | null): Thunk =>
-      (dispatch) => {
-        if (reward) dispatch(takeReward(JSON.parse(reward.rule))).catch(ignore);
-      },
+    loyalty: chooseReward,
     patron: (phone: string | null) => takePhone(phone ?? null),
     gift: (code: unknown) => updateGiftCardBarcode(String(code)),
     coupon: updateCheckoutCoupon,
@@ -94,15 +91,29 @@ const cancelPayment =
     tell("Payment Cancelled", "Payment has been cancelled by the Card Reader");
   };
 
+/** Anybody on the network can connect: only which reward it is counts, not what the packet says it costs and gives. */
+const chooseReward =
+  (reward: { rule: string } | null): Thunk =>
+  (dispatch, getState) => {
+    const wanted = reward && JSON.parse(reward.rule).ID;
+    const rule = getState().shop.redeemRules.find(({ ID }) => ID === wanted);
+    if (rule) dispatch(takeReward(rule)).catch(ignore);
+  };
+
 const claim =
   (patron: Patron & Claim): Thunk =>
   (dispatch, getState) => {
     const { ticket, patron: held } = getState().checkout;
     if (!ticket) return; // the next sale may be another customer's
+    if (!isClaim(patron) || !canBeShown(patron)) throw new Error("Not a claim");
     const known = held?.ACCOUNT_ID === patron.ACCOUNT_ID ? held : { FULL_NAME: patron.ACCOUNT_NAME };
     dispatch(updateCheckoutPatron({ ...known, ...patron }));
     dispatch(takeClaim(patron));
   };
+
+/** The receipt step draws these. */
+const canBeShown = ({ FULL_NAME, EMAIL, SUBSCRIPTIONS }: Patron) =>
+  [FULL_NAME, EMAIL].every((text) => typeof (text ?? "") === "string") && (SUBSCRIPTIONS ?? []).every(Boolean);
 
 /** The customer has finished. A sale that is half paid, or that the kitchen cooks already, is the cashier's to leave. */
 const leave = (): Thunk => (dispatch, getState) => {

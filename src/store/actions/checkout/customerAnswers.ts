@@ -70,6 +70,10 @@ export interface Claim {
   POINTS_EARNED: number;
 }
 
+/** Whether what another device has sent can be shown as one. */
+export const isClaim = ({ ACCOUNT_ID, ACCOUNT_NAME, POINTS, POINTS_EARNED }: Claim): boolean =>
+  [ACCOUNT_ID, POINTS ?? 0, POINTS_EARNED ?? 0].every(Number.isFinite) && typeof (ACCOUNT_NAME ?? "") === "string";
+
 /** The customer has claimed the points of the finished sale. */
 export const takeClaim =
   ({ POINTS, POINTS_EARNED, ACCOUNT_ID, ACCOUNT_NAME }: Claim): Thunk =>
