@@ -61,8 +61,17 @@ export const listenTcp: ListenTcp = (port, onClient, onError) => {
   socket.onclose = () => {
     for (const take of clients.values()) take(null);
     onError(new Error(`Nobody listens on port ${port} any more`));
+    // The server may only be restarting.
+    const again = setTimeout(() => {
+      stop = listenTcp(port, onClient, onError);
+    }, 2000);
+    stop = () => clearTimeout(again);
   };
-  return () => socket.close();
+  let stop = () => {
+    socket.onclose = null;
+    socket.close();
+  };
+  return () => stop();
 };
 
 function openSocket(path: string): WebSocket {
