@@ -162,16 +162,22 @@ export const ticketRoutes: Routes = {
     const ticket = changeLines(call, (line) => ({ ...line, DATE_STARTED: null, DATE_COMPLETED: null }));
     call.tell("LINE_ITEMS_RESET", { TICKET: ticket.UNIQUE_ID, ITEMS: call.list("ITEMS") });
     const isUntouched = ticket.ITEMS.every((line) => !line.DATE_STARTED && !line.DATE_COMPLETED);
-    if (isUntouched && ticket.DATE_STARTED) save(call, { ...ticket, DATE_STARTED: null }, "TICKET_SOFT_UPDATE");
-    else call.office.tickets.put(ticket);
+    const DATE_STARTED = isUntouched ? null : ticket.DATE_STARTED;
+    // Another station may have finished it a moment ago: then the devices have let go of it.
+    if (DATE_STARTED === ticket.DATE_STARTED && !ticket.DATE_COMPLETED) call.office.tickets.put(ticket);
+    else save(call, { ...ticket, DATE_STARTED, DATE_COMPLETED: null }, "TICKET_SOFT_UPDATE");
   },
-  "POST tickets/complete/all": ({ office, list, body, tell }) => {
+  "POST tickets/complete/all": ({ office, location, list, body, tell }) => {
     const now = Date.now();
     const ids = new Set(list<number>("ITEMS"));
     const isMeant = (line: LineItem) => ids.has(line.ID) && !line.DATE_COMPLETED;
-    const tickets = office.tickets.filter(({ ITEMS }) => ITEMS.some(isMeant));
+    // What waits on an expo screen is mostly made already.
+    const tickets = office.tickets.filter(
+      ({ LOCATION_ID, ITEMS }) => LOCATION_ID === location.ID && ITEMS.some(({ ID }) => ids.has(ID)),
+    );
     const lines = tickets.flatMap(({ ITEMS }) => ITEMS.filter(isMeant));
     tell("ALL_LINE_ITEMS_COMPLETED", { ITEMS: lines.map(({ ID, TICKET_ID }) => ({ ID, TICKET_ID })) });
+    if (body.EXPO) tell("TICKETS_CLOSED", { TICKETS: tickets.map(({ ID }) => ID) });
     for (const ticket of tickets) {
       const ITEMS = ticket.ITEMS.map((line) => (isMeant(line) ? { ...line, DATE_COMPLETED: now } : line));
       const DATE_CLOSED = ticket.DATE_CLOSED ?? (body.EXPO ? now : null);

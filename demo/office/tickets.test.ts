@@ -142,3 +142,11 @@ test("a save keeps the lines that it knows, and sends the kitchen only the new o
   expect(second.BATCHES).toHaveLength(2);
   expect(second.ITEMS[2].BATCH_ID).toBe(second.BATCHES[1].ID);
 });
+
+test("a line that is taken back just after the last one was made reopens its ticket", async () => {
+  const { data: ticket } = await demo.ask("POST", "tickets", sale());
+  const ITEMS = ticket.ITEMS.map(({ ID }: LineItem) => ID);
+  await demo.ask("POST", `tickets/${ticket.UNIQUE_ID}/lines`, { ITEMS });
+  await demo.ask("DELETE", `tickets/${ticket.UNIQUE_ID}/lines`, { ITEMS: [ITEMS[0]] });
+  expect((await demo.ask("GET", "tickets")).data).toContainEqual(expect.objectContaining({ ID: ticket.ID }));
+});

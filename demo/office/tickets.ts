@@ -177,7 +177,10 @@ export function finish(office: Office, ticket: TicketRecord, tell: Tell): Ticket
   const waitsForExpo = () =>
     !ticket.DATE_CLOSED &&
     ticket.ITEMS.some(isPrepared) &&
-    office.deviceSettings.find(({ SETTINGS }) => SETTINGS.TICKET_EXPO_SCREEN === "1");
+    office.deviceSettings.find(
+      ({ ID, SETTINGS }) =>
+        SETTINGS.TICKET_EXPO_SCREEN === "1" && office.devices.get(ID)?.LOCATION_ID === ticket.LOCATION_ID,
+    );
   if (!ticket.DATE_COMPLETED && (!ticket.ITEMS.every(isDone) || waitsForExpo())) return ticket;
   tell("TICKET_COMPLETED", { TICKET: ticket.UNIQUE_ID });
   // The others stay with the registers, who have to know that they are done.
