@@ -66,6 +66,21 @@ test("two stations claim and complete lines, and the expo screen hands the order
   await footer(expo.page, "Ben").click();
   await card(expo.page, "Ben").getByRole("button", { name: "Complete Ticket" }).click();
   await Promise.all([see(bar.page, "Received (0)"), see(expo.page, "Received (0)")]);
+
+  // What the bar has completed comes back to it when the expo screen takes a line back.
+  await sell(demo, [inCash], { NAME: "Cem" });
+  const answered = bar.page.waitForResponse("**/lines");
+  await footer(bar.page, "Cem").click();
+  await answered;
+  await card(expo.page, "Cem").getByRole("checkbox", { name: "Latte", checked: true }).click();
+  await line(bar.page, "Cem", "Latte").click();
+  await see(bar.page, "Received (0)");
+
+  // "Complete All" hands out what is made already, too.
+  await tap(expo.page, /^More$/);
+  await expo.page.getByRole("menuitem", { name: "Complete All" }).click();
+  await tap(expo.page, "Yes");
+  await see(expo.page, "Received (0)");
   expect([...bar.errors, ...expo.errors]).toEqual([]);
   await expo.close();
   await bar.close();

@@ -2,7 +2,7 @@ import { createRef, memo } from "react";
 import { StyleSheet, View } from "react-native";
 import { logConsole } from "@/backoffice/log";
 import { deviceSetting } from "@/records/settings";
-import { endsInKitchen } from "@/records/tickets";
+import { endsInKitchen, type TicketRecord } from "@/records/tickets";
 import { isDueForAll, type KitchenTicket } from "@/store/kitchenTickets";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection } from "@/store/setupReduxConnection";
@@ -17,6 +17,7 @@ import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
 import { ignore } from "@/values/ignore";
 import { KitchenBase, type KitchenProps, OFF_COLORS, pickKitchen } from "../kitchen/KitchenBase";
+import { idsOf } from "../kitchen/KitchenCard";
 import { QuickList } from "./QuickList";
 import { QuickTicketCard } from "./QuickTicketCard";
 import { QuickTicketSettingsModal } from "./QuickTicketSettingsModal";
@@ -66,11 +67,12 @@ class QuickTicketScreen extends KitchenBase<KitchenProps & ReturnType<typeof pic
 
   private readonly complete = async (ticket: KitchenTicket, request: Promise<unknown>) => {
     const goesAtOnce = endsInKitchen(ticket);
+    const held = this.props.tickets.find(({ ID }) => ID === ticket.ID);
     if (goesAtOnce) this.leaving.add(ticket.ID);
     this.forceUpdate();
     try {
       await request;
-      if (goesAtOnce) this.props.actions.completeTicket(ticket.UNIQUE_ID);
+      if (goesAtOnce) this.letGo(ticket, held);
       return true;
     } catch (failure) {
       logConsole("The ticket can't be completed", failure);
@@ -84,6 +86,18 @@ class QuickTicketScreen extends KitchenBase<KitchenProps & ReturnType<typeof pic
       this.forceUpdate();
     }
   };
+
+  /**
+   * The card stays away although the news is late. Unless it has left the kitchen, its ticket stays in the store: lines
+   * that are taken back are told without it.
+   */
+  private letGo({ UNIQUE_ID, DATE_CLOSED, FILTERED_ITEMS }: KitchenTicket, before: TicketRecord | undefined) {
+    const { kitchen, actions } = this.props;
+    if (kitchen.isExpo && !DATE_CLOSED) actions.completeTicket(UNIQUE_ID);
+    else if (actions.fetchTicket(UNIQUE_ID) === before) {
+      actions.updateTicketLineItems(UNIQUE_ID, idsOf(FILTERED_ITEMS), { DATE_COMPLETED: Date.now() });
+    }
+  }
 
   private readonly openSettings = () => this.settingsModal.current?.open();
   private readonly settingsButton = (
