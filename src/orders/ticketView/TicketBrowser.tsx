@@ -74,7 +74,7 @@ const styles = StyleSheet.create({
   ticket: { gap: SPACE.S, padding: 20, borderBottomWidth: 1, borderColor: COLORS.BORDER },
   chosen: { backgroundColor: COLORS.ACCENT },
   row: { flexDirection: "row", alignItems: "center", gap: SPACE.M },
-  name: { flex: 1, fontSize: 20 },
+  name: { flex: 1, minWidth: 0, fontSize: 20 },
   total: { fontSize: 18 },
   time: { flex: 1, fontSize: 16, fontWeight: "500" },
   white: { color: WHITE },
