@@ -197,8 +197,11 @@ test("a ticket becomes a delivery, and is taken to the customer's door", async (
   await see(page, "Please enter and select an address");
   await tap(page, /124 Maple Avenue/);
   await page.getByLabel("Delivery address").waitFor();
+  const elsewhere = { NAME: "Ada Lovelace", PHONE: "14155550111" }; // on another register, and this one isn't told
+  await demo.ask("PATCH", `tickets/${ticket.ID}`, elsewhere);
   await tap(page, "Save");
   await see(page, "Alder Bay, WA 98399");
+  expect(now(demo, ticket)).toMatchObject(elsewhere);
 
   await tap(page, "Show the order tracker");
   for (const step of ["Start Ticket", "Complete Ticket", "Mark on Way", "Mark Arrived", "Complete Delivery"]) {

@@ -38,6 +38,9 @@ export const addressValues = (address?: Partial<Address> | null) => ({
   longitude: address?.LONGITUDE ?? null,
 });
 
+/** They mean something only as a whole. */
+export const ADDRESS_FIELDS = Object.keys(addressValues()) as (keyof DeliveryValues)[];
+
 /** Null while no address is picked: a driver needs a place on the map. */
 export function toDeliveryOrder(values: DeliveryValues): DeliveryOrder | null {
   const { door, lineOne, lineTwo, city, state, zipcode, latitude, longitude, deliveryNotes } = values;

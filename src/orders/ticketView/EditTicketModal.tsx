@@ -10,6 +10,7 @@ import { FullModal } from "@/ui/dialogs/FullModal";
 import { Submission } from "@/ui/dialogs/Submission";
 import { ModalSelector } from "@/ui/fields/ModalSelector";
 import { ModalText } from "@/ui/fields/ModalText";
+import { OwnChanges } from "@/ui/fields/OwnChanges";
 import { TaveForm } from "@/ui/fields/TaveForm";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { ModalDatePicker } from "@/ui/pickers/ModalDatePicker";
@@ -17,7 +18,7 @@ import { SPACE } from "@/ui/sizes";
 import { getCleanPhone, isValidPhone } from "@/values/phone";
 import { compareSequence } from "@/values/sequence";
 import { DeliveryFields } from "../address/DeliveryFields";
-import { type DeliveryValues, deliveryValues, toDeliveryOrder } from "../address/deliveryForm";
+import { ADDRESS_FIELDS, type DeliveryValues, deliveryValues, toDeliveryOrder } from "../address/deliveryForm";
 import type { ShownTicket } from "./shownTicket";
 
 interface Props extends ShownTicket {
@@ -38,24 +39,26 @@ export class EditTicketModal extends Component<Props> {
   private readonly modal = createRef<FullModal>();
   private readonly saving = new Submission();
   private form?: FormikProps<Values>;
+  private changes?: OwnChanges<Values>;
 
-  open = () => this.modal.current?.open();
+  open = () => {
+    this.changes = undefined;
+    this.modal.current?.open();
+  };
 
-  private readonly save = async (values: Values) => {
+  private readonly save = async (entered: Values) => {
     const { ticket, actions, onChange } = this.props;
-    const DELIVERY = this.isDelivery(values) ? toDeliveryOrder(values) : undefined;
-    if (DELIVERY === null) return; // the street says why
-    const PHONE = `1${getCleanPhone(values.phone)}`;
-    const fields = {
-      TICKET_TYPE_ID: values.type,
-      PHONE: PHONE.length === 11 && isValidPhone(PHONE) ? PHONE : null,
-      NAME: values.name,
-      NOTES: values.notes || null,
-      DATE_SCHEDULED: values.date ?? undefined,
-      DELIVERY,
-    };
+    if (this.isDelivery(entered) && !toDeliveryOrder(entered)) return; // the street says why
+    this.changes ??= new OwnChanges(valuesOf(ticket), ADDRESS_FIELDS);
+    const { changes } = this;
     await this.saving.run({
-      send: async () => onChange(await actions.editTicket(ticket, fields)),
+      send: async () => {
+        // No event reaches the ticket of a list or a sheet.
+        const now = await actions.fetchCurrentTicket(ticket).catch(() => ticket);
+        const values = changes.layOver(valuesOf(now), entered);
+        const DELIVERY = this.isDelivery(values) ? (toDeliveryOrder(values) ?? toDeliveryOrder(entered)) : undefined;
+        onChange(await actions.editTicket(ticket, { ...fieldsOf(values), DELIVERY }));
+      },
       done: () => this.modal.current?.close(),
       failed: ["Error", "The ticket could not be saved. Please try again."],
     });
@@ -144,6 +147,17 @@ const valuesOf = ({ NAME, PHONE, DATE_SCHEDULED, TICKET_TYPE_ID, NOTES, DELIVERY
   notes: NOTES ?? "",
   ...deliveryValues(DELIVERY),
 });
+
+function fieldsOf({ type, phone, name, notes, date }: Values) {
+  const PHONE = `1${getCleanPhone(phone)}`;
+  return {
+    TICKET_TYPE_ID: type,
+    PHONE: PHONE.length === 11 && isValidPhone(PHONE) ? PHONE : null,
+    NAME: name,
+    NOTES: notes || null,
+    DATE_SCHEDULED: date ?? undefined,
+  };
+}
 
 const soon = [
   ["+ 15 mins", 15],
