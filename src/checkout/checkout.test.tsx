@@ -329,6 +329,17 @@ test.each([
   await waitFor(() => button(label));
 });
 
+test.each([
+  [{ error: "REQUEST_INVALID" }, "Phone invalid"],
+  [new Error("offline"), "No Answer"],
+])("a text receipt that fails with %s says: %s", async (failure, title) => {
+  jest.mocked(request).mockRejectedValue(failure);
+  openCheckout({ checkout: sold({ PHONE: "12065550123" }) });
+  await press("Phone");
+  await press("Send");
+  await waitFor(() => expect(systemAlert).toHaveBeenLastCalledWith(title, expect.any(String)));
+});
+
 test("what comes late for a finished sale leaves the next one alone", async () => {
   const store = openCheckout({ checkout: sold() });
   let answer = (_claim: object) => {};
