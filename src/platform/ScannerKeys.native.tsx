@@ -1,6 +1,7 @@
 import { useEffect, useRef } from "react";
 import { StyleSheet, TextInput } from "react-native";
 import type { ScannerKeysProps } from "./contracts";
+import { scannerField } from "./scannerField";
 
 /** How soon it listens again after a text field had the focus. */
 const CHECK_MS = 500;
@@ -10,12 +11,11 @@ const CHECK_MS = 500;
  * and what is typed reaches an app only through a field: this one can't be seen, and has the focus when no other has.
  */
 export function ScannerKeys({ onKey }: ScannerKeysProps) {
-  const field = useRef<TextInput>(null);
   const known = useRef("");
 
   useEffect(() => {
     const timer = setInterval(() => {
-      if (!TextInput.State.currentlyFocusedInput()) field.current?.focus();
+      if (!TextInput.State.currentlyFocusedInput()) scannerField.current?.focus();
     }, CHECK_MS);
     return () => clearInterval(timer);
   }, []);
@@ -26,12 +26,12 @@ export function ScannerKeys({ onKey }: ScannerKeysProps) {
   };
   const end = () => {
     onKey("\n");
-    field.current?.clear();
+    scannerField.current?.clear();
     known.current = "";
   };
   return (
     <TextInput
-      ref={field}
+      ref={scannerField}
       onChangeText={change}
       onSubmitEditing={end}
       submitBehavior="submit"
