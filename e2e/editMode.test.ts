@@ -27,6 +27,9 @@ test("a manager puts a category in order, and chooses what lies on a page of its
   await page.getByRole("button", { name: "Exit", exact: true }).waitFor();
   await page.keyboard.type("50100001\n"); // a scan sells nothing here: the cart is empty at the end
   await drag(page, "Butter Croissant", "Pain au Chocolat");
+  await page.getByPlaceholder("Search").fill("latte"); // what is found is no order to save
+  await page.getByRole("button", { name: "Save order" }).waitFor({ state: "detached" });
+  await press("Clear search");
   demo.faults.add({ kind: "refuse", path: "products/seq", count: 1 });
   await press("Save order");
   await page.getByText("Page Not Saved").waitFor();

@@ -64,6 +64,7 @@ test("nobody makes an approved discount larger without a PIN of their own", asyn
     ["", "Price is required."],
     ["five", "Price must be a number."],
     ["1e2", "Price must be a number."],
+    ["50100001", "That is too much. Was it a barcode?"],
     ["0.5", "Price must be a positive number."],
   ] as const) {
     type("Percentage Discount", text);

@@ -40,7 +40,7 @@ export class AmountModal extends Component<object, { question: AmountQuestion | 
 
   private readonly submit = () => {
     const { question, text } = this.state;
-    const error = question?.check?.(text);
+    const error = isBarcode(text, question?.dollars) ? "That is too much. Was it a barcode?" : question?.check?.(text);
     if (error) return this.askAgain(error);
     this.close();
     question?.onSubmit(text);
@@ -95,6 +95,9 @@ export class AmountModal extends Component<object, { question: AmountQuestion | 
     );
   }
 }
+
+/** A scanner types eight digits or more, and submits them with its closing key. */
+const isBarcode = (text: string, dollars?: boolean) => /^\d{8}/.test(dollars ? text.replace(/\D/g, "") : text);
 
 const styles = StyleSheet.create({
   content: { padding: SPACE.XXL },
