@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { StyleSheet, View } from "react-native";
+import { type LayoutChangeEvent, StyleSheet, View } from "react-native";
 import { LOG_SEVERITY, logException } from "@/backoffice/log";
 import { TaveButton } from "../buttons/TaveButton";
 import { Touchable } from "../buttons/Touchable";
@@ -28,9 +28,11 @@ interface Props {
 }
 
 /** A sheet over nearly the whole window, with a way back, a large title and a button for its work. */
-export class FullModal extends Frame<Props> {
+export class FullModal extends Frame<Props, { buttonsWidth: number }> {
   /** Of the dialog, not of its button: the work goes on while the dialog is closed, and mustn't start twice. */
   private isBusy = false;
+
+  override state = { buttonsWidth: 0 };
 
   stopLoading = () => this.setBusy(false);
 
@@ -50,6 +52,10 @@ export class FullModal extends Frame<Props> {
     this.isBusy = isBusy;
     this.forceUpdate();
   }
+
+  /** The columns beside the title are of one width, which centres it; it gives way only to buttons that need more. */
+  private readonly measure = ({ nativeEvent }: LayoutChangeEvent) =>
+    this.setState({ buttonsWidth: Math.ceil(nativeEvent.layout.width) });
 
   override render() {
     const { title, height, onClose, hideHeader, children } = this.props;
@@ -90,14 +96,18 @@ export class FullModal extends Frame<Props> {
               </Touchable>
             </View>
             <View style={styles.middle}>
-              <TaveText style={styles.title}>{title}</TaveText>
+              <TaveText numberOfLines={2} style={styles.title}>
+                {title}
+              </TaveText>
               {subTitle && <TaveText style={styles.subTitle}>{subTitle}</TaveText>}
             </View>
           </>
         )}
-        <View style={[styles.column, styles.buttons]}>
-          {extraButtons}
-          {!this.props.hideButton && this.renderButton()}
+        <View style={[styles.column, styles.end, { minWidth: Math.max(this.state.buttonsWidth, COLUMN) }]}>
+          <View onLayout={this.measure} style={styles.buttons}>
+            {extraButtons}
+            {!this.props.hideButton && this.renderButton()}
+          </View>
         </View>
       </View>
     );
@@ -116,12 +126,15 @@ export class FullModal extends Frame<Props> {
 /** The room that a finger needs lies around the glyph, and 20 before the title. */
 const arrow = { width: TOUCH, height: TOUCH, ml: -10, mr: 10 };
 
+const COLUMN = 100;
+
 const styles = StyleSheet.create({
   header: { flexDirection: "row", alignItems: "center", paddingVertical: 32, paddingHorizontal: 48 },
   colored: { backgroundColor: COLORS.NON_ACTIVE },
-  column: { flex: 1, minWidth: 100 },
+  column: { flex: 1, minWidth: COLUMN },
   middle: { flexShrink: 1, paddingHorizontal: SPACE.XL },
-  buttons: { minWidth: "auto", flexDirection: "row", justifyContent: "flex-end", alignItems: "center" },
+  end: { flexDirection: "row", justifyContent: "flex-end" },
+  buttons: { flexDirection: "row", alignItems: "center" },
   back: { alignSelf: "flex-start" },
   title: { fontSize: 36, textAlign: "center" },
   subTitle: { lineHeight: 48, textAlign: "center" },
