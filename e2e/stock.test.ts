@@ -85,6 +85,13 @@ test("a product is counted, filled, sold out at another register and expires, an
   await finish(page, "Save Changes");
   await hasLeft(25);
   expect(demo.office.products.get(lemonTart.ID)!.INVENTORY).toBe(0);
+
+  await openScreen(page, "Register");
+  await press(page, "Edit Mode");
+  await page.getByRole("button", { name: "Espresso", exact: true }).first().click();
+  await finish(page, "Edit Stock");
+  await page.getByRole("heading", { name: "Espresso" }).waitFor();
+  expect(await field(page, "Current stock").inputValue()).toBe("25");
   expect(errors).toEqual([]);
   await close();
 });
