@@ -57,7 +57,7 @@ export class CreateProductionEventModal extends IngredientDialog<Values, { ingre
     const rows = (ingredient.CHILDREN ?? []).map(({ ID, NAME, QUANTITY, CURRENT_STOCK }) => ({
       name: NAME,
       used: String(withoutNoise(QUANTITY * amount)),
-      stock: String(this.props.ingredients.find(hasId(ID))?.CURRENT_STOCK ?? CURRENT_STOCK),
+      stock: String(withoutNoise(Number(this.props.ingredients.find(hasId(ID))?.CURRENT_STOCK ?? CURRENT_STOCK))),
     }));
     return (
       <>

@@ -13,7 +13,7 @@ import { NO_NUMBER } from "../common/numbers";
 import { Cells, type Column, Entry, RowList } from "../common/RowList";
 import { SearchBar } from "../common/SearchBar";
 import { BY_NAME, useSearched } from "../common/useSearched";
-import { cutFigure } from "./figures";
+import { cutFigure, shownStock } from "./figures";
 import { unitNameOf } from "./units";
 
 interface State {
@@ -126,13 +126,13 @@ const CountItem = memo(({ item, typed, onChange }: ItemProps) => {
       {item.NAME ?? ""}
       {counted === null ? "Not counted" : variance()}
       {counted === null || expected === null ? "-" : `${cutFigure(counted - expected)} ${unit}`}
-      {expected === null ? "-" : `${item.DISPLAY_STOCK} ${unit}`}
+      {expected === null ? "-" : `${shownStock(item)} ${unit}`}
       <Entry error={isWrong(typed) && NO_NUMBER}>
         <EditableCounter
           decimal
           hideButtons
           label={item.NAME}
-          value={typed ?? expected}
+          value={typed ?? shownStock(item)}
           onChange={(text) => onChange(item, text)}
         />
       </Entry>

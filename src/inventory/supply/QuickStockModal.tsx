@@ -11,6 +11,7 @@ import { decimalToDollars, toDollars } from "@/values/money";
 import { refused } from "../common/messages";
 import { numberField } from "../common/numbers";
 import { Pair } from "../common/parts";
+import { shownStock } from "./figures";
 import { IngredientDialog, NumberField } from "./IngredientDialog";
 import { loadToOpen } from "./loadToOpen";
 import { SelectFormGroup } from "./SelectFormGroup";
@@ -57,7 +58,7 @@ export class QuickStockModal extends IngredientDialog<Values> {
   }
 
   protected renderFields(ingredient: Ingredient, options: FormikProps<Values>) {
-    const { UNIT, VENDOR_ITEMS = [], DISPLAY_STOCK = 0, COST_PER_UNIT } = ingredient;
+    const { UNIT, VENDOR_ITEMS = [], COST_PER_UNIT } = ingredient;
     const costOf = (unit: number) => {
       const cost = UNIT?.CONVERSIONS?.find((each) => each.UNIT.ID === unit)?.UNIT.DEFAULT_COST;
       return cost ? { cost: toDollars(cost) } : {};
@@ -87,7 +88,7 @@ export class QuickStockModal extends IngredientDialog<Values> {
           />
         </Pair>
         <TaveText style={styles.stock}>
-          {`Current Stock: ${DISPLAY_STOCK} ${unitNameOf(ingredient)} | Default Cost Per Unit: $${toDollars(COST_PER_UNIT)}`}
+          {`Current Stock: ${shownStock(ingredient) ?? 0} ${unitNameOf(ingredient)} | Default Cost Per Unit: $${toDollars(COST_PER_UNIT)}`}
         </TaveText>
       </>
     );

@@ -11,6 +11,7 @@ import { formatNumberCommas } from "@/values/money";
 import { MAY_BE_BOOKED, refused } from "../common/messages";
 import { Box, Note, Pair, WorkButton } from "../common/parts";
 import { CreateProductionEventModal } from "./CreateProductionEventModal";
+import { shownStock } from "./figures";
 import { QuickStockModal } from "./QuickStockModal";
 import { RecordWasteModal } from "./RecordWasteModal";
 
@@ -33,7 +34,7 @@ export class SupplyItemCard extends Component<{ ingredient: Ingredient; ingredie
 
   override render() {
     const { ingredient, ingredients } = this.props;
-    const stock = `${formatNumberCommas(ingredient.DISPLAY_STOCK)} ${ingredient.DISPLAY_UNIT?.NAME ?? ""}`;
+    const stock = `${formatNumberCommas(shownStock(ingredient))} ${ingredient.DISPLAY_UNIT?.NAME ?? ""}`;
     return (
       <>
         <CardTitle title={ingredient.NAME} />

@@ -11,6 +11,7 @@ import { formatNumberCommas } from "@/values/money";
 import { StockList } from "../common/StockList";
 import { StockScreen } from "../common/StockScreen";
 import { BY_NAME } from "../common/useSearched";
+import { shownStock } from "./figures";
 import { SupplyDashboardCard } from "./SupplyDashboardCard";
 import { SupplyItemCard } from "./SupplyItemCard";
 
@@ -64,7 +65,7 @@ const SupplyItem = ({ item, color }: { item: Ingredient; color: string }) => (
   <SideRow
     color={color}
     title={item.NAME}
-    amount={formatNumberCommas(item.DISPLAY_STOCK)}
+    amount={formatNumberCommas(shownStock(item))}
     unit={item.DISPLAY_UNIT?.NAME}
   />
 );
