@@ -53,16 +53,17 @@ export function Dropdown<Value>(props: Props<Value>) {
   const [reach, setReach] = useState(FIRST_REACH);
   const reached = useMemo(() => listed.slice(0, reach), [listed, reach]);
   const keyboard = useKeyboard().height;
+  const windowWidth = useWindowDimensions().width;
   const heightOf = ({ length }: readonly unknown[]) => Math.min(length, rows) * ROW;
   const place = usePlace(box, heightOf(items) + (searchPlaceholder ? SEARCH_HEIGHT : 0), keyboard, upward);
   const isChosen = (item: Item<Value>) => (several ? several.chosen.includes(item.value) : item.value === value);
 
   const measure = () =>
     button.current?.measureInWindow((left, top, width, height) => setBox({ left, top, width, height }));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the button's dialog moves as the keyboard comes and goes
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the button's dialog moves with the keyboard and the window
   useEffect(() => {
     if (isOpen) measure();
-  }, [keyboard]);
+  }, [keyboard, windowWidth]);
 
   const searchFor = (text: string) => {
     setSearch(text);
