@@ -35,8 +35,10 @@ export abstract class ProductListModal<Change> extends Component<Props, State<Ch
     this.modal.current?.open();
   };
 
-  protected readonly change = ({ ID }: Product, change: Change) =>
-    this.setState(({ changes }) => ({ changes: { ...changes, [ID]: change } }));
+  /** Not while it saves: the dialog would close as if that had been saved, too. */
+  protected readonly change = ({ ID }: Product, change: Change) => {
+    if (!this.saving.isBusy) this.setState(({ changes }) => ({ changes: { ...changes, [ID]: change } }));
+  };
 
   protected saveInventories(entries: { ID: number | string; INVENTORY: number | null }[]) {
     return this.saving.run({

@@ -42,7 +42,9 @@ test("a bulk edit sends neither an emptied row nor an unreadable one, and keeps 
   expect(sentTo("inventory/toggle")).toEqual([]);
 
   type("P7", "0");
-  await press("Save Changes");
+  fireEvent.press(screen.getByText("Save Changes"));
+  type("P31", "13"); // too late for this request, so it isn't taken
+  await pass();
   const PRODUCTS = [
     { ID: "7", INVENTORY: 0 },
     { ID: "31", INVENTORY: 12 },

@@ -35,8 +35,10 @@ export class InventoryCountModal extends Component<{ ingredients: Ingredient[] }
     this.modal.current?.open();
   };
 
-  private readonly change = ({ ID }: Ingredient, typed: string) =>
-    this.setState(({ changes }) => ({ changes: { ...changes, [ID]: typed } }));
+  /** Not while it is published: the dialog would close as if that had been counted, too. */
+  private readonly change = ({ ID }: Ingredient, typed: string) => {
+    if (!this.publishing.isBusy) this.setState(({ changes }) => ({ changes: { ...changes, [ID]: typed } }));
+  };
 
   private readonly complete = () => {
     const { changes } = this.state;

@@ -41,6 +41,7 @@ export class ReceiveItemsModal extends Component<Props, { order: PurchaseOrder |
   }
 
   private type(item: PurchaseOrderItem, field: ItemField, text: string) {
+    if (this.receiving.isBusy) return; // it would no longer be booked
     const order = this.state.order!;
     this.typed.set(order, { ...this.typed.get(order), [item.ID]: { ...this.typedFor(item), [field]: text } });
     this.forceUpdate();
