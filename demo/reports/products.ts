@@ -100,12 +100,18 @@ function choicesOf({ line, location, QUANTITY }: LineEntry) {
     }));
 }
 
-const optionSales = (choices: ReturnType<typeof choicesOf>): OptionSales[] =>
-  groupsOf(choices, ({ modifier, option, price }) => `${modifier} ${option} ${price}`)
+type Choices = ReturnType<typeof choicesOf>;
+
+const timesChosen = (choices: Choices) => sum(choices, ({ count }) => count);
+
+/** The favourite first. One whose price follows the product or its size has a row for each price, side by side. */
+const optionSales = (choices: Choices): OptionSales[] =>
+  groupsOf(choices, ({ modifier, option }) => `${modifier} ${option}`)
+    .sort((a, b) => timesChosen(b) - timesChosen(a))
+    .flatMap((option) => groupsOf(option, ({ price }) => price).sort(([a], [b]) => a.price - b.price))
     .map((own) => ({
       OPTION_NAME: own[0].option,
-      ORDER_COUNT: sum(own, ({ count }) => count),
+      ORDER_COUNT: timesChosen(own),
       PRICE: own[0].price,
       NET_SALES: sum(own, ({ line }) => line.AMOUNT),
-    }))
-    .sort((a, b) => b.ORDER_COUNT - a.ORDER_COUNT);
+    }));

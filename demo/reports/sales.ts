@@ -50,13 +50,15 @@ const GROUPS: Record<string, string[]> = {
   NET_AR: ["BILLING", "INVOICE"],
 };
 const METHODS = ["CASH", "CHECK", "REWARD", "BANK_PAYOUT", "PAYDOWN", ...Object.entries(GROUPS).flat(2)];
+/** The printed summary has words for the tenders only: whatever else it gets, it prints as it is. */
+const NAMES: Record<string, string> = { CARDS: "Cards", GIFT_CARDS: "Gift Cards", BANK_PAYOUT: "Bank Payouts" };
 
 export function paymentMethods(entries: Entry[]): PaymentMethods {
   const paidBy = (types: string[]) => entries.filter(({ tender }) => tender && types.includes(tender.TYPE));
   const custom = customTypes(entries).filter(({ own }) => own.length);
   return {
     PAYMENT_METHOD_RECORDS: Object.fromEntries(
-      METHODS.map((type) => [type, methodRecord(type, paidBy(GROUPS[type] ?? [type]))]),
+      METHODS.map((type) => [type, methodRecord(NAMES[type] ?? type, paidBy(GROUPS[type] ?? [type]))]),
     ),
     CUSTOM_TYPE_BREAKDOWN: Object.fromEntries(custom.map(({ ID, NAME, own }) => [ID, methodRecord(NAME, own)])),
     TOTALS: methodRecord("TOTALS", entries),
@@ -93,11 +95,13 @@ export function platformSales(entries: Entry[], isAudit: boolean): PlatformSales
     PLATFORM_SALES_RECORDS: Object.fromEntries(
       PLATFORMS.map((platform) => [platform, salesFigures(platforms.get(platform) ?? [], isAudit)]),
     ),
-    DEVICE_SALES_RECORDS: groupsOf(platforms.get("POS") ?? [], ({ ticket }) => ticket.DEVICE_ID).map((own) => ({
-      DEVICE_ID: own[0].ticket.DEVICE_ID,
-      DEVICE_NAME: own.at(-1)!.ticket.DEVICE_NAME ?? "No Device",
-      ...salesFigures(own, isAudit),
-    })),
+    DEVICE_SALES_RECORDS: groupsOf(platforms.get("POS") ?? [], ({ ticket }) => ticket.DEVICE_ID)
+      .map((own) => ({
+        DEVICE_ID: own[0].ticket.DEVICE_ID,
+        DEVICE_NAME: own.at(-1)!.ticket.DEVICE_NAME ?? "No Device",
+        ...salesFigures(own, isAudit),
+      }))
+      .sort((a, b) => b.PAYMENT_COUNT - a.PAYMENT_COUNT),
     TOTALS: salesFigures(entries, isAudit),
   };
 }

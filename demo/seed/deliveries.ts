@@ -2,7 +2,7 @@ import { MINUTE } from "@/records/common";
 import { exampleEmployees, exampleLocation } from "@/records/examples";
 import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
-import { exampleLine, examplePaidTicket, exampleTicket } from "@/records/examples/tickets";
+import { exampleLine, exampleTicket } from "@/records/examples/tickets";
 import type { Product } from "@/records/menu";
 import type { Delivery } from "@/records/tickets";
 import { toDelivery } from "../office/delivery";
@@ -10,6 +10,7 @@ import type { Office } from "../office/office";
 import { openCardOf } from "../office/staff";
 import { typeFields } from "../office/tickets";
 import { addressesInZones } from "./addresses";
+import { paidByCard } from "./paidByCard";
 
 interface Order {
   name: string;
@@ -66,7 +67,7 @@ export function addDelivery(office: Office, order: Order, more: Partial<Delivery
   const DATE_SENT = Math.min(DATE_ESTIMATE - 40 * MINUTE, Date.now() - 2 * MINUTE);
   const cooked = isScheduled ? {} : { DATE_STARTED: DATE_SENT, DATE_COMPLETED: DATE_SENT + 2 * MINUTE };
   const tips = doorTip ? [tipLine(doorTip)] : [];
-  const ticket = (doorTip ? exampleTicket : examplePaidTicket)({
+  const ticket = (doorTip ? exampleTicket : paidByCard)({
     ...typeFields(exampleOrderTypes.delivery),
     ...{ DEVICE_ID: null, DEVICE_NAME: null, EMPLOYEE_ID: null, EMPLOYEE_NAME: null, PLATFORM: "WEB" },
     ...cooked,

@@ -2,10 +2,11 @@ import { MINUTE } from "@/records/common";
 import { exampleDevices } from "@/records/examples";
 import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
-import { exampleLine, examplePaidTicket, exampleTicket } from "@/records/examples/tickets";
+import { exampleLine, exampleTicket } from "@/records/examples/tickets";
 import type { TicketRecord } from "@/records/tickets";
 import type { Office } from "../office/office";
 import { typeFields } from "../office/tickets";
+import { paidByCard } from "./paidByCard";
 import { LAST_PAST_ID } from "./pastIDs";
 
 /** What the café has in hand when somebody opens it for the first time: the kitchen isn't empty. */
@@ -15,12 +16,12 @@ export function startMorning({ db, tickets }: Office): void {
   const { latte, croissant, cappuccino, avocadoToast, turkeyClub, lemonade, drip, cinnamonRoll } = exampleProducts;
   const online = { DEVICE_ID: null, DEVICE_NAME: null, EMPLOYEE_ID: null, EMPLOYEE_NAME: null };
   const orders: TicketRecord[] = [
-    examplePaidTicket({
+    paidByCard({
       NAME: "Noor Hale",
       ITEMS: [exampleLine(cappuccino), exampleLine(avocadoToast, { NOTES: "No chili, please" })],
       DATE_SENT: now - 6 * MINUTE,
     }),
-    examplePaidTicket({
+    paidByCard({
       ...online,
       ...typeFields(exampleOrderTypes.pickup),
       NAME: "Otis Marsh",
@@ -28,7 +29,7 @@ export function startMorning({ db, tickets }: Office): void {
       ITEMS: [exampleLine(latte, { QUANTITY: 2 }), exampleLine(croissant)],
       DATE_SENT: now - 2 * MINUTE,
     }),
-    examplePaidTicket({
+    paidByCard({
       ...online,
       ...typeFields(exampleOrderTypes.pickup),
       NAME: "Alder Bay Library",
