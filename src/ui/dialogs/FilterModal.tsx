@@ -127,7 +127,7 @@ export class FilterModal extends Component<FilterModalProps, State> {
       <Modal
         ref={this.sheet}
         backArrow
-        header={{ label, right: isSelectAll ? this.renderSelectAll(listed) : undefined }}
+        header={{ label, right: isSelectAll && listed.length > 0 ? this.renderSelectAll(listed) : undefined }}
         onClose={this.answer}
       >
         <SheetColumn flex>
@@ -146,6 +146,11 @@ export class FilterModal extends Component<FilterModalProps, State> {
             keyExtractor={(item) => String(item.id)}
             renderItem={({ item }) => this.renderItem(item)}
             keyboardShouldPersistTaps="handled"
+            ListEmptyComponent={
+              <WrenText py={32} size={16} height={22} color={GRAY} text="center">
+                {search ? "No Results" : "There is nothing to choose from."}
+              </WrenText>
+            }
           />
         </SheetColumn>
       </Modal>

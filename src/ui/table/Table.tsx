@@ -1,7 +1,8 @@
 import { Children, type ReactNode, useMemo, useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
-import { ACCENT_COLOR, LINE_WHITE } from "../colors";
+import { ACCENT_COLOR, LINE_WHITE, WHITE } from "../colors";
 import { useRowWindow } from "../lists/useRowWindow";
+import { Icon } from "../text/Icon";
 import { type SyncedScrollGroup, SyncedScrollView } from "./SyncedScrollView";
 import { TABLE_ROW_HEIGHT, TableCell, TableHeaderCell, TableRow } from "./TableCell";
 import type { TableCellAccent } from "./tableText";
@@ -81,7 +82,7 @@ export function Table<Row extends object>(props: TableProps<Row>) {
     ...Children.toArray(children),
     <View key="header" style={styles.header}>
       {pinned ? <TableHeaderCell column={pinned} isPinned /> : null}
-      <SyncedScrollView group={group}>
+      <SyncedScrollView group={group} more={<MoreColumns />}>
         {others.map((column) => (
           <TableHeaderCell key={column.id} column={column} />
         ))}
@@ -123,6 +124,13 @@ export function Table<Row extends object>(props: TableProps<Row>) {
   );
 }
 
+/** A table that ends at a column's edge would look complete without it. */
+const MoreColumns = () => (
+  <View style={styles.more}>
+    <Icon name="chevron-right" size={12} color={WHITE} />
+  </View>
+);
+
 const styles = StyleSheet.create({
   header: {
     flexDirection: "row",
@@ -130,6 +138,17 @@ const styles = StyleSheet.create({
     borderColor: LINE_WHITE,
     borderWidth: 1,
     borderBottomWidth: 0,
+  },
+  more: {
+    position: "absolute",
+    top: 0,
+    right: 0,
+    bottom: 0,
+    width: 20,
+    alignItems: "center",
+    justifyContent: "center",
+    backgroundColor: ACCENT_COLOR,
+    pointerEvents: "none",
   },
   rows: { flexGrow: 1 },
   body: { flexDirection: "row", borderColor: LINE_WHITE, borderWidth: 1, borderTopWidth: 0 },
