@@ -71,11 +71,17 @@ function later<Reply>(reply: Reply) {
 
 test("a PIN opens only its own reports, and leaves nothing to the next employee", async () => {
   const slow = later({ employee: manager });
-  answer({ [LOOKUP + barista.PIN]: { employee: barista }, [LOOKUP + manager.PIN]: slow.reply, [`${LOOKUP}9`]: {} });
+  answer({
+    [LOOKUP + barista.PIN]: { employee: barista },
+    [LOOKUP + manager.PIN]: slow.reply,
+    [`${LOOKUP}9`]: {},
+    [`${LOOKUP}8`]: noAnswer,
+  });
   open({ PIN_PROTECT_REPORTS_POS: null });
   await show("Sales Summary");
   await enterPin("9");
-  expect(alerts()).toEqual(["Employee PIN Invalid."]);
+  await enterPin("8");
+  expect(alerts()).toEqual(["Employee PIN Invalid.", expect.stringContaining("did not answer")]);
 
   await enterPin(barista.PIN);
   screen.getByText("You don't have access");

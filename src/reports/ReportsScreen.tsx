@@ -2,6 +2,7 @@ import type { DrawerScreenProps } from "@react-navigation/drawer";
 import { Component, createRef } from "react";
 import { UntilLock } from "@/access/UntilLock";
 import { fetchEmployeeByPin } from "@/backoffice/employees";
+import { isRefusal } from "@/backoffice/transport";
 import { printDailySalesSummary } from "@/devices/printing/printReports";
 import { systemAlert } from "@/platform/alert";
 import { isEmployeePermitted, PERMISSIONS, type Permission } from "@/records/permissions";
@@ -76,12 +77,13 @@ class ReportsScreen extends Component<Props, { visit: number }> {
 
   readonly updateEmployee = async (pin: string) => {
     this.pinModal.current?.close();
-    const lookup = fetchEmployeeByPin(pin).catch(() => null);
+    const lookup = fetchEmployeeByPin(pin).catch((failure: unknown) => ({ failure }));
     this.lookup = lookup;
     const found = await lookup;
     if (this.lookup !== lookup) return;
-    if (found) this.setEmployee(found.employee);
-    else systemAlert("Employee PIN Invalid.");
+    if ("employee" in found) this.setEmployee(found.employee);
+    else if (isRefusal(found.failure)) systemAlert("Employee PIN Invalid.");
+    else systemAlert("Employee PIN Invalid.", "It could not be checked: the back office did not answer.");
   };
 
   private readonly printSummary = () =>

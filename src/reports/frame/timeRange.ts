@@ -1,4 +1,4 @@
-import type { Time } from "@/records/common";
+import { MINUTE, type Time } from "@/records/common";
 import { closeModals } from "@/ui/dialogs/alerts";
 import { showFilterModal } from "@/ui/dialogs/showFilterModal";
 import { showDateRangeModal } from "@/ui/pickers/showDateRangeModal";
@@ -22,8 +22,16 @@ const RANGES = [
   { id: "lastWeek", label: "Last Week", choose: whole("week", 1) },
   { id: "month", label: "This Month", choose: whole("month", 0) },
   { id: "lastMonth", label: "Last Month", choose: whole("month", 1) },
-  { id: "custom", label: "Custom Range", choose: (current: Range) => showDateRangeModal(current) },
+  { id: "custom", label: "Custom Range", choose: askForCustomRange },
 ];
+
+/** Its times are whole minutes. To end with a day's last one is to mean all of that day, and all of its sales. */
+async function askForCustomRange(current: Range): Promise<Range | null> {
+  const range = await showDateRangeModal(current);
+  if (!range) return null;
+  const endOfDay = +dayjs(range.end).endOf("day");
+  return endOfDay - range.end < MINUTE ? { ...range, end: endOfDay } : range;
+}
 
 /** Resolves with nothing when the user has chosen none. */
 export async function askForRange(current: Range): Promise<Range | null | undefined> {
