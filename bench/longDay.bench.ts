@@ -3,8 +3,11 @@ import { type Bench, onTablet } from "./measure";
 
 const [FEW, MANY] = [100, 1000];
 
-/** Whether a register that is never restarted grows with what it sells. */
-export default () => onTablet(() => {}, measure);
+/**
+ * Whether a register that is never restarted grows with what it sells. The code is only interpreted, as on a tablet: a
+ * browser goes on compiling what it runs often, and keeps the machine code in the same heap, some 9 % of it by the end.
+ */
+export default () => onTablet(() => {}, measure, "--js-flags=--jitless");
 
 async function measure({ page, demo }: Bench) {
   const session = await page.context().newCDPSession(page);
@@ -21,7 +24,9 @@ async function measure({ page, demo }: Bench) {
   };
   const [early, late] = [await heapAfter(FEW), await heapAfter(MANY)];
   const growth = (late / early - 1) * 100;
-  return [{ what: `heap after ${MANY} sales, beside that after ${FEW}`, measured: growth, goal: 10, unit: "% more" }];
+  return [
+    { what: `heap after ${MANY} sales beside ${FEW}, no code compiled`, measured: growth, goal: 10, unit: "% more" },
+  ];
 }
 
 /** From inside the page: the driver's own searches would take ten times as long, and leave their traces in the heap. */

@@ -18,10 +18,11 @@ export interface Bench {
 export async function onTablet(
   prepare: (bench: Bench) => unknown,
   measure: (bench: Bench) => Promise<Figure[]>,
+  ...browserFlags: string[]
 ): Promise<Figure[]> {
   await buildSite();
   const demo = await startDemo();
-  const browser = await launchBrowser();
+  const browser = await launchBrowser(...browserFlags);
   try {
     const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
     await prepare({ page, demo });
