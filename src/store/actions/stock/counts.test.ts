@@ -52,7 +52,8 @@ test("a sale that takes back at once what was just added is no late echo", async
 });
 
 test.each([
-  [-8, 5, 5],
+  [-3, 5, 2],
+  [-8, 5, 0],
   [3, -5, 0],
 ])("on a count of %i a fast add of %i sends %i, never a total below 0", async (count, QUANTITY, total) => {
   hear(count);

@@ -12,12 +12,9 @@ import { ignore } from "@/values/ignore";
 
 export const saveCount = (id: number, count: number): Thunk<Promise<void>> => sendCount(id, () => count);
 
-/**
- * The back office takes the new total, not what is added. No shelf holds less than nothing: what is put on that of an
- * oversold product is all there to sell.
- */
+/** The back office takes the new total, not what is added, and none below 0. What was oversold is served first. */
 export const fastAdd = (id: number, { ID, QUANTITY }: InventoryButton): Thunk<Promise<void>> =>
-  sendCount(id, (count) => Math.max(Math.max(count, 0) + QUANTITY, 0), ID);
+  sendCount(id, (count) => Math.max(count + QUANTITY, 0), ID);
 
 /** Null: nothing expires. */
 export const saveLifetime =
