@@ -1,8 +1,7 @@
 import type { NavigationProp } from "@react-navigation/native";
-import { Component, createRef } from "react";
+import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { Ticket } from "@/orders/ticketView/Ticket";
-import type { MapHandle } from "@/platform/map";
 import { MINUTE } from "@/records/common";
 import { DELIVERY_CARD_TYPES, type DeliveryOrder, isDeliveryOrder } from "@/records/delivery";
 import type { DrawerRoutes } from "@/records/routes";
@@ -19,7 +18,6 @@ import { Sidebar, type SidebarHandle } from "@/ui/lists/Sidebar";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import MapCard from "../map/MapCard";
-import { toRegion } from "../zones/zones";
 import { AssignModal } from "./AssignModal";
 import { DeliveryButtons } from "./DeliveryButtons";
 import { DeliveryFilter } from "./DeliveryFilter";
@@ -40,7 +38,7 @@ interface Props extends ReturnType<typeof pick>, WithActions {
 /** The delivery orders of one view, beside their map, one ticket or the options. */
 class DeliveryScreen extends Component<Props, { now: number }> {
   private readonly list = createRef<SidebarHandle>();
-  private readonly map = createRef<MapHandle>();
+  private readonly map = createRef<ComponentRef<typeof MapCard>>();
   private readonly assign = createRef<AssignModal>();
   private readonly group = createRef<GroupModal>();
   private view?: { from: unknown[]; orders: DeliveryOrder[]; sections: DeliverySection[]; listed: DeliveryOrder[] };
@@ -84,7 +82,7 @@ class DeliveryScreen extends Component<Props, { now: number }> {
     return this.props.selectedOrders.flatMap((id) => listed.find(({ DELIVERY }) => DELIVERY.ID === id) ?? []);
   };
 
-  private readonly showOnMap = ({ DELIVERY }: DeliveryOrder) => this.map.current?.jumpTo(toRegion(DELIVERY.ADDRESS));
+  private readonly showOnMap = (order: DeliveryOrder) => this.map.current?.scrollToItem(order);
   private readonly showInList = (order: DeliveryOrder) => this.list.current?.scrollToItem(order);
 
   private readonly resetView = () => {
@@ -173,7 +171,7 @@ class DeliveryScreen extends Component<Props, { now: number }> {
         </KeyboardScrollView>
       );
     }
-    return <MapCard map={this.map} data={listed} full={orders} showInList={this.showInList} />;
+    return <MapCard ref={this.map} data={listed} full={orders} showInList={this.showInList} />;
   }
 }
 

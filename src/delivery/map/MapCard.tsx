@@ -1,6 +1,6 @@
-import { createRef, PureComponent, type RefObject } from "react";
+import { createRef, PureComponent } from "react";
 import { MapView } from "@/platform/MapView";
-import type { MapHandle, MapMarker } from "@/platform/map";
+import type { MapHandle, MapMarker, Region } from "@/platform/map";
 import type { DeliveryOrder } from "@/records/delivery";
 import { getStore } from "@/running";
 import { hasId } from "@/store/changeList";
@@ -13,15 +13,17 @@ import { colorOf } from "../dispatch/GroupPill";
 import { EmployeeCards } from "../drivers/EmployeeCards";
 import { renderMapProblem } from "../zones/ZoneMap";
 import { toPoint, toRegion } from "../zones/zones";
+import { liftTags } from "./liftTags";
 import { MapButtons } from "./MapButtons";
 import { OrderPin } from "./OrderPin";
 import { StackedModal } from "./StackedModal";
 
-const pick = ({ shop, delivery }: RootState) => ({ location: shop.location, groups: delivery.groups });
+const pick = ({ shop, delivery, layout }: RootState) => ({ location: shop.location, groups: delivery.groups, appWindow: layout.window });
+
+/** What of the window is not map: the list, and the margins. */
+const AROUND = { width: 380, height: 32 };
 
 interface Props extends ReturnType<typeof pick>, WithActions {
-  /** Shared with the list, whose rows move the map. */
-  map: RefObject<MapHandle | null>;
   /** The orders of the view, and all delivery orders. */
   data: DeliveryOrder[];
   full: DeliveryOrder[];
@@ -29,14 +31,39 @@ interface Props extends ReturnType<typeof pick>, WithActions {
 }
 
 /** The location, a marker for each address that the view lists, and the drivers. */
-class MapCard extends PureComponent<Props> {
+class MapCard extends PureComponent<Props, { scale: Region }> {
+  private readonly map = createRef<MapHandle>();
   private readonly stacked = createRef<StackedModal>();
   /** Where it was left. Not followed: the stored region only ever comes from this map. */
   private readonly start = getStore()!.getState().delivery.region ?? toRegion(this.props.location);
+  /** A region that is as large as the one shown. */
+  override state = { scale: this.start };
 
-  scrollToItem = ({ DELIVERY }: DeliveryOrder) => this.props.map.current?.jumpTo(toRegion(DELIVERY.ADDRESS));
+  scrollToItem = ({ DELIVERY }: DeliveryOrder) => {
+    const region = toRegion(DELIVERY.ADDRESS);
+    this.map.current?.jumpTo(region);
+    this.followZoom(region);
+  };
 
-  private toMarker([id, orders]: [string, DeliveryOrder[]]): MapMarker {
+  private readonly settle = (region: Region) => {
+    this.props.actions.updateDeliveryRegion(region);
+    this.followZoom(region);
+  };
+
+  private followZoom(scale: Region) {
+    if (Math.abs(scale.latitudeDelta / this.state.scale.latitudeDelta - 1) > 0.01) this.setState({ scale });
+  }
+
+  private toMarkers(): MapMarker[] {
+    const { data, appWindow } = this.props;
+    const stacks = [...stackByAddress(data)];
+    const pins = stacks.map(([, orders]) => ({ at: toPoint(orders[0]!.DELIVERY.ADDRESS), rows: orders.length }));
+    const room = { width: appWindow.width - AROUND.width, height: appWindow.height - AROUND.height };
+    const lifts = liftTags(pins, this.state.scale, room);
+    return stacks.map((stack, at) => this.toMarker(stack, lifts[at]!));
+  }
+
+  private toMarker([id, orders]: [string, DeliveryOrder[]], lift: number): MapMarker {
     const { groups, showInList, actions } = this.props;
     const first = orders[0]!;
     const tags = orders.map((order) => ({
@@ -48,8 +75,8 @@ class MapCard extends PureComponent<Props> {
       id,
       at: toPoint(first.DELIVERY.ADDRESS),
       label: tags.map(({ text }) => text).join(", "),
-      look: tags.map(({ color }) => color).join(),
-      view: <OrderPin tags={tags} />,
+      look: [lift, ...tags.map(({ color }) => color)].join(),
+      view: <OrderPin tags={tags} lift={lift} />,
       callout: isAlone ? "Click to view ticket" : "Click to view tickets",
       onPress: () => {
         this.scrollToItem(first);
@@ -60,17 +87,17 @@ class MapCard extends PureComponent<Props> {
   }
 
   override render() {
-    const { map, data, full, location, showInList, actions } = this.props;
+    const { full, location, showInList } = this.props;
     const name = location?.NAME ?? "";
     const view = <Icon name="home" size={30} color={BLACK} />;
     const home: MapMarker = { id: "home", at: toPoint(location), label: name, callout: name, view };
     return (
       <>
         <MapView
-          ref={map}
+          ref={this.map}
           start={this.start}
-          markers={[home, ...[...stackByAddress(data)].map((stack) => this.toMarker(stack))]}
-          onSettle={actions.updateDeliveryRegion}
+          markers={[home, ...this.toMarkers()]}
+          onSettle={this.settle}
           renderProblem={renderMapProblem}
         />
         <MapButtons />

@@ -3,15 +3,23 @@ import { COLORS, WHITE } from "@/ui/colors";
 import { textStyle } from "@/ui/fonts";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
+import { PIN } from "./liftTags";
+
+interface Props {
+  tags: { text: string; color: string }[];
+  /** The length of the stem between the pin and its tags. */
+  lift: number;
+}
 
 /** The orders at one address: a tag for each, the first one lowest, over a pin or a pile. There may be hundreds. */
-export const OrderPin = ({ tags }: { tags: { text: string; color: string }[] }) => (
+export const OrderPin = ({ tags, lift }: Props) => (
   <View style={styles.pin}>
     {tags.length === 1 ? (
       <View style={[styles.point, inkOf(tags[0]!.color).point]} />
     ) : (
-      <Icon name="layer-group" size={26} color={COLORS.ACCENT} />
+      <Icon name="layer-group" size={PIN.height} color={COLORS.ACCENT} />
     )}
+    {lift > 0 && <View style={[styles.stem, { height: lift }]} />}
     {tags.map(({ text, color }) => (
       <Text key={text} numberOfLines={1} style={[styles.tag, inkOf(color).tag]}>
         {text}
@@ -32,14 +40,15 @@ function inkOf(color: string) {
 const styles = StyleSheet.create({
   pin: { flexDirection: "column-reverse", alignItems: "center", gap: 2 },
   point: {
-    borderTopWidth: 20,
+    borderTopWidth: PIN.height,
     borderLeftWidth: 9,
     borderRightWidth: 9,
     borderLeftColor: "transparent",
     borderRightColor: "transparent",
   },
+  stem: { width: 2, marginVertical: -2, backgroundColor: COLORS.TEXT_DARK_GRAY },
   tag: textStyle({
-    maxWidth: 150,
+    maxWidth: PIN.width,
     paddingHorizontal: SPACE.S,
     borderWidth: 1,
     borderLeftWidth: 6,
