@@ -18,7 +18,11 @@ import { MapButtons } from "./MapButtons";
 import { OrderPin } from "./OrderPin";
 import { StackedModal } from "./StackedModal";
 
-const pick = ({ shop, delivery, layout }: RootState) => ({ location: shop.location, groups: delivery.groups, appWindow: layout.window });
+const pick = ({ shop, delivery, layout }: RootState) => ({
+  location: shop.location,
+  groups: delivery.groups,
+  appWindow: layout.window,
+});
 
 /** What of the window is not map: the list, and the margins. */
 const AROUND = { width: 380, height: 32 };

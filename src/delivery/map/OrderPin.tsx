@@ -46,7 +46,7 @@ const styles = StyleSheet.create({
     borderLeftColor: "transparent",
     borderRightColor: "transparent",
   },
-  stem: { width: 2, marginVertical: -2, backgroundColor: COLORS.TEXT_DARK_GRAY },
+  stem: { width: 2, marginBottom: -2, backgroundColor: COLORS.TEXT_DARK_GRAY },
   tag: textStyle({
     maxWidth: PIN.width,
     paddingHorizontal: SPACE.S,

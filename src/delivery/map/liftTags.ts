@@ -10,6 +10,9 @@ export interface Pin {
   rows: number;
 }
 
+/** The scale is known only roughly. */
+const AIR = 4;
+
 /** A longer stem no longer tells whose tag it carries. */
 const HIGHEST = 6 * PIN.row;
 
@@ -24,7 +27,7 @@ export function liftTags(pins: Pin[], region: Region, map: { width: number; heig
   const places = pins.map(({ at, rows }) => ({
     x: at.longitude * squeeze * perDegree,
     foot: at.latitude * perDegree + PIN.height,
-    height: rows * PIN.row,
+    height: rows * PIN.row + AIR,
     lift: 0,
   }));
 
