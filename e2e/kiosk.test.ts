@@ -96,7 +96,11 @@ test("a kiosk that starts before its router takes cards on a handheld, and an or
   await press(page, "Exit");
   answer();
   await tap(page, "Start Order");
+  const endSilence = demo.faults.add({ kind: "unreachable", path: "terminal/patron" });
   await givePhone(page, "4155550160");
+  await see(page, "We couldn't look up your number. Please try again.");
+  endSilence();
+  await press(page, "Enter");
   await enter(page, "Name", "Uma");
   await addProduct(page, "Coffee", "Espresso");
   expect(demo.office.patrons.find(({ PHONE }) => PHONE === "14155550160")?.FULL_NAME).toBe("Uma");

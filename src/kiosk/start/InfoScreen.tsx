@@ -18,6 +18,7 @@ import type { KioskProps } from "../stack";
 import { NameOnlyModal } from "./NameOnlyModal";
 
 const NO_PHONE = "Phone is required";
+const NOT_LOOKED_UP = "We couldn't look up your number. Please try again.";
 
 /** Finds out whose order it is. Staff leave the kiosk here, with a code in the place of a phone number. */
 class InfoScreen extends Component<KioskProps, { phone: string }> {
@@ -29,7 +30,8 @@ class InfoScreen extends Component<KioskProps, { phone: string }> {
   private readonly sending = new Submission(this);
   /** The number that was looked up. The field may have changed while the answer was on its way. */
   private asked = "";
-  private isAskingForPhone = false;
+  /** The message under the field goes with the next key or try. Only that of a wrong number stays. */
+  private isMessagePassing = false;
 
   override componentWillUnmount() {
     this.sending.abandon();
@@ -48,16 +50,30 @@ class InfoScreen extends Component<KioskProps, { phone: string }> {
     const field = this.field.current;
     if (!field || this.sending.isBusy) return;
     const PHONE = field.getRawValue();
-    this.isAskingForPhone = PHONE === "1";
-    if (this.isAskingForPhone) return field.setError(NO_PHONE);
+    this.clearMessage();
+    if (PHONE === "1") return this.showMessage(NO_PHONE);
     if ([KIOSK_EXIT_CODE, deviceSetting(kiosk.deviceSettings, "KIOSK_PIN")].includes(PHONE.slice(1))) {
       return void this.sending.run({ send: actions.leaveKiosk, failed: ["Error", "The kiosk could not be left."] });
     }
     if (PHONE.length !== 11 || !isValidPhone(PHONE)) return field.setError(INVALID_PHONE);
     this.asked = PHONE;
     field.blur();
-    this.sending.run({ send: () => lookUpPatron({ PHONE }), done: this.greet, failed: () => undefined });
+    this.sending.run({
+      send: () => lookUpPatron({ PHONE }),
+      done: this.greet,
+      failed: () => this.showMessage(NOT_LOOKED_UP),
+    });
   };
+
+  private showMessage(text: string): undefined {
+    this.isMessagePassing = true;
+    this.field.current?.setError(text);
+  }
+
+  private clearMessage() {
+    if (this.isMessagePassing) this.field.current?.clearError();
+    this.isMessagePassing = false;
+  }
 
   private readonly greet = async (found: PatronLookup | null) => {
     if (!this.props.navigation.isFocused()) return;
@@ -70,8 +86,7 @@ class InfoScreen extends Component<KioskProps, { phone: string }> {
   };
 
   private readonly type = (phone: string) => {
-    if (this.isAskingForPhone) this.field.current?.clearError();
-    this.isAskingForPhone = false;
+    this.clearMessage();
     this.setState({ phone });
   };
 

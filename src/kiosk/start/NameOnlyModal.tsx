@@ -48,7 +48,7 @@ export class NameOnlyModal extends Component<Props, { name: string }> {
     this.renaming.run({
       send: () => changePatron(patronId, { FULL_NAME: name }),
       done: (patron) => this.finish(name, patron),
-      failed: () => undefined,
+      failed: () => void this.field.current?.setError("We couldn't save your name. Please try again."),
     });
   };
 
