@@ -35,6 +35,7 @@ export const ThreadList = memo(function ThreadList({ texts, search, selected }: 
       sliceName="messaging"
       data={shown}
       ignoreReset
+      onReset={search ? undefined : () => setUnreadOnly(!unreadOnly)}
       toggle={
         search ? null : <SideToggle choices={TABS} value={unreadOnly} onPress={() => setUnreadOnly(!unreadOnly)} />
       }

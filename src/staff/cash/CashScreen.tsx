@@ -103,6 +103,7 @@ class CashScreen extends PagedScreen<CashDrawer, Props, { selectedStep: Step }> 
           route="cashbox_management"
           followsRows
           toggle={<SideToggle choices={STEPS} value={this.state.selectedStep} onPress={choose} />}
+          onReset={this.state.selectedStep === "DRAWERS" ? undefined : () => choose("DRAWERS")}
           filterData={this.filterData()}
           renderItem={this.renderRow}
           onRefresh={actions.loadCashDrawerData}

@@ -31,6 +31,8 @@ class ChecklistsScreen extends Component<Connected<"checklists">, { isToday: boo
     this.loading.load();
   }
 
+  private readonly showOtherDays = () => this.setState(({ isToday }) => ({ isToday: !isToday }));
+
   override render() {
     const { data = [], selected } = this.props.checklists;
     const { isToday } = this.state;
@@ -47,7 +49,8 @@ class ChecklistsScreen extends Component<Connected<"checklists">, { isToday: boo
           ignoreReset
           data={listed}
           isValidating={!isLoaded && !hasFailed && data.length === 0}
-          toggle={<SideToggle choices={DAYS} value={isToday} onPress={() => this.setState({ isToday: !isToday })} />}
+          toggle={<SideToggle choices={DAYS} value={isToday} onPress={this.showOtherDays} />}
+          onReset={this.showOtherDays}
           renderItem={renderRow}
         />
         {shown ? (

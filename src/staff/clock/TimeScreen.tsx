@@ -106,6 +106,8 @@ class TimeScreen extends Component<Props, { onShift: boolean; now: number }> {
     else this.editor.current?.open(item);
   };
 
+  private readonly showOtherList = () => this.setState(({ onShift }) => ({ onShift: !onShift }));
+
   private readonly offerChecklist = (run: ChecklistInstance) => this.roleChecklist.current?.open(run);
   private readonly openSummary = (card: Timesheet) => this.summary.current?.open(card);
 
@@ -126,7 +128,8 @@ class TimeScreen extends Component<Props, { onShift: boolean; now: number }> {
           ignoreReset
           section={onShift}
           data={onShift ? listOnShift(timesheets) : listTodaysCards(timesheets)}
-          toggle={<SideToggle choices={MODES} value={onShift} onPress={() => this.setState({ onShift: !onShift })} />}
+          toggle={<SideToggle choices={MODES} value={onShift} onPress={this.showOtherList} />}
+          onReset={this.showOtherList}
           renderHeader={renderCountedHeader}
           renderItem={({ item, unblessedTimesheets }) => (
             <TimeCard
