@@ -2,7 +2,7 @@
 import { Nothing } from "@/orders/ticketView/Section";
 import type { BillingAccount, BillingInvoice, BillingPayment } from "@/records/customers";
 import type { TicketRecord } from "@/records/tickets";
-import { ColumnHeads, ColumnRow } from "@/ui/table/Columns";
+import { ColumnHeads, ColumnRow, NoRows } from "@/ui/table/Columns";
 import { dayjs } from "@/values/dates";
 import { toDollars } from "@/values/money";
 import { getFormattedPhone } from "@/values/phone";
@@ -10,6 +10,9 @@ import { RowLink } from "../cardParts";
 
 const latest = <Entry,>(entries: Entry[]) => entries.slice(-5).reverse();
 const dateOf = ({ DATE_CREATED }: { DATE_CREATED: number }) => dayjs(DATE_CREATED).format("h:mm a MMM Do");
+
+/** Room for an email address on one line. */
+const ADDRESSES = 264;
 
 interface ListProps<Entry> {
   entries?: Entry[] | null;
@@ -60,10 +63,12 @@ export function Payments({ entries, onView }: ListProps<BillingPayment>) {
 
 export const Invoices = ({ entries }: Pick<ListProps<BillingInvoice>, "entries">) => (
   <>
-    <ColumnHeads cells={["Date", "Method", "Details"]} />
+    <ColumnHeads cells={["Date", "Method", "Details"]} lastWidth={ADDRESSES} />
+    {!entries?.length && <NoRows>no invoices</NoRows>}
     {latest(entries ?? []).map(({ ID, PHONE, EMAIL, ...invoice }) => (
       <ColumnRow
         key={ID}
+        lastWidth={ADDRESSES}
         cells={[dateOf(invoice), PHONE ? "Text" : "Email", PHONE ? getFormattedPhone(String(PHONE)) : (EMAIL ?? "")]}
       />
     ))}

@@ -10,7 +10,7 @@ import { TaveroButton } from "@/ui/buttons/TaveroButton";
 import { FullTabModal } from "@/ui/dialogs/FullTabModal";
 import { focusSoon } from "@/ui/fields/focusSoon";
 import { ModalTextInput } from "@/ui/fields/ModalTextInput";
-import { SPACE } from "@/ui/sizes";
+import { RADIUS, SPACE } from "@/ui/sizes";
 import CustomerModal from "./CustomerModal";
 import { NO_CONTACT, readContact, showPhone } from "./contact";
 import { PatronCardModal } from "./PatronCardModal";
@@ -250,7 +250,7 @@ const styles = StyleSheet.create({
   box: { height: 68, marginTop: 0 },
   button: { height: 68, minWidth: 160, paddingHorizontal: SPACE.XL },
   choices: { marginTop: SPACE.XL },
-  choice: { flex: 1 },
+  choice: { flex: 1, borderRadius: RADIUS },
 });
 
 const field = { flex: true, hideHeader: true, autoCorrect: false, blurOnSubmit: false, textInputStyle: styles.box };

@@ -112,7 +112,7 @@ class DeliveryScreen extends Component<Props, { now: number }> {
           onReset={this.resetView}
           header={
             <View style={styles.header}>
-              <DrawerButton />
+              <DrawerButton white />
               <DeliveryFilter />
             </View>
           }

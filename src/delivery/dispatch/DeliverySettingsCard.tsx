@@ -14,7 +14,7 @@ import { showAlert } from "@/ui/dialogs/alerts";
 import { ModalText } from "@/ui/fields/ModalText";
 import { useSetting } from "@/ui/settings/useSetting";
 import { SPACE } from "@/ui/sizes";
-import { ColumnHeads, ColumnRow } from "@/ui/table/Columns";
+import { ColumnHeads, ColumnRow, NoRows } from "@/ui/table/Columns";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";
@@ -48,6 +48,7 @@ export function DeliverySettingsCard({ orders }: { orders: DeliveryOrder[] }) {
       <TaveText style={styles.heading}>Open Delivery Groups</TaveText>
       <View>
         <ColumnHeads cells={["Group Name", "Time created", "# orders", "Delete?"]} />
+        {groups.length === 0 && <NoRows>No group is open.</NoRows>}
         {groups.map((group) => (
           <ColumnRow
             key={group.ID}

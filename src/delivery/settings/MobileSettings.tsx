@@ -4,6 +4,7 @@ import { systemAlert } from "@/platform/alert";
 import { settingText } from "@/records/settings";
 import type { Dispatch } from "@/store/reducer";
 import { mergeSettings } from "@/store/slices/shop";
+import { WHITE } from "@/ui/colors";
 import { DatePicker } from "@/ui/pickers/DatePicker";
 import { SettingsField } from "@/ui/settings/SettingsField";
 import { SettingsGroup } from "@/ui/settings/SettingsGroup";
@@ -81,6 +82,7 @@ function PauseSetting() {
               placeholder="Click to select date for auto enabling"
               value={Number.parseInt(settingText(until), 10) || null}
               onChange={saveUntil}
+              style={{ backgroundColor: WHITE }}
             />
           </SettingsRow>
         </>

@@ -2,7 +2,7 @@ import { StyleSheet, View } from "react-native";
 import { PillButton } from "@/ui/buttons/PillButton";
 import { COLORS } from "@/ui/colors";
 import { SPACE, TOUCH } from "@/ui/sizes";
-import { ColumnHeads, ColumnRow } from "@/ui/table/Columns";
+import { ColumnHeads, ColumnRow, NoRows } from "@/ui/table/Columns";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
 
@@ -44,6 +44,7 @@ export function RecordTable<Item extends { ID: number }>({ heads, items, cells, 
     <View>
       <ColumnHeads cells={[...heads, "Settings"]} lastWidth={PENCILS} />
       {items.map(renderRow)}
+      {items.length === 0 && <NoRows>None is set up yet.</NoRows>}
       {addText ? (
         <PillButton label={addText} background={COLORS.ACCENT} width={200} mt={SPACE.XL} onTouch={() => onEdit()} />
       ) : null}

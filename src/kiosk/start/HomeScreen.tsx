@@ -2,6 +2,7 @@ import { Component } from "react";
 import { Image, StyleSheet } from "react-native";
 import { getObjectImage } from "@/backoffice/images";
 import { setupReduxConnection } from "@/store/setupReduxConnection";
+import { WHITE } from "@/ui/colors";
 import { closeModals } from "@/ui/dialogs/alerts";
 import { SPACE } from "@/ui/sizes";
 import { ignore } from "@/values/ignore";
@@ -35,7 +36,8 @@ class HomeScreen extends Component<KioskProps> {
 }
 
 const styles = StyleSheet.create({
-  button: { minHeight: 96, margin: SPACE.XL, marginTop: "auto" },
+  // The rim sets it off from a banner of its own colour.
+  button: { borderWidth: 3, borderColor: WHITE, minHeight: 96, margin: SPACE.XL, marginTop: "auto" },
   label: { fontSize: 34 },
 });
 

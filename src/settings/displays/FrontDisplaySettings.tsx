@@ -9,9 +9,8 @@ import { NotLoaded } from "@/ui/lists/Loading";
 import { SettingsGroup } from "@/ui/settings/SettingsGroup";
 import { SettingsItem } from "@/ui/settings/SettingsItem";
 import { SPACE, TOUCH } from "@/ui/sizes";
-import { ColumnHeads, ColumnRow } from "@/ui/table/Columns";
+import { ColumnHeads, ColumnRow, NoRows } from "@/ui/table/Columns";
 import { Icon } from "@/ui/text/Icon";
-import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";
 import DisplayModal from "./DisplayModal";
 
@@ -57,7 +56,7 @@ export class FrontDisplaySettings extends Component<object, State> {
           text="Host Device"
           description="Is this device a host for a front facing display."
         />
-        <ColumnHeads cells={["Paired Device", "Status", "Last Updated", "Settings"]} />
+        <ColumnHeads cells={["Paired Device", "Status", "Last Updated", "Settings"]} lastWidth={PENCILS} />
         {this.renderList()}
         <TaveButton containerStyle={styles.make} onPress={() => this.modal.current?.open()}>
           Make Display
@@ -74,8 +73,9 @@ export class FrontDisplaySettings extends Component<object, State> {
 
   private renderList() {
     const { list } = this.state;
-    if (list === "loading") return <TaveText style={styles.note}>Loading</TaveText>;
+    if (list === "loading") return <NoRows>Loading</NoRows>;
     if (list === "failed") return <NotLoaded loading={{ hasFailed: true, load: this.load }} what="The displays" />;
+    if (list.length === 0) return <NoRows>None is set up yet.</NoRows>;
     return list.map((display) => {
       const { ID, DEVICE_NAME, ENABLED, DATE_UPDATED } = display;
       const edit = (
@@ -88,18 +88,19 @@ export class FrontDisplaySettings extends Component<object, State> {
           onTouch={() => this.modal.current?.open(display)}
         />
       );
-      return <ColumnRow key={ID} cells={[DEVICE_NAME, ENABLED, dayjs(DATE_UPDATED).format("MM/DD/YY h:mma"), edit]} />;
+      return (
+        <ColumnRow
+          key={ID}
+          cells={[DEVICE_NAME, ENABLED, dayjs(DATE_UPDATED).format("MM/DD/YY h:mma"), edit]}
+          lastWidth={PENCILS}
+        />
+      );
     });
   }
 }
 
+const PENCILS = 60;
+
 const styles = StyleSheet.create({
-  note: {
-    paddingVertical: SPACE.XL,
-    fontSize: 18,
-    fontWeight: "400",
-    textAlign: "center",
-    color: COLORS.TEXT_DARK_GRAY,
-  },
   make: { marginTop: SPACE.XXL },
 });

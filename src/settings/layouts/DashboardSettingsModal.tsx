@@ -11,6 +11,7 @@ import { Submission } from "@/ui/dialogs/Submission";
 import { TextField } from "@/ui/fields/TextField";
 import { tellError } from "@/ui/settings/tellError";
 import { SPACE } from "@/ui/sizes";
+import { NoRows } from "@/ui/table/Columns";
 import { Icon } from "@/ui/text/Icon";
 import { DashboardSheet } from "./DashboardSheet";
 
@@ -102,6 +103,7 @@ const TILE = { width: 140, height: 145 };
 /** As many in a row as the sheet has room for. */
 function Tiles(props: Omit<Parameters<typeof ProductChoices>[0], "columns">) {
   const room = useWindowDimensions().width - 4 * SPACE.XL + SPACE.M;
+  if (props.products.length === 0) return <NoRows>No product is found.</NoRows>;
   return (
     <ProductChoices
       {...props}

@@ -119,7 +119,13 @@ const Choices = ({ item, content, answer, choices, isColumn, isInviting }: Choic
       const isChosen = value === content;
       const color = isChosen || isInviting ? COLORS.ACCENT : COLORS.TEXT_DARK_GRAY;
       return (
-        <Touchable key={value} role="radio" aria-checked={isChosen} onPress={() => answer(value)} style={styles.option}>
+        <Touchable
+          key={value}
+          role="radio"
+          aria-checked={isChosen}
+          onPress={() => answer(value)}
+          style={[styles.option, !isColumn && styles.atEnd]}
+        >
           {isColumn && <Icon name={isChosen ? "dot-circle" : "circle"} solid={isChosen} size={18} color={color} />}
           <TaveText style={[styles.choice, { color }]}>{label}</TaveText>
         </Touchable>
@@ -134,6 +140,7 @@ const styles = StyleSheet.create({
   row: { maxWidth: "60%", flexDirection: "row", flexWrap: "wrap", justifyContent: "flex-end", columnGap: SPACE.M },
   column: { maxWidth: "60%", minWidth: 150 },
   option: { minWidth: TOUCH, minHeight: TOUCH, flexDirection: "row", alignItems: "center", gap: SPACE.S },
+  atEnd: { justifyContent: "flex-end" },
   choice: { flexShrink: 1, fontSize: 18, fontWeight: "600" },
   accent: { color: COLORS.ACCENT },
 });

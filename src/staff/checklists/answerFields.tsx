@@ -109,7 +109,7 @@ class AnswerField extends Component<Props, State> {
             onFocus={this.enter}
             onBlur={this.leave}
             onSubmitEditing={this.submit}
-            style={[styles.input, checkNumber && !text && styles.hint]}
+            style={[styles.input, checkNumber && !text && styles.hint, !text && !isUnsent && styles.centered]}
           />
         ) : (
           <TaveText style={styles.input}>{text}</TaveText>
@@ -140,5 +140,7 @@ const styles = StyleSheet.create({
     fontSize: 18,
     fontWeight: "500",
   },
+  // Without a text, no caption floats above it.
+  centered: { paddingTop: 15, paddingBottom: 15 },
   hint: { fontSize: 14 },
 });

@@ -53,7 +53,7 @@ export function TabStrip<Value>({ tabs, value, onChange, tabStyle }: Props<Value
               style={[styles.tab, isCurrent && styles.currentTab]}
             >
               <TaveText
-                numberOfLines={1}
+                numberOfLines={tabs.length === 1 ? 2 : 1}
                 style={[styles.label, isCurrent && styles.currentLabel, tabs.length === 1 && styles.title, tabStyle]}
               >
                 {tab.label}

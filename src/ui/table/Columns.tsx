@@ -8,7 +8,7 @@ import { TaveText } from "../text/TaveText";
 
 interface Props<Cell> {
   cells: Cell[];
-  /** Of a last column that holds only a button: the others share the rest. */
+  /** Of a last column that needs less or more than its share: the others share the rest. */
   lastWidth?: number;
 }
 
@@ -26,6 +26,9 @@ export function ColumnRow({ cells, lastWidth, onPress }: Props<ReactNode> & { on
   );
 }
 
+/** In the place of rows: why there are none. */
+export const NoRows = ({ children }: { children: string }) => <TaveText style={styles.none}>{children}</TaveText>;
+
 const renderCells = (cells: ReactNode[], style: StyleProp<TextStyle>, width?: number) =>
   Children.map(cells, (cell, at) => (
     <View
@@ -34,7 +37,7 @@ const renderCells = (cells: ReactNode[], style: StyleProp<TextStyle>, width?: nu
       {typeof cell === "object" ? (
         cell
       ) : (
-        <TaveText numberOfLines={3} style={style}>
+        <TaveText numberOfLines={3} style={[style, at === cells.length - 1 && styles.right]}>
           {cell}
         </TaveText>
       )}
@@ -55,6 +58,14 @@ const styles = StyleSheet.create({
   cell: { flexDirection: "row" },
   shared: { flex: 1 },
   last: { justifyContent: "flex-end" },
+  right: { textAlign: "right" },
+  none: {
+    paddingVertical: SPACE.L,
+    fontSize: 16,
+    fontWeight: "400",
+    textAlign: "center",
+    color: COLORS.TEXT_DARK_GRAY,
+  },
   head: { flexShrink: 1, fontSize: 14, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY },
   text: { flexShrink: 1, fontSize: 16, fontWeight: "400" },
 });

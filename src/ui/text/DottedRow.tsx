@@ -25,7 +25,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: "row", alignItems: "flex-end", marginTop: 4 },
   apart: { marginTop: 12 },
   text: { fontSize: 20, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY },
-  value: { flexShrink: 1, textAlign: "right" },
+  value: { flexShrink: 1, minWidth: 0, textAlign: "right" },
   bold: { fontWeight: "700" },
   line: {
     flex: 1,

@@ -102,7 +102,7 @@ export const LabelPrinterForm = ({ printer, devices, values, onChange, save, rem
 
 const styles = StyleSheet.create({
   pane: { flex: 1 },
-  form: { padding: SPACE.XXL, paddingTop: SPACE.XL },
+  form: { padding: SPACE.XL, paddingTop: SPACE.XS },
   name: { marginTop: SPACE.L, marginBottom: SPACE.XL },
   buttons: { gap: SPACE.L },
 });

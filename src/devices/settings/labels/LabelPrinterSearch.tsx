@@ -71,7 +71,7 @@ const styles = StyleSheet.create({
   middle: { flex: 1, alignItems: "center", justifyContent: "center", gap: SPACE.XXL },
   large: { fontSize: 32, textAlign: "center" },
   pane: { flex: 1 },
-  list: { paddingHorizontal: SPACE.XXL },
+  list: { paddingHorizontal: SPACE.XL },
   row: { flexDirection: "row", alignItems: "center", gap: SPACE.L, borderBottomWidth: 1, borderColor: COLORS.BORDER },
   choice: { flex: 1, paddingVertical: SPACE.XXL },
   name: { fontSize: 20 },

@@ -7,6 +7,7 @@ import { COLORS } from "@/ui/colors";
 import { FullModal } from "@/ui/dialogs/FullModal";
 import { type Load, NotLoaded } from "@/ui/lists/Loading";
 import { SPACE } from "@/ui/sizes";
+import { NoRows } from "@/ui/table/Columns";
 import { TaveText } from "@/ui/text/TaveText";
 import { averagePing, countDropped, LOG_HEADS, logCells } from "./pingLog";
 
@@ -42,6 +43,7 @@ export class ReaderPingModal extends Component<object, { load: Load; logs: Reade
               <TaveText style={styles.figure}>Average Ping: {averagePing(logs)}</TaveText>
               <TaveText style={styles.figure}>Dropped Packets: {countDropped(logs)}</TaveText>
               <LogRow cells={LOG_HEADS} isHead />
+              {logs.length === 0 && <NoRows>Nothing is logged for this reader.</NoRows>}
               <FlashList data={logs} renderItem={({ item }) => <LogRow cells={logCells(item)} />} />
             </View>
           ) : (
