@@ -301,7 +301,7 @@ const TopAmount = ({ title, amount, parts }: TopAmountProps) => (
 const styles = StyleSheet.create({
   step: { flex: 1, margin: 30 },
   top: { flexDirection: "row", alignItems: "flex-start" },
-  left: { flex: 2, alignItems: "flex-start", paddingRight: SPACE.L },
+  left: { flex: 2, alignItems: "flex-start", paddingRight: SPACE.XXL },
   middle: { alignItems: "center" },
   right: { flex: 2, alignItems: "flex-end", paddingLeft: SPACE.XXL },
   body: { flex: 1, alignItems: "center", justifyContent: "center" },

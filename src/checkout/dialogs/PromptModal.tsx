@@ -43,7 +43,7 @@ class PromptModal extends Component<Connected<"ticket">, State> {
     const { prompt, question, answer } = this.state;
     const label = prompt?.FULL_NAME ?? "";
     return (
-      <TabModal ref={this.modal} height={350} tabs={[{ label, value: 0 }]}>
+      <TabModal ref={this.modal} height="auto" tabs={[{ label, value: 0 }]}>
         {() => (
           <View style={styles.body}>
             {prompt?.TYPE === "TEXT" && (
@@ -71,9 +71,9 @@ class PromptModal extends Component<Connected<"ticket">, State> {
 }
 
 const styles = StyleSheet.create({
-  body: { flex: 1, paddingHorizontal: SPACE.XL, paddingBottom: SPACE.XL },
+  body: { paddingHorizontal: SPACE.XL },
   question: { fontSize: 20, fontWeight: "400" },
-  submit: { marginTop: "auto" },
+  submit: { marginTop: SPACE.XL },
 });
 
 export default setupReduxConnection(["ticket"])(PromptModal);

@@ -107,7 +107,7 @@ export const filterOrderTypes = (types: OrderType[]): TypeChoice[] =>
     .map(({ ID, NAME, TAX_DISABLED }) => ({ value: ID, label: NAME, tax: !TAX_DISABLED }));
 
 const styles = StyleSheet.create({
-  body: { width: STANDARD_STEP_WIDTH, flexShrink: 1 },
+  body: { width: STANDARD_STEP_WIDTH, flexShrink: 1, marginTop: SPACE.L },
   heading: { fontSize: 30, fontWeight: "500", marginBottom: SPACE.XL },
   types: { flexDirection: "row", flexWrap: "wrap", justifyContent: "space-between" },
   none: { fontSize: 20, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY, marginBottom: SPACE.XL },

@@ -25,8 +25,8 @@ export function Products({ ticket, onReorder, children }: Props) {
       {linesInOrder(ticket).map((line) => (
         <Line key={line.ID} line={line} />
       ))}
-      {discounts.map(({ ID, NAME = "", AMOUNT_ADJUSTED }, at) => (
-        <Entry key={ID ?? at} label={NAME}>{`-${toDollars(AMOUNT_ADJUSTED, true)}`}</Entry>
+      {discounts.map(({ ID, NAME, AMOUNT_ADJUSTED }, at) => (
+        <Entry key={ID ?? at} label={NAME || UNNAMED}>{`-${toDollars(AMOUNT_ADJUSTED, true)}`}</Entry>
       ))}
       {taxRows(ticket).map(({ TAX_ID, RATE, AMOUNT }) => (
         <Sum key={TAX_ID} label={`Tax ${RATE}%`} cents={AMOUNT} />
@@ -50,7 +50,7 @@ const Line = memo(function Line({ line }: { line: LineItem }) {
       .filter(({ MODIFIER_TYPE }) => !notListed.includes(MODIFIER_TYPE))
       .map((one) => [times(one.OPTION_NAME, one.QUANTITY), dollars(one.AMOUNT + (one.AMOUNT_DISCOUNT ?? 0))]),
     ...(card ? [["PAN ID", card.OPTION_NAME ?? ""]] : []),
-    ...ownDiscounts(line).map((one) => [times(one.NAME, one.QUANTITY), `-${dollars(one.AMOUNT_ADJUSTED)}`]),
+    ...ownDiscounts(line).map((one) => [times(one.NAME || UNNAMED, one.QUANTITY), `-${dollars(one.AMOUNT_ADJUSTED)}`]),
   ];
   return (
     <>
@@ -63,6 +63,9 @@ const Line = memo(function Line({ line }: { line: LineItem }) {
     </>
   );
 });
+
+/** What a coupon or a promotion takes off comes without a name. */
+const UNNAMED = "Discount";
 
 const Sum = ({ label, cents }: { label: string; cents: number }) => (
   <DottedRow marginTop label={label} value={dollars(cents)} textStyle={styles.detail} />

@@ -60,7 +60,7 @@ export function TicketBrowser({ tickets, toRow, chosen, onChoose, empty, childre
         })}
       </ScrollView>
       <KeyboardScrollView key={chosen?.ID} style={styles.pane} contentContainerStyle={styles.content}>
-        {children}
+        {chosen ? children : <TaveText style={styles.nothing}>Select an order to see it here.</TaveText>}
       </KeyboardScrollView>
     </View>
   );

@@ -13,6 +13,7 @@ import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { FloatingButton } from "@/ui/buttons/FloatingButton";
 import { SquareButton } from "@/ui/buttons/SquareButton";
+import { TaveButton } from "@/ui/buttons/TaveButton";
 import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
 import { ActionBar } from "@/ui/lists/ActionBar";
 import { EmptyPane } from "@/ui/lists/EmptyPane";
@@ -51,19 +52,30 @@ class TransactionsScreen extends Component<ReturnType<typeof pick> & WithActions
     this.checkPinProtection();
   }
 
-  private checkPinProtection() {
+  private readonly checkPinProtection = () => {
     if (!this.state.isValidating) return;
     this.pin.current?.open(
       () => this.setState({ isValidating: false }),
       ["TICKET_FULL", "SALES_FULL"],
       "You do not have permission to view transactions.",
     );
-  }
+  };
 
   private readonly openUncaptured = () => this.uncaptured.current?.open();
 
   private readonly renderFilterButton = () => (
     <SquareButton white icon="filter" label="Filter" onPress={() => this.filter.current?.open()} />
+  );
+
+  /** The question for the PIN may have been closed, or not have reached the back office: it can be asked for again. */
+  private readonly renderEmpty = () => (
+    <EmptyPane
+      title="Select a Transaction"
+      text="Search past transactions"
+      picture={require("../../../assets/images/ticket/transactions.png")}
+    >
+      {this.state.isValidating && <TaveButton onPress={this.checkPinProtection}>Unlock</TaveButton>}
+    </EmptyPane>
   );
 
   override render() {
@@ -87,6 +99,17 @@ class TransactionsScreen extends Component<ReturnType<typeof pick> & WithActions
             renderHeader={({ title }) => <TaveText style={styles.day}>{title}</TaveText>}
             renderItem={(ticket, color) => <TransactionRow ticket={ticket} color={color} />}
             isValidating={isValidating}
+            footer={
+              uncaptured.length > 0 &&
+              !isValidating && (
+                <FloatingButton
+                  dot
+                  text={`Uncaptured Tickets (${uncaptured.length})`}
+                  onPress={this.openUncaptured}
+                  style={styles.uncaptured}
+                />
+              )
+            }
           />
           <PageContent<TicketRecord>
             sliceName="transaction"
@@ -94,16 +117,8 @@ class TransactionsScreen extends Component<ReturnType<typeof pick> & WithActions
             scrollEnabled
             isValidating={isValidating}
             renderElement={renderTicket}
-            renderEmpty={renderEmpty}
+            renderEmpty={this.renderEmpty}
           />
-          {uncaptured.length > 0 && !isValidating && (
-            <FloatingButton
-              dot
-              text={`Uncaptured Tickets (${uncaptured.length})`}
-              onPress={this.openUncaptured}
-              style={styles.uncaptured}
-            />
-          )}
         </View>
         {this.props.asksForPin && <UntilLock end={leaveScreen} />}
         <UserPinModal ref={this.pin} backdropPressToClose={false} onPinFailed={leave} />
@@ -130,27 +145,13 @@ const toSection = (data: TicketRecord[]): Section<TicketRecord> => ({
   data,
 });
 
-const renderTicket = (ticket: TicketRecord) => (
-  <>
-    <Ticket ticket={ticket} />
-    <View style={styles.underButton} />
-  </>
-);
-
-const renderEmpty = () => (
-  <EmptyPane
-    title="Select a Transaction"
-    text="Search past transactions"
-    picture={require("../../../assets/images/ticket/transactions.png")}
-  />
-);
+const renderTicket = (ticket: TicketRecord) => <Ticket ticket={ticket} />;
 
 const styles = StyleSheet.create({
   sides: { flex: 1, flexDirection: "row" },
   day: { fontSize: 18 },
-  // The ticket's last row scrolls clear of the floating button.
-  underButton: { height: SPACE.XXL + SPACE.L },
-  uncaptured: { position: "absolute", right: SPACE.L, bottom: SPACE.L },
+  // Under the list: over the ticket, it would lie on its buttons.
+  uncaptured: { margin: SPACE.S, paddingHorizontal: SPACE.M, boxShadow: "none" },
 });
 
 const Screen = setupReduxConnection(pick)(TransactionsScreen);

@@ -50,7 +50,7 @@ export const CartItem = memo(function CartItem({ item, onPress }: Props) {
           <Detail
             key={`${discount.DISCOUNT_ID} ${discount.NAME}`}
             isPaid={isPaid}
-            text={discount.NAME}
+            text={discount.NAME ?? "Discount"}
             amount={`-${toDollars(discount.AMOUNT_ADJUSTED / (item.QUANTITY || 1), true)}`}
           />
         ))}

@@ -61,4 +61,4 @@ export class PinPrompt extends Component<Props, { pin: string }> {
   }
 }
 
-const styles = StyleSheet.create({ form: { gap: SPACE.L, paddingHorizontal: SPACE.XL } });
+const styles = StyleSheet.create({ form: { gap: SPACE.L, paddingHorizontal: SPACE.XL, paddingBottom: SPACE.XL } });

@@ -15,7 +15,7 @@ interface Props {
 /** A label and its value, joined by a dashed line. */
 export const DottedRow = ({ label, value, textStyle, labelStyle, bold, marginTop }: Props) => (
   <View style={[styles.row, marginTop && styles.apart]}>
-    <TaveText style={[styles.text, bold && styles.bold, textStyle, labelStyle]}>{label}</TaveText>
+    <TaveText style={[styles.text, bold && styles.bold, styles.label, textStyle, labelStyle]}>{label}</TaveText>
     <View style={styles.line} />
     <TaveText style={[styles.text, bold && styles.bold, styles.value, textStyle]}>{value}</TaveText>
   </View>
@@ -26,6 +26,7 @@ const styles = StyleSheet.create({
   apart: { marginTop: 12 },
   text: { fontSize: 20, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY },
   value: { flexShrink: 1, minWidth: 0, textAlign: "right" },
+  label: { maxWidth: "75%" }, // a long one wraps, and leaves the value its room
   bold: { fontWeight: "700" },
   line: {
     flex: 1,
