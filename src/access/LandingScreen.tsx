@@ -47,6 +47,7 @@ export class LandingScreen extends Component<StackScreenProps<EntryRoutes, "Land
           pagingEnabled
           showsHorizontalScrollIndicator={false}
           onLayout={({ nativeEvent }) => this.setState({ size: nativeEvent.layout })}
+          onContentSizeChange={() => this.showSlide(index)} // a turned tablet would rest between two
           scrollEventThrottle={16}
           onScroll={({ nativeEvent }) => this.setState({ index: Math.round(nativeEvent.contentOffset.x / size.width) })}
         >

@@ -71,7 +71,7 @@ class PromptModal extends Component<Connected<"ticket">, State> {
 }
 
 const styles = StyleSheet.create({
-  body: { paddingHorizontal: SPACE.XL },
+  body: { paddingHorizontal: SPACE.XL, paddingBottom: SPACE.XL },
   question: { fontSize: 20, fontWeight: "400" },
   submit: { marginTop: SPACE.XL },
 });

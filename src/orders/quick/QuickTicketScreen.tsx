@@ -199,7 +199,7 @@ const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "center",
     gap: SPACE.S,
-    paddingHorizontal: SPACE.M,
+    paddingHorizontal: SPACE.L,
     borderRadius: RADIUS,
     backgroundColor: WHITE,
   },
