@@ -2,12 +2,18 @@
 const ReactNativeEnvironment = require("@react-native/jest-preset/jest/react-native-env");
 const tsx = require("tsx/cjs/api");
 
+/** With a single worker, Jest leaves Node trying endings like ".native.ts": the demo would get the tablet's sides. */
+function loadDemo(file) {
+  for (const ending of Object.keys(require.extensions)) if (/^\.\w+\./.test(ending)) delete require.extensions[ending];
+  return tsx.require(`../../demo/${file}.ts`, __filename);
+}
+
 module.exports = class extends ReactNativeEnvironment {
   async setup() {
     await super.setup();
     this.global.outside = {
       fetch,
-      loadDemo: (file) => tsx.require(`../../demo/${file}.ts`, __filename),
+      loadDemo,
       /** What outlives a restart of the app. */
       disk: {},
       /** Where the made-up addresses of the printers lead. */
