@@ -3,6 +3,7 @@ import { Component, createRef } from "react";
 import { StyleSheet } from "react-native";
 import { BACKDOOR_PHONE_NUMBER, SUPPORT_TEXT_NUMBER } from "@/backoffice/constants";
 import { request } from "@/backoffice/request";
+import { refusalCode } from "@/backoffice/transport";
 import { systemAlert } from "@/platform/alert";
 import { device } from "@/platform/device";
 import type { EntryRoutes } from "@/records/routes";
@@ -54,7 +55,7 @@ export default class PhoneScreen extends Component<Props, State> {
       if (navigation.isFocused()) this.askForCode(phone, unique);
     } catch (failure) {
       if (!navigation.isFocused()) return; // the user has gone back
-      if ((failure as { error?: string }).error === "PHONE_UNSUBSCRIBED") {
+      if (refusalCode(failure) === "PHONE_UNSUBSCRIBED") {
         const message = `Phone number unsubscribed from text messages. Please text START to ${SUPPORT_TEXT_NUMBER} to continue with login.`;
         systemAlert("Login Error", message);
       } else {

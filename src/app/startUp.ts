@@ -2,7 +2,7 @@ import { leaveRegister, showLanding } from "@/access/leaveRegister";
 import { setupTicketsClient } from "@/access/setupTicketsClient";
 import { LOG_SEVERITY, logException } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
-import { isSignedOut } from "@/backoffice/transport";
+import { isSignedOut, refusalCode } from "@/backoffice/transport";
 import { appState } from "@/platform/appState";
 import { launchScreen } from "@/platform/launchScreen";
 import { setupFFDListeners } from "@/realtime/setupFFDListeners";
@@ -128,7 +128,7 @@ async function startDisplay(): Promise<boolean> {
     handleCheckForCodepushUpdate().catch(ignore); // a display installs at once what it finds
     return true;
   } catch (failure) {
-    if ((failure as { error?: string }).error === "DISPLAY_DISABLED") dispatch(resetDisplay());
+    if (refusalCode(failure) === "DISPLAY_DISABLED") dispatch(resetDisplay());
     const where = { DISPLAY: display, LOCATION: location };
     logException("POS_ENTER_FFD_FAILURE", failure, LOG_SEVERITY.fatal, where);
     return false;

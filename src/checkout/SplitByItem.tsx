@@ -9,6 +9,7 @@ import { COLORS } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
+import { toggled } from "@/values/lists";
 import { toDollars } from "@/values/money";
 import { ListNote } from "./listParts";
 
@@ -20,10 +21,7 @@ interface Props {
 /** The lines that are still to be paid, to tick those of the next payment. */
 export function SplitByItem({ bill, onSplit }: Props) {
   const [ticked, setTicked] = useState<number[]>([]);
-  const toggle = useCallback(
-    (id: number) => setTicked((ids) => (ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id])),
-    [],
-  );
+  const toggle = useCallback((id: number) => setTicked((ids) => toggled(ids, id)), []);
   const lines = getOpenLines(bill);
   const selectedItems = lines.filter(({ ID }) => ticked.includes(ID));
   const { serviceFeeSlice, autoGratuitySlice, amount } = getSlices(bill, selectedItems);

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from "react";
+import { asyncTimeout } from "@/values/wait";
 import type { BarcodeCameraProps } from "./contracts";
 
 /** The browser's own reader of barcodes, where it has one. */
@@ -34,7 +35,7 @@ export function BarcodeCamera({ front, qr = false, onCode, renderProblem }: Barc
         const codes = await detector.detect(video.current).catch(() => []);
         for (const { rawValue, format } of codes)
           if (!isOver && (format === "qr_code") === qr) report.current(rawValue);
-        await new Promise((resolve) => setTimeout(resolve, PAUSE));
+        await asyncTimeout(PAUSE);
       }
     };
     run().catch(() => isOver || setProblem(NO_CAMERA));

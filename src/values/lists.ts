@@ -33,6 +33,10 @@ export function updateStateDelegator<Item extends { ID: unknown }>(
   return [...list.slice(0, index), ...(replacement ? [replacement] : []), ...list.slice(index + 1)];
 }
 
+/** The list without the value if it holds it, else with it at its end. */
+export const toggled = <Value>(list: readonly Value[], value: Value): Value[] =>
+  list.includes(value) ? list.filter((other) => other !== value) : [...list, value];
+
 /** What a path of field names leads to, as in `objectDot(ticket, "PAYMENT_INTENT.TOTAL")`, or null. */
 export function objectDot(object: unknown, path: string): unknown {
   let value = object;

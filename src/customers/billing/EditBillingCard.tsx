@@ -9,8 +9,8 @@ import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { ModalText } from "@/ui/fields/ModalText";
 import { TaveForm } from "@/ui/fields/TaveForm";
 import { SPACE } from "@/ui/sizes";
+import { toStoredPhone } from "@/values/phone";
 import { CardTitle } from "../cardParts";
-import { toStoredPhone } from "../patrons/contact";
 
 interface Props extends WithActions {
   /** Without one it makes a new account. */

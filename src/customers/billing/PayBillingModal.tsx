@@ -18,6 +18,7 @@ import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
+import { toggled } from "@/values/lists";
 import { decimalToDollars, toDollars } from "@/values/money";
 import { OrderRow } from "../OrderRow";
 import { type Outcome, Payoff, type Tender, totalOf } from "./Payoff";
@@ -73,7 +74,7 @@ class PayBillingModal extends Component<Props, State> {
 
   private toggle(id: number) {
     this.setState(({ tickets }) => ({
-      tickets: tickets.includes(id) ? tickets.filter((one) => one !== id) : [...tickets, id],
+      tickets: toggled(tickets, id),
     }));
   }
 

@@ -12,7 +12,7 @@ import { TabModal } from "@/ui/dialogs/TabModal";
 import { ModalText } from "@/ui/fields/ModalText";
 import { TaveForm } from "@/ui/fields/TaveForm";
 import { SPACE } from "@/ui/sizes";
-import { toStoredPhone } from "../patrons/contact";
+import { toStoredPhone } from "@/values/phone";
 
 interface Props {
   /** An invoice can also go to others in copy. */

@@ -13,6 +13,7 @@ import { FormError } from "@/ui/fields/FormError";
 import { ModalElement } from "@/ui/fields/ModalElement";
 import { DatePicker } from "@/ui/pickers/DatePicker";
 import { SPACE } from "@/ui/sizes";
+import { toggled } from "@/values/lists";
 
 const pick = ({ cards }: RootState) => ({ filter: cards.filter });
 
@@ -46,7 +47,7 @@ class CardFilter extends Component<ReturnType<typeof pick> & WithActions, State>
 
   private toggle(id: number) {
     this.setState(({ chosen }) => ({
-      chosen: chosen.includes(id) ? chosen.filter((one) => one !== id) : [...chosen, id],
+      chosen: toggled(chosen, id),
     }));
   }
 

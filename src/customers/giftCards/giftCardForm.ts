@@ -4,8 +4,7 @@ import type { Cents, Time } from "@/records/common";
 import { type LocationSettings, locationSetting } from "@/records/settings";
 import type { LineItem, LineItemSelection } from "@/records/tickets";
 import { parseFilter } from "@/values/filter";
-import { isValidEmail, isValidPhone } from "@/values/phone";
-import { toStoredPhone } from "../patrons/contact";
+import { isValidEmail, isValidPhone, toStoredPhone } from "@/values/phone";
 
 export interface GiftCardForm {
   /** As the field shows it. */

@@ -2,9 +2,9 @@ import { useState } from "react";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { ModalText } from "@/ui/fields/ModalText";
 import { SPACE } from "@/ui/sizes";
+import { toStoredPhone } from "@/values/phone";
 import { CardTitle } from "../cardParts";
 import { FormPane } from "../FormPane";
-import { toStoredPhone } from "../patrons/contact";
 
 /** Asks for the number that a conversation begins with. */
 export function NewMessageCard({ onStart, onBack }: { onStart: (phone: string) => void; onBack: () => void }) {

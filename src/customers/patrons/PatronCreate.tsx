@@ -11,9 +11,9 @@ import { Submission } from "@/ui/dialogs/Submission";
 import { ModalText } from "@/ui/fields/ModalText";
 import { TaveForm } from "@/ui/fields/TaveForm";
 import { SPACE } from "@/ui/sizes";
+import { toStoredPhone } from "@/values/phone";
 import { CardTitle } from "../cardParts";
 import { BirthDatePicker, type Birthday, NO_BIRTHDAY } from "./BirthDatePicker";
-import { toStoredPhone } from "./contact";
 
 const pick = ({ shop }: RootState) => ({
   asksBirthday: locationSetting(shop.settings, "ENABLE_CUSTOMER_BIRTHDAY_SIGNUP") === "1",

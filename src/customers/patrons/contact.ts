@@ -15,6 +15,3 @@ export function readContact(text: string | null): Contact | null {
 
 /** An empty phone counts as none. */
 export const showPhone = (phone: string | null | undefined): string => getFormattedPhone(phone || null);
-
-/** From a phone field's text: "1" and the digits. */
-export const toStoredPhone = (text: string): string => `1${text.replace(/\D/g, "")}`;

@@ -6,7 +6,7 @@ import { TabModal } from "@/ui/dialogs/TabModal";
 import { FormError } from "@/ui/fields/FormError";
 import { ModalText } from "@/ui/fields/ModalText";
 import { SPACE } from "@/ui/sizes";
-import { getCleanPhone, isValidPhone } from "@/values/phone";
+import { isValidPhone, toStoredPhone } from "@/values/phone";
 import { INVALID_PHONE } from "../order";
 
 const PHONE = 0;
@@ -34,7 +34,7 @@ export class InfoModal extends Component<Connected<"kiosk">, State> {
   };
 
   readonly savePatron = () => {
-    const phone = `1${getCleanPhone(this.state.phone)}`;
+    const phone = toStoredPhone(this.state.phone);
     if (phone.length !== 11 || !isValidPhone(phone)) {
       this.modal.current?.setTab(PHONE);
       return this.setState({ error: INVALID_PHONE });

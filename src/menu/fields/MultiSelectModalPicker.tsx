@@ -6,14 +6,14 @@ import { entryOf } from "@/ui/fields/formState";
 import { ModalElement } from "@/ui/fields/ModalElement";
 import { RADIUS, SPACE, TOUCH } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
+import { toggled } from "@/values/lists";
 import type { Bound } from "./bound";
 
 /** A form field that holds any number of choices, in the order in which they were made. */
 export function MultiSelectModalPicker({ data, ...frame }: Bound & { label: string; data: readonly Choice[] }) {
   const { options, name } = frame;
   const chosen = (entryOf(options.values, name) ?? []) as number[];
-  const toggle = (value: number) =>
-    options.setFieldValue(name, chosen.includes(value) ? chosen.filter((each) => each !== value) : [...chosen, value]);
+  const toggle = (value: number) => options.setFieldValue(name, toggled(chosen, value));
   return (
     <ModalElement simple {...frame}>
       <View style={styles.rows}>

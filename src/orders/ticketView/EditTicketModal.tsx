@@ -15,7 +15,7 @@ import { TaveForm } from "@/ui/fields/TaveForm";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { ModalDatePicker } from "@/ui/pickers/ModalDatePicker";
 import { SPACE } from "@/ui/sizes";
-import { getCleanPhone, isValidPhone } from "@/values/phone";
+import { isValidPhone, toStoredPhone } from "@/values/phone";
 import { compareSequence } from "@/values/sequence";
 import { DeliveryFields } from "../address/DeliveryFields";
 import { ADDRESS_FIELDS, type DeliveryValues, deliveryValues, toDeliveryOrder } from "../address/deliveryForm";
@@ -149,7 +149,7 @@ const valuesOf = ({ NAME, PHONE, DATE_SCHEDULED, TICKET_TYPE_ID, NOTES, DELIVERY
 });
 
 function fieldsOf({ type, phone, name, notes, date }: Values) {
-  const PHONE = `1${getCleanPhone(phone)}`;
+  const PHONE = toStoredPhone(phone);
   return {
     TICKET_TYPE_ID: type,
     PHONE: PHONE.length === 11 && isValidPhone(PHONE) ? PHONE : null,

@@ -9,7 +9,7 @@ import { TabModal } from "@/ui/dialogs/TabModal";
 import { FormError } from "@/ui/fields/FormError";
 import { ModalText } from "@/ui/fields/ModalText";
 import { SPACE } from "@/ui/sizes";
-import { getCleanPhone, isValidPhone } from "@/values/phone";
+import { isValidPhone, toStoredPhone } from "@/values/phone";
 import { describeFailure } from "./describeFailure";
 
 const TEXT = 0;
@@ -44,7 +44,7 @@ export class ReceiptModal extends Component<{ ticket: Pick<TicketRecord, "UNIQUE
   private readonly submitEvent = () => {
     const { phone, email } = this.state;
     const isText = this.modal.current?.getTab() === TEXT;
-    const PHONE = `1${getCleanPhone(phone)}`;
+    const PHONE = toStoredPhone(phone);
     const error = isText ? checkPhone(PHONE) : checkEmail(email);
     this.setState({ error });
     if (error) return;

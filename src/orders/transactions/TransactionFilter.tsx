@@ -10,6 +10,7 @@ import { Checkmark } from "@/ui/fields/Checkmark";
 import { DatePicker } from "@/ui/pickers/DatePicker";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
+import { toggled } from "@/values/lists";
 
 const pick = ({ transaction, menu }: RootState) => ({ filter: transaction.filter, orderTypes: menu.orderTypes });
 
@@ -101,12 +102,12 @@ class TransactionFilter extends Component<ReturnType<typeof pick> & WithActions,
           {this.props.orderTypes
             .filter(({ ENABLED, ARCHIVED }) => ENABLED && !ARCHIVED)
             .map(({ ID, NAME }) =>
-              box(NAME, types.includes(ID), () => this.setState({ types: toggle(types, ID) }), ID),
+              box(NAME, types.includes(ID), () => this.setState({ types: toggled(types, ID) }), ID),
             )}
         </Group>
         <Group title="Platform">
           {Object.entries(PLATFORMS).map(([value, label]) =>
-            box(label, platforms.includes(value), () => this.setState({ platforms: toggle(platforms, value) })),
+            box(label, platforms.includes(value), () => this.setState({ platforms: toggled(platforms, value) })),
           )}
         </Group>
         <Group title="Order Time">
@@ -130,9 +131,6 @@ const TIMES = [
   ["NULL", "ASAP"],
   ["NOT NULL", "Scheduled"],
 ] as const;
-
-const toggle = <Value,>(values: Value[], value: Value) =>
-  values.includes(value) ? values.filter((other) => other !== value) : [...values, value];
 
 const Group = ({ title, children }: { title: string; children: ReactNode }) => (
   <View role="group" aria-label={title} style={styles.group}>

@@ -9,7 +9,7 @@ import type { OrderDetails } from "@/store/actions/tickets/savedTickets";
 import { hasId } from "@/store/changeList";
 import { maskPhone } from "@/values/masks";
 import { toDollars } from "@/values/money";
-import { isValidEmail, isValidPhone } from "@/values/phone";
+import { isValidEmail, isValidPhone, toStoredPhone } from "@/values/phone";
 import { compareSequence } from "@/values/sequence";
 
 export interface OrderValues extends DeliveryValues {
@@ -57,8 +57,7 @@ export function startingValues(ticket: TicketRecord | null, types: OrderType[], 
 }
 
 /** As it is stored: "1" and ten digits. Null for what is no number. */
-export const readPhone = (typed: string): string | null =>
-  isValidPhone(typed) ? `1${typed.replace(/\D/g, "")}` : null;
+export const readPhone = (typed: string): string | null => (isValidPhone(typed) ? toStoredPhone(typed) : null);
 export const readEmail = (typed: string): string | null => (typed && isValidEmail(typed) ? typed.toLowerCase() : null);
 
 const optional = (read: (typed: string) => unknown, message: string) =>

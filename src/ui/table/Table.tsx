@@ -1,5 +1,6 @@
 import { Children, type ReactNode, useMemo, useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
+import { toggled } from "@/values/lists";
 import { ACCENT_COLOR, LINE_WHITE, WHITE } from "../colors";
 import { useRowWindow } from "../lists/useRowWindow";
 import { Icon } from "../text/Icon";
@@ -57,8 +58,7 @@ export function Table<Row extends object>(props: TableProps<Row>) {
   const pinned = isFixedColumnHeader ? columns[0] : undefined;
   const others = useMemo(() => (isFixedColumnHeader ? columns.slice(1) : columns), [columns, isFixedColumnHeader]);
   const rows = useMemo(() => {
-    const toggle = ({ ID }: RowExtras<Row>) =>
-      setExpandedRows((ids) => (ids.includes(ID) ? ids.filter((id) => id !== ID) : [...ids, ID]));
+    const toggle = ({ ID }: RowExtras<Row>) => setExpandedRows((ids) => toggled(ids, ID));
 
     return data.flatMap((row, index) => {
       const { ID, EXPAND_ROWS, onExpand = pinned?.onExpand ?? (EXPAND_ROWS && toggle) } = row as RowExtras<Row>;

@@ -1,6 +1,7 @@
 import type { Choice } from "@/ui/fields/choices";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { SettingsRow } from "@/ui/settings/SettingsRow";
+import { toggled } from "@/values/lists";
 
 interface Props {
   label: string;
@@ -20,7 +21,7 @@ export function TaveDropdown({ label, description, data, value, onChange }: Prop
         items={data}
         value={null}
         several={{ chosen: value, text: names.join(", ") || "Please select an item" }}
-        onChange={(id) => onChange(value.includes(id!) ? value.filter((other) => other !== id) : [...value, id!])}
+        onChange={(id) => onChange(toggled(value, id!))}
         placeholder={label}
         searchPlaceholder="Search"
         upward
