@@ -24,8 +24,9 @@ const PATIENCE = 180_000 + TAPS * 500;
 
 /** What leads through a sale. */
 const AT_REGISTER = /^Espresso$|^Add \$|^Charge \$|^To Go$|^Card$|^Enter$|^Exact Amount$|^Remainder|^New Order$/;
-const AT_KIOSK = /^Start Order|Phone Number|text you|^Enter$|^Yes$|^Latte|^Add to Cart|^View Cart|^Proceed/;
-const AT_DISPLAY = /^\d$|^Next$/;
+const AT_KIOSK =
+  /^Start Order|Phone Number|text you|^Enter$|^Yes$|^Latte|^Add to Cart|^View Cart|^Proceed|^Confirm$|%|^Done$/;
+const AT_DISPLAY = /^Clear$|^Next$/; // after "Clear" a whole phone number is keyed in
 
 let demo: Demo;
 let tablets: OpenApp[];
@@ -95,7 +96,7 @@ function offerCards() {
     if (reader.action?.type !== "process_payment_intent" || reader.action.status !== "in_progress") return;
     if (++cards % 3) reader.tap("overcapture");
     else reader.decline();
-  }, 700);
+  }, 100);
 }
 
 async function tapAround(page: Page, onward?: RegExp) {

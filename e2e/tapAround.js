@@ -8,6 +8,7 @@ globalThis.tapAround = async (taps, seed, pin, onward) => {
     return Math.floor((state / 2 ** 31) * below);
   };
   const any = (list) => list[random(list.length)];
+  const pause = (ms) => new Promise((resolve) => setTimeout(resolve, ms));
   const texts = [
     pin,
     pin,
@@ -36,7 +37,7 @@ globalThis.tapAround = async (taps, seed, pin, onward) => {
   for (let tap = 0; tap < taps; tap++) {
     const lock = document.querySelector("input[aria-label='Employee pin']");
     const inReach = [...document.querySelectorAll(controls)].filter(isInReach);
-    const leading = random(3) ? undefined : any(inReach.filter((it) => onward?.test(nameOf(it))));
+    const leading = random(2) ? undefined : any(inReach.filter((it) => onward?.test(nameOf(it)) && !it.value));
     const target = lock ?? leading ?? any(inReach.filter((it) => !spared.test(nameOf(it))));
     const press = (key, on) => {
       for (const type of ["keydown", "keyup"]) on.dispatchEvent(new KeyboardEvent(type, { key, bubbles: true }));
@@ -51,13 +52,20 @@ globalThis.tapAround = async (taps, seed, pin, onward) => {
       target.select();
       document.execCommand("insertText", false, text);
       if (random(2)) press("Enter", target);
+    } else if (leading && nameOf(leading) === "Clear") {
+      const keys = ["Clear", ...any(phones)];
+      trail.push(keys.join(""));
+      for (const key of keys) {
+        document.querySelector(`[aria-label="${key}"]`)?.click();
+        await pause(20);
+      }
     } else {
       trail.push(nameOf(target).slice(0, 30));
       // A question whether to restart is answered with "No".
       if (!/Restart Required/.test(document.body.innerText) || nameOf(target) === "No") target.click();
       if (random(6) === 0) target.closest("[style*=overflow], [class*=r-overflowY]")?.scrollBy(0, random(900) - 300);
     }
-    await new Promise((resolve) => setTimeout(resolve, any([20, 20, 60, 300])));
+    await pause(any([20, 20, 60, 300]));
     const nonsense = /.{0,40}(NaN|undefined|\bnull\b|Invalid Date|\[object |Oops, looks like).{0,40}/.exec(
       document.body.innerText,
     );
