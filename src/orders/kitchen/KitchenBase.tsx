@@ -1,5 +1,6 @@
 import { createSelector } from "@reduxjs/toolkit";
 import { Component, type ComponentRef, createRef } from "react";
+import { completeAllLineItems } from "@/backoffice/kitchen";
 import { logConsole } from "@/backoffice/log";
 import { confirmAlert } from "@/platform/confirmAlert";
 import { deviceSetting, locationSetting } from "@/records/settings";
@@ -11,7 +12,6 @@ import { DrawerButton } from "@/ui/buttons/DrawerButton";
 import { TicketModal } from "../ticketView/TicketModal";
 import { CompleteTicketModal } from "./CompleteTicketModal";
 import { KitchenMenu } from "./KitchenMenu";
-import { completeAllLineItems } from "./progress";
 import QuoteModal from "./QuoteModal";
 import { RecentlyCompletedModal } from "./RecentlyCompletedModal";
 import { ScheduledTicketsModal } from "./ScheduledTicketsModal";

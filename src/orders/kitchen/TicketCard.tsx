@@ -1,5 +1,6 @@
 import { createRef } from "react";
 import { StyleSheet, View } from "react-native";
+import { closeTicket, completeLineItems, reopenLineItems, resetLineItems, startLineItems } from "@/backoffice/kitchen";
 import { deviceSetting } from "@/records/settings";
 import type { LineItem } from "@/records/tickets";
 import { isTouched } from "@/store/kitchenTickets";
@@ -13,7 +14,6 @@ import { Icon } from "@/ui/text/Icon";
 import { CardNotes, CardTitle } from "./CardTexts";
 import { GLOW, idsOf, KitchenCard, type KitchenCardProps } from "./KitchenCard";
 import { KitchenText } from "./KitchenText";
-import { closeTicket, completeLineItems, reopenLineItems, resetLineItems, startLineItems } from "./progress";
 import { SwipeCard } from "./SwipeCard";
 import { TicketBadges } from "./TicketBadges";
 import { TicketLine } from "./TicketLine";

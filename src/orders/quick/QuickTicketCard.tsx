@@ -1,4 +1,5 @@
 import { ScrollView, StyleSheet, View } from "react-native";
+import { claimLineItems, closeTicket, completeLineItems, resetLineItems } from "@/backoffice/kitchen";
 import { device } from "@/platform/device";
 import type { Device } from "@/records/shop";
 import type { LineItem } from "@/records/tickets";
@@ -9,7 +10,6 @@ import { RADIUS, SPACE } from "@/ui/sizes";
 import { CardNotes, CardTitle } from "../kitchen/CardTexts";
 import { GLOW, idsOf, KitchenCard, type KitchenCardProps } from "../kitchen/KitchenCard";
 import { KitchenText } from "../kitchen/KitchenText";
-import { claimLineItems, closeTicket, completeLineItems, resetLineItems } from "../kitchen/progress";
 import { TicketBadges } from "../kitchen/TicketBadges";
 import { MoreItems } from "./MoreItems";
 import { QuickTicketItem } from "./QuickTicketItem";

@@ -1,9 +1,9 @@
 import { Component, createRef } from "react";
+import { completeLineItems, startLineItems } from "@/backoffice/kitchen";
 import { logConsole } from "@/backoffice/log";
 import { markDeliveryStatus } from "@/backoffice/orders";
 import type { TicketRecord } from "@/records/tickets";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
-import { completeLineItems, startLineItems } from "../kitchen/progress";
 import { Section } from "./Section";
 import { TransactionDate } from "./TransactionDate";
 
