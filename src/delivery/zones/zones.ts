@@ -26,7 +26,7 @@ export function findDeliveryFee(latitude: number, longitude: number): Cents {
 export const isInZone = (point: Point, { POINTS }: Pick<DeliveryZone, "POINTS">): boolean =>
   POINTS?.length >= 3 && isPointInPolygon(point, POINTS.map(toPoint));
 
-export const getMiles = (from: Point, to: Point): number => getPreciseDistance(from, to) / 1609.344;
+const getMiles = (from: Point, to: Point): number => getPreciseDistance(from, to) / 1609.344;
 
 /** The back office writes degrees as numbers or as texts. */
 export interface Place {

@@ -3,7 +3,7 @@ import { string } from "yup";
 import { readNumber } from "@/values/readNumber";
 
 /** With a sign, if it has one. */
-export function readSigned(text: string): number | null {
+function readSigned(text: string): number | null {
   const number = readNumber(text.trim().replace(/^[+-](?=\S)/, ""));
   return number && text.trim().startsWith("-") ? -number : number;
 }

@@ -2,7 +2,7 @@ import { getStore } from "@/running";
 import { dayjs } from "@/values/dates";
 
 /** The weekday that weeks start on: 0 is Sunday. */
-export const getStartDay = () => getStore()?.getState().reporting.startDay ?? 0;
+const getStartDay = () => getStore()?.getState().reporting.startDay ?? 0;
 
 /** Local midnight of the first day of a time's week. */
 export function startOfWeek(time: number, startDay = getStartDay()): number {

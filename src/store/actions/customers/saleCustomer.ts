@@ -57,7 +57,7 @@ function nameFor({ ticket, shop }: RootState, name: string): string | null {
 }
 
 /** Attaches the customer that a phone number or an e-mail address has found. Throws when they have no patron. */
-export const attachLookup =
+const attachLookup =
   (found: PatronLookup): Thunk =>
   (dispatch, getState) => {
     const patron = patronOf(found);
