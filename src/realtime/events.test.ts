@@ -3,7 +3,7 @@ import { request } from "@/backoffice/request";
 import { printNetworkReceipt } from "@/devices/printing/print";
 import { systemAlert } from "@/platform/alert";
 import { playSoundFile } from "@/platform/sounds";
-import { exampleMenu } from "@/records/examples/menu";
+import { exampleMenu, exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, examplePaidTicket, exampleTicket } from "@/records/examples/tickets";
 import type { DeviceSettings } from "@/records/settings";
@@ -120,6 +120,20 @@ describe("tickets", () => {
     jest.runAllTimers();
     expect(printNetworkReceipt).toHaveBeenCalledTimes(1);
     expect(jest.mocked(printNetworkReceipt).mock.calls[0]![1]!.ITEMS).toHaveLength(2); // not the kitchen's yet
+  });
+
+  test("a ticket that is told without its lines keeps them", () => {
+    const device = setup({ tickets: { data: [ticket] } });
+    device.hear("TICKET_UPDATE", { ...renamed, ITEMS: undefined });
+    expect(device.tickets()).toEqual([renamed]);
+  });
+
+  test("the tax switch of a cart follows the order type that another register gives its ticket", () => {
+    const device = setup({ tickets: { data: [ticket] }, cart: { ticket: UNIQUE_ID }, menu: exampleMenu });
+    device.hear("TICKET_UPDATE", { ...ticket, TICKET_TYPE_ID: exampleOrderTypes.wholesale.ID });
+    expect(device.getState().cart.tax).toBe(false);
+    device.hear("TICKET_SOFT_UPDATE", ticket);
+    expect(device.getState().cart.tax).toBe(true);
   });
 
   test.each(["Register", "Checkout"])("a ticket paid elsewhere leaves the cart, on the %s screen", (name) => {
@@ -462,6 +476,14 @@ describe("other records", () => {
     device.hear(event, payload);
     expect(device.getState()).toMatchObject(becomes);
     setup().hear(event, payload); // nothing held: nothing breaks
+  });
+
+  test("an event without its content wipes neither the settings nor the menu", () => {
+    const device = setup({ shop: { settings: { A: "1" } }, menu: exampleMenu });
+    const before = device.getState();
+    expect(() => device.hear("SETTINGS_UPDATE", null)).toThrow();
+    expect(() => device.hear("PARTNER_SYNC", { ID: 1 })).toThrow();
+    expect(device.getState()).toBe(before);
   });
 
   test("CHECKLIST_RAW_INSTANCE_INSERT tells only which checklist to load", async () => {

@@ -5,9 +5,10 @@ import type { ProcessorPaymentIntent } from "@/records/checkout";
 import type { DeliveryGroup } from "@/records/delivery";
 import type { LegacyOrder } from "@/records/legacyOrders";
 import type { Product } from "@/records/menu";
+import type { LocationSettings } from "@/records/settings";
 import type { Employee } from "@/records/shop";
-import type { Delivery, TicketRecord } from "@/records/tickets";
-import { takeTaxStatus } from "@/store/actions/cart/cartTicket";
+import type { Delivery, PaymentIntent, TicketRecord } from "@/records/tickets";
+import { followTax, takeTaxStatus } from "@/store/actions/cart/cartTicket";
 import { hearScan } from "@/store/actions/customers/saleCustomer";
 import { markDelivery, startDeliveryRun } from "@/store/actions/delivery/deliveries";
 import { takeCardReader } from "@/store/actions/devices/pairing";
@@ -78,6 +79,7 @@ import {
   updateTicketPaymentIntent,
 } from "@/store/slices/tickets";
 import { withSortedLines } from "@/store/sortLines";
+import { isRecord } from "@/values/isRecord";
 import { takeAnswer } from "./displayAnswers";
 import { dailyTabUpdated, printOrder, putOrder } from "./legacyOrders";
 import { productScanned } from "./productScanned";
@@ -87,6 +89,12 @@ import { reported } from "./webhook";
 type Id = number | string;
 /** Some lines of one ticket, which comes by its `UNIQUE_ID`. */
 type SomeLines = { TICKET: string; ITEMS: number[] };
+
+/** For what replaces a saved whole: without it no screen can be drawn, also after a restart. */
+function required<Value>(value: Value, isWhole: (value: unknown) => boolean): Value {
+  if (!isWhole(value)) throw new Error("It came without its content");
+  return value;
+}
 
 /** Every event of the back office and the action it starts. A second line for one event does not compile. */
 export const events = {
@@ -130,7 +138,7 @@ export const events = {
   EXECUTE_CASH_DRAWER_ORDER: (order: { DEVICE_ID: number }) => () => void executeCashDrawerOpen(order),
 
   // Settings: all of them, or some
-  SETTINGS_UPDATE: updateSettings,
+  SETTINGS_UPDATE: (settings: LocationSettings) => updateSettings(required(settings, isRecord)),
   SETTING_UPDATE: mergeSettings,
 
   // Delivery
@@ -189,14 +197,14 @@ export const events = {
     updateTicketDataPayload(TICKETS.map(wholeNumber), { DATE_COMPLETED: Date.now() }),
   TICKETS_CLOSED: ({ TICKETS }: { TICKETS: Id[] }) =>
     updateTicketDataPayload(TICKETS.map(wholeNumber), { DATE_CLOSED: Date.now() }),
-  PAYMENT_INTENT_UPDATE: updateTicketPaymentIntent,
+  PAYMENT_INTENT_UPDATE: (intent: PaymentIntent) => followTax(updateTicketPaymentIntent(intent)),
   DELETE_TICKET: flushTicket,
   TICKET_STARTED: ({ TICKET }: { TICKET: Id }) => updateTicketPayload(TICKET, { DATE_STARTED: Date.now() }),
   TICKET_CLOSED: ({ TICKET }: { TICKET: Id }) => updateTicketPayload(TICKET, { DATE_CLOSED: Date.now() }),
   TICKET_VIEWED: (id: Id) => updateTicketPayload(id, { DATE_VIEWED: Date.now() }),
   TICKET_SENT: ticketSent,
-  TICKET_UPDATE: (ticket: TicketRecord) => updateTicket(withSortedLines(ticket)),
-  TICKET_SOFT_UPDATE: updateTicket,
+  TICKET_UPDATE: (ticket: TicketRecord) => followTax(updateTicket(withSortedLines(ticket))),
+  TICKET_SOFT_UPDATE: (ticket: TicketRecord) => followTax(updateTicket(ticket)),
   LINE_ITEM_INSERT: updateLineItem,
   LINE_ITEM_UPDATE: updateLineItem,
   LINE_ITEM_REMOVE: removeLineItem,
@@ -257,7 +265,7 @@ export const events = {
   INGREDIENT_UPDATE: putSupply,
 
   // The stock of products, and checklists as they are announced
-  PARTNER_SYNC: ({ PRODUCTS }: { PRODUCTS: Product[] }) => updateProducts(PRODUCTS),
+  PARTNER_SYNC: ({ PRODUCTS }: { PRODUCTS: Product[] }) => updateProducts(required(PRODUCTS, Array.isArray)),
   PRODUCT_QUANTITY_UPDATE: ({ id, quantity }: { id: Id; quantity: number }) => updateProductStock(id, quantity),
   CHECKLIST_INSERT: addChecklistInstance,
 

@@ -9,7 +9,8 @@ import type { LineItem, TicketDiscount, TicketRecord } from "@/records/tickets";
  * line that wasn't touched here: the next save writes all lines, and would undo it.
  */
 export function keepUnsavedLines(held: TicketRecord | undefined, arrived: TicketRecord): TicketRecord {
-  if (!held?.savedItems || !arrived.ITEMS) return arrived;
+  if (!arrived.ITEMS) return { ...arrived, ITEMS: held?.ITEMS ?? [], savedItems: held?.savedItems };
+  if (!held?.savedItems) return arrived;
   const known = new Map(held.savedItems.map((line) => [line.ID, line]));
   const remaining = new Set(arrived.ITEMS.map(({ ID }) => ID));
   const items = held.ITEMS.filter(({ ID }) => !known.has(ID) || remaining.has(ID));

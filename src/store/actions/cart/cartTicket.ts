@@ -239,6 +239,20 @@ export const takeTaxStatus =
     dispatch(switchTax(ticket ? dispatch(isTicketTaxed(ticket)) : status !== TAX_STATUSES.OFF));
   };
 
+/** Takes in news of a ticket. Where it brings another order type or tax status, the switch of its cart follows. */
+export const followTax =
+  (news: Thunk): Thunk =>
+  (dispatch) => {
+    const isTaxed = () => {
+      const ticket = dispatch(fetchCartTicket());
+      return ticket && dispatch(isTicketTaxed(ticket));
+    };
+    const before = isTaxed();
+    dispatch(news);
+    const after = isTaxed();
+    if (before !== null && after === !before) dispatch(switchTax(after));
+  };
+
 const switchTax =
   (isTaxed: boolean): Thunk =>
   (dispatch, getState) => {
