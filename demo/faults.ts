@@ -65,8 +65,6 @@ export function makeFaults() {
   };
 }
 
-export type Faults = ReturnType<typeof makeFaults>;
-
 const matches = (pattern: string, path: string) =>
   new RegExp(`^${pattern.split("*").map(literally).join(".*")}$`).test(path);
 const literally = (text: string) => text.replace(/[.+?^${}()|[\]\\]/g, "\\$&");

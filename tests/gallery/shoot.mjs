@@ -1,8 +1,8 @@
-// Draws pieces of the kit in a browser, and takes their picture:
+// Draws pieces that no screen shows in a browser, and takes their picture:
 //
-//     node tests/gallery/shoot.mjs buttons out.png               a tablet, 1280×800
-//     node tests/gallery/shoot.mjs buttons out.png 768x1024      another window
-//     node tests/gallery/shoot.mjs dialogs out.png --tap "Confirm" --wait 300
+//     node tests/gallery/shoot.mjs pickers out.png               a tablet, 1280×800
+//     node tests/gallery/shoot.mjs pickers out.png 768x1024      another window
+//     node tests/gallery/shoot.mjs calendars out.png --tap "Day" --wait 300
 //
 // A page is a file `pages/NAME.tsx` whose default export is a component; nothing else needs to know of it. It is drawn
 // as the app's root draws its screens: with the store, the fonts and a layer for dialogs. To show a dialog, open it in
