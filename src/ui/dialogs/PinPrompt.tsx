@@ -39,7 +39,7 @@ export class PinPrompt extends Component<Props, { pin: string }> {
       <TabModal
         ref={this.modal}
         tabs={[{ label: title, value: 0 }]}
-        height={description ? "auto" : 300}
+        height="auto"
         backdropPressToClose={backdropPressToClose}
         onClosed={onClosed}
       >
