@@ -41,6 +41,7 @@ test("whoever can't sign in is told why, and can try again", async () => {
   await see("We could not send the email. Try again later.");
 
   await typeInto(page, "Code", () => "000000"); // refused: back to the phone, for a new code
+  await see("That code was not accepted. Please send a new one.");
   await page.getByLabel("Phone number").fill(demo.phone.slice(1));
   await tap("Send code");
   await typeCode();

@@ -43,13 +43,14 @@ export default class PhoneScreen extends Component<Props, State> {
   }
 
   private readonly sendPhone = async () => {
+    const { navigation } = this.props;
+    navigation.setParams({ reason: undefined });
     const digits = this.state.text.replace(/\D/g, "");
     if (!isValidPhone(digits)) return this.setState({ error: "Please input a valid phone number." });
     const phone = `1${digits}`;
     if (BACKDOOR_PHONE_NUMBER && phone === BACKDOOR_PHONE_NUMBER) return this.askForCode(phone, null);
     if (this.state.isLoading) return;
     this.setState({ isLoading: true, error: "" });
-    const { navigation } = this.props;
     try {
       const unique = await request<string>("login/initiate", "POST", { PHONE: phone, OS: device.os });
       if (navigation.isFocused()) this.askForCode(phone, unique);
@@ -72,7 +73,8 @@ export default class PhoneScreen extends Component<Props, State> {
   }
 
   override render() {
-    const { text, error, isChanged, isLoading } = this.state;
+    const { text, isChanged, isLoading } = this.state;
+    const error = this.state.error || this.props.route.params?.reason;
     return (
       <SignInPage
         title="Enter your phone number"
@@ -100,7 +102,7 @@ export default class PhoneScreen extends Component<Props, State> {
           blurOnSubmit={false}
           onSubmitEditing={this.sendPhone}
         />
-        {error !== "" && <ErrorLine>{error}</ErrorLine>}
+        {error ? <ErrorLine>{error}</ErrorLine> : null}
       </SignInPage>
     );
   }

@@ -4,6 +4,7 @@ import { StyleSheet } from "react-native";
 import { connect } from "react-redux";
 import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
+import { isRefusal } from "@/backoffice/transport";
 import { systemAlert } from "@/platform/alert";
 import { onTextMessage } from "@/platform/smsCode";
 import type { EntryRoutes } from "@/records/routes";
@@ -63,7 +64,7 @@ class TokenScreen extends Component<Props, State> {
       logConsole("Refused", failure);
       if (!navigation.isFocused()) return; // the user has gone back by themselves
       const error = errors[String(failure)];
-      if (!error) return navigation.goBack();
+      if (!error) return navigation.popTo("Phone", { reason: isRefusal(failure) ? NOT_ACCEPTED : NOT_CHECKED });
       this.setState({ code: "", error });
       this.field.current?.focus();
     } finally {
@@ -120,6 +121,9 @@ const errors: Record<string, string | undefined> = {
   CODE_INVALID: "The code you entered was invalid",
   INSUFFICIENT_PERMISSION: "You don't have permission to access this app",
 };
+
+const NOT_ACCEPTED = "That code was not accepted. Please send a new one.";
+const NOT_CHECKED = "We could not check the code. Please send a new one.";
 
 const styles = StyleSheet.create({
   email: { alignSelf: "flex-start", justifyContent: "center", minHeight: 44, marginTop: 12 },

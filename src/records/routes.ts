@@ -13,7 +13,8 @@ export type Routes = {
 export type EntryRoutes = {
   Loading: undefined;
   Landing: undefined;
-  Phone: undefined;
+  /** With why the code page has sent the user back. */
+  Phone: { reason?: string } | undefined;
   Token: undefined;
 };
 
