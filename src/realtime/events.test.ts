@@ -486,6 +486,14 @@ describe("other records", () => {
     expect(device.getState()).toBe(before);
   });
 
+  test("a product of which only a part is told, and that isn't held, is read whole", async () => {
+    const { latte } = exampleProducts;
+    jest.mocked(request).mockResolvedValueOnce(latte);
+    const device = setup();
+    await device.hear("PRODUCT_UPDATE", { ID: latte.ID, POS_ENABLED: 1 });
+    expect(device.getState().menu.products).toEqual([latte]);
+  });
+
   test("CHECKLIST_RAW_INSTANCE_INSERT tells only which checklist to load", async () => {
     jest.mocked(request).mockResolvedValueOnce({ ID: 3, TICKS: [] });
     const device = setup();

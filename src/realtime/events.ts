@@ -13,6 +13,7 @@ import { hearScan } from "@/store/actions/customers/saleCustomer";
 import { markDelivery, startDeliveryRun } from "@/store/actions/delivery/deliveries";
 import { takeCardReader } from "@/store/actions/devices/pairing";
 import { takePong } from "@/store/actions/devices/readers";
+import { takeProduct } from "@/store/actions/menu/products";
 import { loadChecklist, outlastingLoads } from "@/store/actions/staff/checklists";
 import { addActiveDriver } from "@/store/actions/staff/staff";
 import { expireProduct, restockIngredient } from "@/store/actions/stock/stock";
@@ -48,7 +49,6 @@ import {
   addProduct,
   editModifier,
   editOption,
-  editProduct,
   updateProductStock,
   updateProducts,
   upsertServiceFee,
@@ -164,7 +164,7 @@ export const events = {
 
   // The menu
   TICKET_TYPE_INSERT: addOrderType,
-  PRODUCT_UPDATE: editProduct,
+  PRODUCT_UPDATE: takeProduct,
   MODIFIER_UPDATE: editModifier,
   OPTION_UPDATE: editOption,
   CREATE_PRODUCT: addProduct,

@@ -1,3 +1,4 @@
+import { logConsole } from "@/backoffice/log";
 import {
   getProduct,
   linkPreset,
@@ -14,6 +15,18 @@ import { editProduct } from "@/store/slices/menu";
 import { whileBound } from "@/store/whileBound";
 import { isEqual } from "@/values/isEqual";
 import { catchUp } from "../session/catchUp";
+
+/** A product has changed elsewhere. A part of one that isn't held can't be sold: that one is read whole. */
+export const takeProduct =
+  (product: Partial<Product> & Pick<Product, "ID">): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    try {
+      const isEnough = product.CUSTOMIZATIONS || getState().menu.products.some(hasId(product.ID));
+      dispatch(editProduct(isEnough ? product : await whileBound(getState, getProduct(product.ID))));
+    } catch (failure) {
+      logConsole("Couldn't read the product", failure);
+    }
+  };
 
 export interface ProductPlan {
   product: NewProduct;
