@@ -8,6 +8,7 @@ import { getStore } from "@/running";
 import { passesFilter } from "@/values/filter";
 import { ignore } from "@/values/ignore";
 import { sum } from "@/values/sum";
+import { asCharged } from "../printing/customerReceipt";
 import { isItem, ofNewestBatch } from "../printing/printerFilters";
 import { send, startDrawing } from "../printing/printJob";
 import { Slip } from "../printing/Slip";
@@ -31,7 +32,7 @@ export async function executeReceiptPrintOrder(ticket: TicketRecord, options: Pr
     if (!printer || !template || !takesOrder(link, options) || !takesTicket(link, ticket)) return [];
     const ITEMS = fetchValidItems(link, ticket, options.isForced);
     if (!ITEMS.length) return [];
-    const whole = { ...ticket, DEVICE_NAME: ticket.DEVICE_NAME ?? "", ITEMS };
+    const whole = { ...ticket, DEVICE_NAME: ticket.DEVICE_NAME ?? "", ITEMS, PAYMENT_INTENT: asCharged(ticket) };
     const drawing = { kind: "receipt", template: template.ID, isReprint: Boolean(options.isReprint) } as const;
     return (template.ITEM_SPECIFIC ? unitCopies(whole, ticket) : [whole]).map((copy) =>
       startDrawing(printer, { ...drawing, ticket: copy }, `#${ticket.TICKET_NUMBER}`),

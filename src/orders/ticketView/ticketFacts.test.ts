@@ -1,8 +1,9 @@
+import { getServiceFees } from "@/pricing/serviceFees";
 import { exampleMenu } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, examplePaidTicket } from "@/records/examples/tickets";
 import { type Payment, type PaymentIntent, TAX_STATUSES } from "@/records/tickets";
-import { isToPay, linesInOrder, paymentLabel, paymentState, shownTotal, taxRows } from "./ticketFacts";
+import { feeTax, isToPay, linesInOrder, paymentLabel, paymentState, shownTotal, taxRows } from "./ticketFacts";
 
 test("lines are listed as sold, tipped and charged for, and the record stays as it is", () => {
   const kinds = [
@@ -22,6 +23,12 @@ test("the tax rows come to the ticket's tax, also for several units; without tax
   expect(taxRows(ticket)).toMatchObject([{ RATE: 8.25, AMOUNT: ticket.PAYMENT_INTENT.AMOUNT_TAX }]);
   const PAYMENT_INTENT = { ...ticket.PAYMENT_INTENT, TAX_STATUS: TAX_STATUSES.OFF };
   expect([taxRows({ ...ticket, PAYMENT_INTENT }), shownTotal(PAYMENT_INTENT)]).toEqual([[], 1425]);
+});
+
+test("with the tax of a service fee, too", () => {
+  const sale = { type: 3, isTaxed: true, total: 514, amount: 475, reward: 0 };
+  const ticket = examplePaidTicket({ ITEMS: [exampleLine(), getServiceFees(exampleMenu.serviceFees, sale)[0]!.line] });
+  expect([taxRows(ticket)[0]!.AMOUNT, feeTax(ticket), ticket.PAYMENT_INTENT.AMOUNT_TAX]).toEqual([39, 2, 41]);
 });
 
 const unpaid = { PAYMENTS: [], DATE_PAYED: null, DATE_CAPTURED: null };

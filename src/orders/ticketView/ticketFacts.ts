@@ -1,5 +1,6 @@
 // What the view of a ticket reads off its record.
 import { fetchLineItemTaxBreakdown } from "@/pricing/priceCalculator";
+import { isServiceFee } from "@/pricing/serviceFees";
 import type { Cents } from "@/records/common";
 import type { OtherPayment } from "@/records/menu";
 import {
@@ -36,6 +37,12 @@ export const lineAmount = (line: LineItem): Cents =>
 export function taxRows({ ITEMS, PAYMENT_INTENT }: TicketRecord) {
   if (PAYMENT_INTENT.TAX_STATUS === TAX_STATUSES.OFF || !PAYMENT_INTENT.AMOUNT_TAX) return [];
   return fetchLineItemTaxBreakdown(ITEMS.map(withWholeTaxes)).filter(({ TAX_ID }) => TAX_ID);
+}
+
+/** A service fee's tax is none of the location's rates, and so stands in none of their rows. */
+export function feeTax({ ITEMS, PAYMENT_INTENT }: TicketRecord): Cents {
+  if (PAYMENT_INTENT.TAX_STATUS === TAX_STATUSES.OFF) return 0;
+  return sum(ITEMS.filter((line) => isServiceFee(line) && !line.TAX_RATES?.length).map((fee) => fee.AMOUNT_TAX));
 }
 
 /** Where a line lists the taxes of one unit, the rows would come to less than the customer has paid. */
