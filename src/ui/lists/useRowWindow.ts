@@ -12,7 +12,8 @@ export function useRowWindow(rowHeight: number, spare: number) {
     // In steps, so that most scroll events change nothing.
     const above = Math.floor((scrolled - rowsTop) / rowHeight / spare) * spare;
     const first = Math.max(0, above - spare);
-    const last = above + Math.ceil(height / rowHeight) + 2 * spare;
+    // A short table is drawn whole, also while it lies far below the view.
+    const last = Math.max(2 * spare, above + Math.ceil(height / rowHeight) + 2 * spare);
     setRange((range) => (range.first === first && range.last === last ? range : { first, last }));
   };
   return [range, update] as const;
