@@ -13,6 +13,7 @@ import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
 import { Row } from "@/ui/layout/Row";
 import { ActionBar } from "@/ui/lists/ActionBar";
 import { EmptyPane } from "@/ui/lists/EmptyPane";
+import type { Load } from "@/ui/lists/Loading";
 import { PageContent } from "@/ui/lists/PageContent";
 import { Sidebar } from "@/ui/lists/Sidebar";
 import { renderCountedHeader, SideRow } from "@/ui/lists/SideRow";
@@ -24,13 +25,15 @@ import CardsCard from "./CardsCard";
 import { filterCards, hasBalance, sortCards } from "./cardLists";
 import { ScanModal } from "./ScanModal";
 
-type Props = Pick<DrawerScreenProps<DrawerRoutes, "GiftCards">, "navigation"> & WithActions;
+const pick = ({ cards }: RootState) => ({ hasCards: cards.data.length > 0 });
+
+type Props = Pick<DrawerScreenProps<DrawerRoutes, "GiftCards">, "navigation"> & ReturnType<typeof pick> & WithActions;
 
 const ABOUT = "View all digital and physical gift cards.";
 
 /** Every gift card of the account, to be searched, scanned and filtered here; and the chosen one. */
-class GiftCardScreen extends Component<Props, { isLoading: boolean }> {
-  override state = { isLoading: true };
+class GiftCardScreen extends Component<Props, { load: Load }> {
+  override state = { load: "loading" as Load };
   private readonly filter = createRef<ComponentRef<typeof CardFilter>>();
   private readonly scanner = createRef<ScanModal>();
   private stopListening = () => {};
@@ -45,10 +48,15 @@ class GiftCardScreen extends Component<Props, { isLoading: boolean }> {
 
   private readonly load = async () => {
     const { actions, navigation } = this.props;
-    await actions
-      .loadGiftCards()
-      .catch(() => navigation.isFocused() && showAlert("Gift Cards Not Loaded", NOT_REACHED));
-    this.setState({ isLoading: false });
+    if (this.state.load === "failed") this.setState({ load: "loading" });
+    try {
+      await actions.loadGiftCards();
+      this.setState({ load: "done" });
+    } catch {
+      this.setState({ load: "failed" });
+      // The cards of an earlier visit stay, with balances that may be old.
+      if (this.props.hasCards && navigation.isFocused()) showAlert("Gift Cards Not Loaded", NOT_REACHED);
+    }
   };
 
   private readonly scan = async () => {
@@ -74,7 +82,7 @@ class GiftCardScreen extends Component<Props, { isLoading: boolean }> {
           )}
         />
         <Row flex>
-          <CardList isLoading={this.state.isLoading} />
+          <CardList load={this.props.hasCards ? "done" : this.state.load} onRetry={this.load} />
           <PageContent<GiftCardRecord>
             sliceName="cards"
             scrollEnabled
@@ -93,19 +101,23 @@ const renderIntroduction = () => (
 
 const SEARCH = { keys: ["FULL_NAME", "PAN_ID", "PHONE"], threshold: 0.1, ignoreLocation: true };
 
-function CardList({ isLoading }: { isLoading: boolean }) {
+interface ListProps {
+  load: Load;
+  onRetry: () => void;
+}
+
+function CardList(props: ListProps) {
   const { data, filter, search } = useSelector((state: RootState) => state.cards);
   const cards = useMemo(() => sortCards(filterCards(data, filter)), [data, filter]);
   // A number is typed as it is printed, in groups.
   const text = /^[\d\s()-]+$/.test(search) ? search.replace(/\D/g, "") : search;
   const answer = useFuzzySearch(cards, text, SEARCH);
-  const isWaiting = isLoading && data.length === 0;
-  return <FoundCards found={answer?.items ?? cards} search={answer?.search} isWaiting={isWaiting} />;
+  return <FoundCards found={answer?.items ?? cards} search={answer?.search} {...props} />;
 }
 
 /** Drawn anew for an answer, not for every key. */
-const FoundCards = memo(function FoundCards(props: { found: GiftCardRecord[]; search?: string; isWaiting: boolean }) {
-  const { found, search, isWaiting } = props;
+const FoundCards = memo(function FoundCards(props: ListProps & { found: GiftCardRecord[]; search?: string }) {
+  const { found, search, load, onRetry } = props;
   const sections = useMemo(
     () => [
       { title: "Active Cards", data: found.filter(hasBalance) },
@@ -119,7 +131,8 @@ const FoundCards = memo(function FoundCards(props: { found: GiftCardRecord[]; se
       data={sections}
       section
       ignoreReset
-      isValidating={isWaiting}
+      isValidating={load === "loading"}
+      onRetry={load === "failed" ? onRetry : undefined}
       renderHeader={renderCountedHeader}
       renderItem={({ FULL_NAME, PAN_ID, LAST_EIGHT, PHONE, BALANCE }, color, _, isSelected) => (
         <SideRow
@@ -133,4 +146,4 @@ const FoundCards = memo(function FoundCards(props: { found: GiftCardRecord[]; se
   );
 });
 
-export default setupReduxConnection(() => ({}))(GiftCardScreen);
+export default setupReduxConnection(pick)(GiftCardScreen);

@@ -86,6 +86,8 @@ interface Props<Row extends ListRecord> extends ListProps {
   /** Pulling the list down calls it. */
   onRefresh?: () => Promise<unknown>;
   isValidating?: boolean;
+  /** Given while the screen's own rows could not be loaded: the list says so, and offers this. */
+  onRetry?: () => void;
   ref?: Ref<SidebarHandle>;
 }
 
@@ -96,7 +98,8 @@ type Entry<Row> = { row: Row } | { header: Section<Row> };
 export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
   const { sliceName, route, renderItem, data, section, sectionReduce, sectionMap, renderHeader, ...rest } = props;
   const { reverseData, useListData, header, toggle, filterData, onClick, onClickSoft, ignoreClick, ...others } = rest;
-  const { ignoreReset, followsRows, onRefresh, isValidating, footer, question, onReset, ref, ...listProps } = others;
+  const { ignoreReset, followsRows, onRefresh, isValidating, footer, question, onReset, ...more } = others;
+  const { onRetry, ref, ...listProps } = more;
 
   const dispatch = useDispatch();
   const slice = useSelector((state: RootState) => getListSlice(state, sliceName));
@@ -191,10 +194,10 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
 
   const renderBody = () => {
     const isLoading = isValidating || (pager.isLoading && loaded.length === 0);
-    if (isLoading || (entries.length === 0 && pager.hasFailed)) {
+    if (isLoading || onRetry || (entries.length === 0 && pager.hasFailed)) {
       return (
         <View style={styles.loading}>
-          <NotLoaded loading={{ hasFailed: !isLoading, load: () => pager.reset() }} what="The list" />
+          <NotLoaded loading={{ hasFailed: !isLoading, load: onRetry ?? (() => pager.reset()) }} what="The list" />
         </View>
       );
     }
