@@ -21,8 +21,10 @@ export function MapView(props: MapViewProps) {
   const [shown, setShown] = useState<Shown | "failed">();
   useImperativeHandle(ref, () => ({ jumpTo: (region) => shown !== "failed" && shown?.jumpTo(region) }));
 
+  const hasFailed = shown === "failed";
   // Not after the paint: the library is on its way meanwhile.
   useLayoutEffect(() => {
+    if (hasFailed) return;
     let isOver = false;
     let close: (() => void) | undefined;
     import("leaflet").then(
@@ -35,9 +37,10 @@ export function MapView(props: MapViewProps) {
       isOver = true;
       close?.();
     };
-  }, []);
+  }, [hasFailed]);
 
-  if (shown === "failed") return renderProblem("The map could not be loaded. Please check the connection.");
+  if (hasFailed)
+    return renderProblem("The map could not be loaded. Please check the connection.", () => setShown(undefined));
   return (
     <>
       <style href="map" precedence="default">

@@ -51,6 +51,6 @@ export interface MapViewProps {
   /** Where the user has moved it to. Jumps aren't told. */
   onSettle?: (region: Region) => void;
   onPress?: (point: Point) => void;
-  /** Draws, in its place, why there is no map. */
-  renderProblem: (text: string) => ReactElement;
+  /** Draws, in its place, why there is no map; and a way to `retry`, where that can help. */
+  renderProblem: (text: string, retry?: () => void) => ReactElement;
 }

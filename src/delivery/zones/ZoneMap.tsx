@@ -3,8 +3,9 @@ import { useSelector } from "react-redux";
 import { MapView } from "@/platform/MapView";
 import type { MapViewProps, Point } from "@/platform/map";
 import type { RootState } from "@/store/reducer";
+import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS, WHITE } from "@/ui/colors";
-import { Center } from "@/ui/layout/Center";
+import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { MarlText } from "@/ui/text/MarlText";
 import { toRegion, toShape } from "./zones";
@@ -52,14 +53,16 @@ const NamedPin = ({ name }: { name: string }) => (
   </View>
 );
 
-export const renderMapProblem = (text: string) => (
-  <Center flex={1}>
+export const renderMapProblem = (text: string, retry?: () => void) => (
+  <View style={styles.problem}>
     <MarlText>{text}</MarlText>
-  </Center>
+    {retry && <TaveButton onPress={retry}>Try Again</TaveButton>}
+  </View>
 );
 
 const styles = StyleSheet.create({
   frame: { height: 400, borderRadius: 8, overflow: "hidden" },
+  problem: { flex: 1, alignItems: "center", justifyContent: "center", gap: SPACE.XL },
   pin: { alignItems: "center", gap: 4 },
   name: {
     maxWidth: 150,
