@@ -84,6 +84,6 @@ const styles = StyleSheet.create({
   heads: { marginTop: SPACE.L },
   cell: { flex: 2, fontSize: 14, fontWeight: "400", textAlign: "center" },
   first: { flex: 1, textAlign: "left" },
-  last: { flex: 1, textAlign: "right" },
+  last: { flex: 1.5, textAlign: "right" },
   head: { fontWeight: "700" },
 });

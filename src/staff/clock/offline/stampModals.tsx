@@ -59,7 +59,7 @@ export class EmployeeRoleModal extends StaffDialog<object, RoleState> {
           <TaveButton alt flex onPress={this.close}>
             Cancel
           </TaveButton>
-          <TaveButton flex onPress={this.submit}>
+          <TaveButton flex disabled={employeeRole === null} onPress={this.submit}>
             Submit
           </TaveButton>
         </View>
