@@ -1,7 +1,7 @@
 import { exampleEmployees } from "@/records/examples";
 import { openApp } from "./harness";
 import { payCash } from "./paySteps";
-import { openScreen, see, tap } from "./steps";
+import { allClosed, openScreen, see, tap } from "./steps";
 
 test("gift cards are sold, found, reloaded through the cart and added to behind a PIN", async () => {
   const { page, demo, errors, close } = await openApp({ viewport: { width: 1024, height: 768 } });
@@ -40,7 +40,10 @@ test("gift cards are sold, found, reloaded through the cart and added to behind 
   ]);
   expect(await (await fetch(`${demo.url}/messages`)).text()).toMatch(/\$12\.50 gift card.*Happy birthday/s);
 
+  demo.faults.add({ kind: "refuse", path: "cards", count: 1 });
   await openScreen(page, "Gift Cards");
+  await see(page, "The list could not be loaded.");
+  await tap(page, "Try Again");
   await page.getByPlaceholder("View all digital and physical gift cards.").fill("7000 0002");
   await see(page, "Active Cards (1)");
   await tap(page, /70000002/);
@@ -55,6 +58,16 @@ test("gift cards are sold, found, reloaded through the cart and added to behind 
   await page.getByLabel("Enter Employee Pin").fill(exampleEmployees.cook.PIN);
   await tap(page, "Submit");
   await see(page, "You do not have permission to add to a gift card!");
+  // A PIN that passes after its dialog was left opens nothing.
+  const release = demo.faults.add({ kind: "hold", path: "permissions/*" });
+  await page.getByLabel("Enter Employee Pin").fill(exampleEmployees.manager.PIN);
+  await tap(page, "Submit");
+  await page.keyboard.press("Escape");
+  await allClosed(page);
+  const answer = page.waitForResponse(/checkadmin/);
+  release();
+  await (await answer).finished();
+  await tap(page, "Update Balance");
   await page.getByLabel("Enter Employee Pin").fill(exampleEmployees.manager.PIN);
   await tap(page, "Submit");
   await page.getByLabel("Add Amount").fill("500");

@@ -81,6 +81,7 @@ class CardsCard extends Component<Props, State> {
 
   private readonly checkPin = async (pin: string, close: () => void, setError: (message: string) => void) => {
     const isAllowed = await checkAdmin(pin, ["GIFT_CARDS_EDIT_FULL", "TEAM_FULL"]).catch(() => null);
+    if (!this.pin.current?.isChecking) return; // whoever stands here by now didn't give it
     if (isAllowed === null) return setError("The pin could not be checked. Please try again.");
     if (!isAllowed) return setError("You do not have permission to add to a gift card!");
     close();

@@ -10,7 +10,7 @@ import { TabModal } from "./TabModal";
 
 interface Props {
   /** Checks the PIN, then closes the dialog or says what is wrong. Without it every PIN will do. */
-  onSubmit?: (pin: string, close: () => void, setError: (message: string) => void) => void;
+  onSubmit?: (pin: string, close: () => void, setError: (message: string) => void) => void | Promise<void>;
   label?: string;
 }
 
@@ -18,12 +18,12 @@ const DEFAULT_NAME = "Employee Pin";
 const rules = object({ pin: string().required("Pin is required") });
 
 /** Asks for an employee's PIN. */
-export class PinModal extends Component<Props, { name: string }> {
+export class PinModal extends Component<Props, { name: string; isChecking: boolean }> {
   private readonly dialog = createRef<TabModal>();
   private readonly field = createRef<ModalText>();
   private resolve = (_pin: string) => {};
 
-  override state = { name: DEFAULT_NAME };
+  override state = { name: DEFAULT_NAME, isChecking: false };
 
   /** Resolves with the first PIN submitted, right or wrong; never when there is none. */
   open = (name = DEFAULT_NAME) => {
@@ -36,18 +36,33 @@ export class PinModal extends Component<Props, { name: string }> {
 
   close = () => this.dialog.current?.close();
 
-  private readonly submit = ({ pin }: { pin: string }) => {
+  /** Whether somebody still waits for the owner's check: not once the dialog was left. */
+  get isChecking(): boolean {
+    return this.state.isChecking;
+  }
+
+  private readonly stopWaiting = () => this.setState({ isChecking: false });
+
+  private readonly submit = async ({ pin }: { pin: string }) => {
     const { onSubmit } = this.props;
+    if (this.isChecking) return;
     this.resolve(pin);
     this.field.current?.clearError();
-    if (onSubmit) onSubmit(pin, this.close, (message) => this.field.current?.setError(message));
-    else this.close();
+    if (!onSubmit) return this.close();
+    this.setState({ isChecking: true });
+    await onSubmit(pin, this.close, (message) => this.field.current?.setError(message));
+    this.stopWaiting();
   };
 
   override render() {
     const { label = "Enter Employee Pin" } = this.props;
     return (
-      <TabModal ref={this.dialog} height={350} tabs={[{ label: this.state.name, value: 0 }]}>
+      <TabModal
+        ref={this.dialog}
+        height={350}
+        tabs={[{ label: this.state.name, value: 0 }]}
+        onClosed={this.stopWaiting}
+      >
         <TaveForm values={{ pin: "" }} schema={rules} onSubmit={this.submit} px={SPACE.XL}>
           {({ handleSubmit, options }) => (
             <>
@@ -61,7 +76,9 @@ export class PinModal extends Component<Props, { name: string }> {
                 onSubmitEditing={handleSubmit}
               />
               <View style={{ marginTop: SPACE.XL }}>
-                <TaveButton onPress={handleSubmit}>Submit</TaveButton>
+                <TaveButton loading={this.isChecking} onPress={handleSubmit}>
+                  Submit
+                </TaveButton>
               </View>
             </>
           )}
