@@ -97,6 +97,21 @@ test("a second tab doesn't run the app until it takes over, and then the first o
   await close();
 });
 
+test("a reloaded tab starts by itself, however long its former page takes to let go", async () => {
+  const { page, context, demo, close } = await openApp();
+  await page.goto("about:blank");
+  const former = await context.newPage();
+  await former.goto(new URL("icon.svg", demo.url).href);
+  await former.evaluate(`new Promise((resolve) => {
+    globalThis.held = Object.assign(indexedDB.open("running-app", Date.now()), { onsuccess: () => resolve() });
+  })`);
+  await page.goto(demo.url);
+  await page.getByText("The app is open in another tab").waitFor();
+  await former.close();
+  await typePin(page);
+  await close();
+});
+
 test("an error report that is made without a connection is sent later", async () => {
   const { page, context, demo, close } = await openApp({ signedIn: false });
   await see(page, "Login");

@@ -27,7 +27,6 @@ export class AppLayout extends Component {
       appWindow.onAppearance((isDark) => dispatch(updateLayoutDarkMode(isDark))),
       initializeCodepushUpdateChecker(),
     ];
-    startUp(async () => (await import("./signedInScreens")).askToLogOut());
   }
 
   override componentWillUnmount() {
@@ -40,6 +39,8 @@ export class AppLayout extends Component {
         ref={(contentContainer) => setRunning({ contentContainer })}
         theme={DefaultTheme}
         documentTitle={{ formatter: () => "Tavero POS" }}
+        // No sooner: on a slow tablet its first move would come before the navigation listens, and be lost.
+        onReady={() => startUp(async () => (await import("./signedInScreens")).askToLogOut())}
         onStateChange={() => {
           // Loads while somebody signs in, and is there when they have.
           if (getContentContainer()?.getCurrentRoute()?.name === "Phone") SignedIn.load().catch(ignore);

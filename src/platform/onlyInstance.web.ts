@@ -4,7 +4,7 @@ import type { ClaimDevice } from "./contracts";
 // gone, however it ends. The browser's own locks would be plainer, but a page without HTTPS doesn't get them.
 const NAME = "running-app";
 
-/** A tab that is being reloaded lets go within this time. */
+/** A tab that is being reloaded mostly lets go within this time. Later, the notice goes again by itself. */
 const GRACE = 500;
 /** Behind another tab that waits, or a frozen one, a request isn't even told that it is blocked. */
 const PATIENCE = 3000;
@@ -20,6 +20,7 @@ export const claimDevice: ClaimDevice = ({ onTaken, beforeLeaving }) =>
     function tellTaken() {
       onTaken(() => {
         isWanted = true;
+        channel.onmessage = null;
         if (!isAsking) ask();
         channel.postMessage("leave");
       });
@@ -27,7 +28,10 @@ export const claimDevice: ClaimDevice = ({ onTaken, beforeLeaving }) =>
 
     function run(database?: IDBDatabase) {
       clearTimeout(timer);
-      channel.onmessage = () => beforeLeaving().finally(() => location.reload());
+      channel.onmessage = ({ data }) => {
+        if (data === "who") channel.postMessage("me");
+        if (data === "leave") beforeLeaving().finally(() => location.reload());
+      };
       held.push(channel, database);
       resolve();
     }
@@ -54,10 +58,12 @@ export const claimDevice: ClaimDevice = ({ onTaken, beforeLeaving }) =>
       if (hasWaited) return;
       hasWaited = true;
       clearTimeout(timer);
-      timer = setTimeout(() => {
-        isWanted = false;
-        tellTaken();
-      }, GRACE);
+      timer = setTimeout(tellTaken, GRACE);
+      // Only a tab that lives answers, not this one's own past.
+      channel.onmessage = ({ data }) => {
+        if (data === "me") isWanted = false;
+      };
+      channel.postMessage("who");
     }
     ask();
   });
