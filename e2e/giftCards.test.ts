@@ -22,12 +22,14 @@ test("gift cards are sold, found, reloaded through the cart and added to behind 
   await page.getByLabel("Gift Card Numbers").fill("70000002");
   await page.getByRole("button", { name: "$25.00" }).click({ delay: 80 }); // the list grows above the finger
   await tap(page, /^Add$/);
+  await allClosed(page);
   await sell();
   await page.getByLabel("Recipient Phone").fill("4155559876");
   await page.getByLabel("Recipient Name").fill("Nils Berg");
   await page.getByLabel("Custom amount").fill("1250");
   await page.getByRole("radio", { name: "Card picture 3" }).click();
   await tap(page, /^Add$/);
+  await allClosed(page);
   await tap(page, /Gift Card.*\$12\.50/);
   await page.getByLabel("Gift Card Note").fill("Happy birthday");
   await tap(page, /^Save$/);
