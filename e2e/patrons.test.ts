@@ -115,3 +115,25 @@ test("strangers sign up, before they pay and after it, once each", async () => {
   expect(errors).toEqual([]);
   await close();
 });
+
+test("the list of patrons asks for no more behind the register, and pages on when it is back in front", async () => {
+  const { page, close } = await openApp();
+  const row = page.locator("[aria-selected=false]").filter({ visible: true }).first();
+  await openScreen(page, "Patrons");
+  await row.waitFor();
+  await openScreen(page, "Register");
+  const pages: string[] = [];
+  page.on("request", (request) => /\/patrons\/\d+/.test(request.url()) && pages.push(request.url()));
+  await chargeLattes(page);
+  await payCash(page);
+  await tap(page, "New Order");
+  expect(pages).toEqual([]);
+
+  await openScreen(page, "Patrons");
+  await row.hover();
+  await until(async () => {
+    await page.mouse.wheel(0, 1000);
+    return pages.length > 2;
+  });
+  await close();
+});

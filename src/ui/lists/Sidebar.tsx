@@ -3,6 +3,7 @@ import { FlashList, type FlashListProps, type FlashListRef } from "@shopify/flas
 import {
   type ReactNode,
   type Ref,
+  type RefObject,
   useCallback,
   useEffect,
   useImperativeHandle,
@@ -14,6 +15,7 @@ import {
 } from "react";
 import { Image, StyleSheet, View } from "react-native";
 import { useDispatch, useSelector, useStore } from "react-redux";
+import { appWindow } from "@/platform/window";
 import {
   emptySearch,
   getListSlice,
@@ -27,7 +29,7 @@ import { ignore } from "@/values/ignore";
 import { TaveButton } from "../buttons/TaveButton";
 import { Touchable } from "../buttons/Touchable";
 import { COLORS, WHITE } from "../colors";
-import { RADIUS, SPACE } from "../sizes";
+import { RADIUS, SPACE, TOUCH } from "../sizes";
 import { TaveText } from "../text/TaveText";
 import { NotLoaded } from "./Loading";
 import { SideHeader } from "./SideHeader";
@@ -126,9 +128,12 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
 
   // The list lays out every entry that it gets, drawn or not: of many thousands it gets more as they are scrolled to.
   const [reach, setReach] = useState(FIRST_REACH);
-  const reached = useMemo(() => (entries.length > reach ? entries.slice(0, reach) : entries), [entries, reach]);
-
   const list = useRef<FlashListRef<Entry<Row>>>(null);
+  const kept = useKeptBehind(list);
+  const most = kept ?? reach;
+  const reached = useMemo(() => (entries.length > most ? entries.slice(0, most) : entries), [entries, most]);
+  const reachFurther = () => (reached === entries ? pager.loadData() : setReach(2 * reach));
+
   useImperativeHandle(ref, () => ({
     loadData: () => void pager.loadData(),
     scrollToItem: ({ ID }) => {
@@ -184,12 +189,12 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
         renderItem={({ item, index }) =>
           "row" in item ? renderRow(item.row, index) : <View style={styles.section}>{renderHeader?.(item.header)}</View>
         }
-        onEndReached={() => (reached === entries ? pager.loadData() : setReach(2 * reach))}
+        onEndReached={kept === null ? reachFurther : undefined}
         onEndReachedThreshold={0.5}
         {...(onRefresh && { onRefresh: refresh, refreshing })}
       />
     ),
-    [props, reached, slice.selected, refreshing],
+    [props, reached, kept, slice.selected, refreshing],
   );
 
   const renderBody = () => {
@@ -221,6 +226,24 @@ const none: object[] = [];
 const FIRST_REACH = 500;
 /** Keeping its place, the list would hide a row that is added at its top above its edge. */
 const SHOWS_NEW_ROWS = { disabled: true };
+
+/**
+ * How many entries the list keeps while its screen is behind another: enough to stay where it is. Null in front. A
+ * browser gives hidden rows no height, so that all would be in sight, and the end be reached again with every page.
+ */
+function useKeptBehind(list: RefObject<{ getAbsoluteLastScrollOffset(): number } | null>) {
+  const [kept, setKept] = useState<number | null>(null);
+  useFocusEffect(
+    useCallback(() => {
+      setKept(null);
+      return () => {
+        const bottom = (list.current?.getAbsoluteLastScrollOffset() ?? 0) + appWindow.size().window.height;
+        setKept(Math.ceil(bottom / TOUCH));
+      };
+    }, [list]),
+  );
+  return kept;
+}
 
 /** Keeps a list loaded: afresh each time its screen comes into view, and whenever what it is searched for changes. */
 function usePager({ search, filter, sync }: ReturnType<typeof getListSlice>, paged: PagedList) {
