@@ -1,7 +1,8 @@
 import { closeListeners } from "@/realtime/setupListeners";
-import { getContentContainer, getStore } from "@/running";
+import { getStore } from "@/running";
 import { executeLogout, resetStore } from "@/store/actions/session/session";
 import { ignore } from "@/values/ignore";
+import { showLanding } from "./showLanding";
 
 /** Signs the device out at once: no question is asked, and nothing waits for the back office. */
 export function executeForceLogout(): void {
@@ -16,6 +17,3 @@ export function leaveRegister(): void {
   showLanding();
   getStore()!.dispatch(resetStore());
 }
-
-export const showLanding = () =>
-  getContentContainer()?.reset({ index: 0, routes: [{ name: "Entry", params: { screen: "Landing" } }] });

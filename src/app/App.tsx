@@ -18,7 +18,7 @@ import { ignore } from "@/values/ignore";
 import { AppLayout } from "./AppLayout";
 import { ErrorBoundary } from "./ErrorBoundary";
 import { OtherTab } from "./OtherTab";
-import { SignedIn } from "./SignedIn";
+import { loadSignedIn, SignedIn } from "./SignedIn";
 
 appWindow.forceLight();
 errorReports.start({
@@ -71,7 +71,7 @@ function RestoredApp() {
       <Provider store={store}>
         <TouchArea>
           <SheetLayer>
-            <PeerSocketContainer>
+            <PeerSocketContainer load={loadSignedIn}>
               <AppLayout />
             </PeerSocketContainer>
           </SheetLayer>

@@ -8,8 +8,8 @@ import { getContentContainer, getStore, setRunning } from "@/running";
 import { updateLayout, updateLayoutDarkMode } from "@/store/slices/layout";
 import { stackOptions } from "@/ui/layout/stackOptions";
 import { ignore } from "@/values/ignore";
-import { SignedIn } from "./SignedIn";
-import { startUp } from "./startUp";
+import { loadSignedIn, SignedIn } from "./SignedIn";
+import { startSignedOut } from "./startSignedOut";
 import { initializeCodepushUpdateChecker } from "./updates";
 
 const Stack = createStackNavigator<Routes>();
@@ -33,6 +33,18 @@ export class AppLayout extends Component {
     for (const stop of this.stops) stop();
   }
 
+  private readonly start = () => {
+    const { device, display, kiosk } = getStore()!.getState().auth;
+    if (!device && !display && !kiosk) return startSignedOut();
+    return loadSignedIn().then(
+      ({ startSignedIn }) => startSignedIn(),
+      (failure) =>
+        this.setState(() => {
+          throw failure; // while drawing, so that the app's error page takes it
+        }),
+    );
+  };
+
   override render() {
     return (
       <NavigationContainer
@@ -40,7 +52,7 @@ export class AppLayout extends Component {
         theme={DefaultTheme}
         documentTitle={{ formatter: () => "Tavero POS" }}
         // No sooner: on a slow tablet its first move would come before the navigation listens, and be lost.
-        onReady={() => startUp(async () => (await import("./signedInScreens")).askToLogOut())}
+        onReady={this.start}
         onStateChange={() => {
           // Loads while somebody signs in, and is there when they have.
           if (getContentContainer()?.getCurrentRoute()?.name === "Phone") SignedIn.load().catch(ignore);

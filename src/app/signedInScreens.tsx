@@ -1,8 +1,12 @@
 import type { StackScreenProps } from "@react-navigation/stack";
 import type { ComponentType } from "react";
 import type { Routes } from "@/records/routes";
+import { askToLogOut } from "./AppDrawer";
+import { startUp } from "./startUp";
 
-export { askToLogOut } from "./AppDrawer";
+export { openPeerLink } from "@/realtime/peerListeners";
+
+export const startSignedIn = () => startUp(() => askToLogOut());
 
 type Props = StackScreenProps<Routes>;
 

@@ -1,4 +1,4 @@
-import { leaveRegister, showLanding } from "@/access/leaveRegister";
+import { leaveRegister } from "@/access/leaveRegister";
 import { setupTicketsClient } from "@/access/setupTicketsClient";
 import { LOG_SEVERITY, logException } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
@@ -17,6 +17,7 @@ import { showPinProtect } from "@/store/pinProtect";
 import { type DisplayState, updateDisplay } from "@/store/slices/display";
 import { ignore } from "@/values/ignore";
 import { asyncTimeout } from "@/values/wait";
+import { checkSignIn, startSignedOut } from "./startSignedOut";
 import { handleCheckForCodepushUpdate } from "./updates";
 
 /**
@@ -26,6 +27,7 @@ import { handleCheckForCodepushUpdate } from "./updates";
 export async function startUp(askToLogOut: () => void): Promise<void> {
   if (await startDisplay()) return void setTimeout(show, 100, "Display");
   const { device, kiosk } = state().auth; // read only now: a disabled display has just lost its credentials
+  if (!device && !kiosk) return startSignedOut();
   setupTicketsClient();
   if (kiosk) return void setTimeout(show, 100, "Kiosk");
   let isOpen = false;
@@ -34,14 +36,9 @@ export async function startUp(askToLogOut: () => void): Promise<void> {
     if (!isOpen) show("Main");
     isOpen = true;
   };
-  const opening = device ? setTimeout(openRegister, 100) : undefined;
+  const opening = setTimeout(openRegister, 100);
   launchScreen.hide();
 
-  if (!device) {
-    // An answer that comes later is dropped: it must not wipe a sign-in under way.
-    const failure = await Promise.race([checkSignIn().catch((failure) => failure), asyncTimeout(PATIENCE)]);
-    return isSignedOut(failure) ? leaveRegister() : showLanding();
-  }
   const outcome = await connect();
   if (state().auth.device !== device) return; // somebody signed out, or set the tablet up anew
   if (outcome === "failed") return keepTrying(askToLogOut);
@@ -51,14 +48,9 @@ export async function startUp(askToLogOut: () => void): Promise<void> {
   leaveRegister();
 }
 
-/** How long a tablet that has nothing to show waits for an answer. */
-const PATIENCE = 10_000;
-
 const state = () => getStore()!.getState();
 
 const show = (name: "Main" | "Kiosk" | "Display") => getContentContainer()?.reset({ index: 0, routes: [{ name }] });
-
-const checkSignIn = () => request("partner/valid/v2", "GET");
 
 /** Leaving the register would close a sale. */
 function isSelling() {
