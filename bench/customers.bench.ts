@@ -1,7 +1,7 @@
 import { MINUTE } from "@/records/common";
 import { exampleGiftCard } from "../demo/seed/giftCards";
 import type { Demo } from "../demo/server";
-import { openScreen } from "../e2e/steps";
+import { openScreen, restart } from "../e2e/steps";
 import { type Bench, median, onTablet, shows, slowDown, stopRecordingReplies, timeNews, timeTyping } from "./measure";
 
 const CARDS = 20_000;
@@ -26,12 +26,12 @@ function fill({ office }: Demo) {
   });
 }
 
-async function measure({ page, demo }: Bench) {
-  await stopRecordingReplies(page);
+/** From the reply's last byte: five megabytes take their time on any line. Each time it is a tablet's first visit. */
+async function timeList({ page, demo }: Bench) {
+  await restart(page);
   const release = demo.faults.add({ kind: "hold", path: "cards" });
   await openScreen(page, "Gift Cards");
   await page.waitForTimeout(2000);
-  await slowDown(page);
   await page.evaluate("performance.clearResourceTimings()");
   let released = 0;
   const answer = () => {
@@ -39,10 +39,15 @@ async function measure({ page, demo }: Bench) {
     release();
   };
   const waited = await timeNews(page, answer, shows(`Active Cards (${CARDS})`));
-  // Five megabytes take their time on any line: what counts begins with the last byte.
   const arrived = await page.evaluate<number>(`performance.timeOrigin +
     performance.getEntriesByType("resource").find(({ name }) => name.endsWith("/api/cards")).responseEnd`);
-  const list = released + waited - arrived;
+  return released + waited - arrived;
+}
+
+async function measure({ page, demo }: Bench) {
+  await stopRecordingReplies(page);
+  await slowDown(page);
+  const list = await median(() => timeList({ page, demo }), 5);
   const search = page.getByPlaceholder("View all digital and physical gift cards.");
   const digit = await median(() => timeTyping(page, search, "49999"), 3);
   const results = await median(async (round) => {
