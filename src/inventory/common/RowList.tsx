@@ -26,7 +26,7 @@ interface Props<Item> {
 
 export function RowList<Item extends { ID: number }>({ columns, rows, renderRow, question, empty }: Props<Item>) {
   const view = useRef<ScrollView>(null);
-  const [range, updateRange] = useRowWindow(ROW_HEIGHT, 3);
+  const [range, updateRange] = useRowWindow(ROW_HEIGHT, 2);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another question is what counts
   useEffect(() => void view.current?.scrollTo({ y: 0, animated: false }), [question]);
   return (

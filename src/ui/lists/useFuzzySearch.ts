@@ -19,7 +19,7 @@ export interface Found<Item> {
 }
 
 /**
- * What answers a search, once typing pauses; null without a search, and until its first answer. A list of any length
+ * What answers a search; null without a search, and until its first answer. A list of any length
  * holds up no key: the last answer stays while the next one is worked out. Keep `options` outside the component.
  */
 export function useFuzzySearch<Item>(items: readonly Item[], typed: string, options: FuzzyOptions) {
@@ -40,7 +40,8 @@ export function useFuzzySearch<Item>(items: readonly Item[], typed: string, opti
   return search ? found : null;
 }
 
-const PAUSE_MS = 40;
+/** The typed letter shows first. */
+const PAUSE_MS = 16;
 /** So many are searched in one piece, and for so long before the screen gets its turn. */
 const SLICE = 200;
 const TURN_MS = 20;
