@@ -2,6 +2,7 @@ import { exampleProducts } from "@/records/examples/products";
 import { addDelivery } from "../demo/seed/deliveries";
 import { nearCafe } from "../demo/seed/zones";
 import type { Demo } from "../demo/server";
+import { restart } from "../e2e/steps";
 import { type Bench, median, onTablet, shows, slowDown, timeNews, timeTap } from "./measure";
 
 const ORDERS = 300;
@@ -11,12 +12,15 @@ const DRIVERS = 20;
 export default () => onTablet(({ demo }) => giveOrders(demo), measure);
 
 async function measure({ page, demo }: Bench) {
-  await page.getByRole("button", { name: "Menu" }).first().click();
-  await page.waitForTimeout(1000);
   await slowDown(page);
   const markers = `document.querySelectorAll(".map-marker button").length`;
   const entry = page.getByRole("button", { name: "Delivery", exact: true });
-  const opening = await timeTap(page, entry, `${markers} > ${ORDERS} && ${shows("Past Due")}`);
+  const opening = await median(async () => {
+    await restart(page); // each time it is the first visit since the start
+    await page.getByRole("button", { name: "Menu" }).first().click();
+    await page.waitForTimeout(2000);
+    return timeTap(page, entry, `${markers} > ${ORDERS} && ${shows("Past Due")}`);
+  }, 5);
   await page.waitForTimeout(1000);
   const selected = `document.querySelectorAll("[role=checkbox][aria-checked=true]").length`;
   const selection = await median(

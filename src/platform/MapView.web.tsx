@@ -1,5 +1,5 @@
 import type * as Leaflet from "leaflet";
-import { memo, type RefObject, useImperativeHandle, useLayoutEffect, useRef, useState } from "react";
+import { memo, type RefObject, useImperativeHandle, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { isEqual } from "@/values/isEqual";
 import type { MapHandle, MapShape, MapViewProps, Region } from "./map";
 import { type Board, findMarkerID, Markers, openBoard } from "./mapMarkers.web";
@@ -22,12 +22,12 @@ export function MapView(props: MapViewProps) {
   useImperativeHandle(ref, () => ({ jumpTo: (region) => shown !== "failed" && shown?.jumpTo(region) }));
 
   const hasFailed = shown === "failed";
-  // Not after the paint: the library is on its way meanwhile.
+  // Asked for at once: it is on its way while the rest of the screen is drawn.
+  const library = useMemo(() => (hasFailed ? null : import("leaflet")), [hasFailed]);
   useLayoutEffect(() => {
-    if (hasFailed) return;
     let isOver = false;
     let close: (() => void) | undefined;
-    import("leaflet").then(
+    library?.then(
       (L) => {
         if (!isOver) close = openMap(L, frame.current!, latest, setShown);
       },
@@ -37,7 +37,7 @@ export function MapView(props: MapViewProps) {
       isOver = true;
       close?.();
     };
-  }, [hasFailed]);
+  }, [library]);
 
   if (hasFailed)
     return renderProblem("The map could not be loaded. Please check the connection.", () => setShown(undefined));
