@@ -59,7 +59,7 @@ const sections: Record<string, Page[]> = {
 };
 
 /** Not ready to be offered: no item leads to them. */
-const unlisted: Page[] = [
+export const unlisted: Page[] = [
   [4, "Payment types", PaymentSettings],
   [5, "Saved Tickets", SavedTicketSettings],
   [34, "Bluetooth Scale", ScaleSettings],

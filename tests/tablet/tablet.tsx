@@ -174,7 +174,11 @@ export const state = (): RootState => store().getState();
 /** Every page of the settings, also those whose rows lie beyond what the menu draws. */
 export async function openSettingsPages(): Promise<void> {
   await openScreen("Settings");
+  const { data } = store().getState().settings;
+  const unlisted = require("@/settings/menu").unlisted.map(([ID, name]: [number, string]) => ({ ID, name }));
+  await run("updateSlice", { settings: { data: [...data, { title: "Not offered yet", data: unlisted }] } });
   for (const page of settingsPages()) await showSettingsPage(page);
+  await run("updateSlice", { settings: { data, selected: null } });
 }
 
 export async function openSettings(name: string): Promise<void> {
