@@ -3,7 +3,8 @@ import { exampleMenu } from "@/records/examples/menu";
 import { exampleLine, examplePaidTicket } from "@/records/examples/tickets";
 import { seedHistory } from "../demo/seed/history";
 import type { Demo } from "../demo/server";
-import { choose, openScreen, tap, until } from "../e2e/steps";
+import { choose, openScreen, tap } from "../e2e/steps";
+import { until } from "../tests/until";
 import { type Bench, median, onTablet, shows, slowDown, timeNews, timeTap } from "./measure";
 
 const OPEN = 300;

@@ -1,7 +1,8 @@
 import { exampleLine, examplePaidTicket } from "@/records/examples/tickets";
 import { NO_FILTERS } from "@/records/printers";
 import { openSettings } from "../e2e/settingsSteps";
-import { newestDevice, restart, tap, until } from "../e2e/steps";
+import { newestDevice, restart, tap } from "../e2e/steps";
+import { until } from "../tests/until";
 import { giveLargeMenu, PRODUCTS } from "./largeMenu";
 import { type Bench, median, onTablet, shows, slowDown, timeTap, timeTyping } from "./measure";
 

@@ -1,9 +1,10 @@
 import type { Page } from "playwright-core";
 import type { Demo } from "../demo/server";
+import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { chargeLattes } from "./paySteps";
 import { typePin } from "./signIn";
-import { newestDevice, tap, until } from "./steps";
+import { newestDevice, tap } from "./steps";
 
 /** Rings up a latte, and asks for a card. Answers with the reader of this register. */
 async function chargeLatte(page: Page, demo: Demo) {

@@ -4,8 +4,9 @@ import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import { seedStaffHistory } from "../demo/seed/staffHistory";
 import { type Demo, startDemo } from "../demo/server";
+import { until } from "../tests/until";
 import { openApp } from "./harness";
-import { allClosed, choosePhoto, dialog, dismissAlert, givePin, openScreen, press, see, tap, until } from "./steps";
+import { allClosed, choosePhoto, dialog, dismissAlert, givePin, openScreen, press, see, tap } from "./steps";
 
 const { manager } = exampleEmployees;
 const latte = exampleLine(exampleProducts.latte);

@@ -2,9 +2,10 @@ import type { Page } from "playwright-core";
 import { exampleEmployees, exampleLocation } from "@/records/examples";
 import { seedDeliveries } from "../demo/seed/deliveries";
 import { type Demo, startDemo } from "../demo/server";
+import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { openPage, openSettings } from "./settingsSteps";
-import { choose, openScreen, see, tap, until } from "./steps";
+import { choose, openScreen, see, tap } from "./steps";
 
 const { manager, barista } = exampleEmployees;
 

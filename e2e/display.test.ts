@@ -1,10 +1,11 @@
 import { settingsOf } from "../demo/office/settings";
 import { startDemo } from "../demo/server";
+import { until } from "../tests/until";
 import { pair, typeOn } from "./displaySteps";
 import { type OpenApp, openApp } from "./harness";
 import { chargeLattes, lastPayments, payCash, setDevice } from "./paySteps";
 import { typePin } from "./signIn";
-import { newestDevice, press, restart, see, tap, until } from "./steps";
+import { newestDevice, press, restart, see, tap } from "./steps";
 
 let register: OpenApp;
 let display: OpenApp;

@@ -1,6 +1,7 @@
 import { openAccounts } from "../demo/seed/openAccounts";
+import { until } from "../tests/until";
 import { openApp } from "./harness";
-import { openScreen, see, tap, until } from "./steps";
+import { openScreen, see, tap } from "./steps";
 
 test("an account is paid by card, by check and in cash, gets an invoice and a receipt, and is archived", async () => {
   const { page, demo, errors, close } = await openApp();

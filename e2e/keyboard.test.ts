@@ -1,5 +1,6 @@
+import { until } from "../tests/until";
 import { openApp } from "./harness";
-import { tap, until } from "./steps";
+import { tap } from "./steps";
 
 test("the register can be worked with a keyboard, and no key presses twice", async () => {
   const { page, errors, close } = await openApp();

@@ -3,11 +3,12 @@ import { exampleReader } from "@/records/examples/devices";
 import { exampleProducts } from "@/records/examples/products";
 import { findWaiting, holdToHandheld } from "../demo/counter/otherReaders";
 import { newcomers } from "../demo/seed/customers";
+import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { addProduct, enterKiosk, givePhone, startOrder } from "./kioskSteps";
 import { lastPayments, setDevice } from "./paySteps";
 import { typePin } from "./signIn";
-import { dismissAlert, enter, newestDevice, openScreen, press, restart, see, tap, until } from "./steps";
+import { dismissAlert, enter, newestDevice, openScreen, press, restart, see, tap } from "./steps";
 
 const { priya } = newcomers;
 const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name });

@@ -1,6 +1,7 @@
 import { join } from "node:path";
+import { until } from "../tests/until";
 import { openApp } from "./harness";
-import { allClosed, choose, field, press, see, tap, until } from "./steps";
+import { allClosed, choose, field, press, see, tap } from "./steps";
 
 test("a manager makes a product with a photo and changes another, and a second register follows", async () => {
   const { page, demo, errors, close } = await openApp();

@@ -1,8 +1,9 @@
 import type { Page } from "playwright-core";
 import { newcomers } from "../demo/seed/customers";
+import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { chargeLattes, payCash } from "./paySteps";
-import { newestDevice, openScreen, see, tap, until } from "./steps";
+import { newestDevice, openScreen, see, tap } from "./steps";
 
 const { june, priya } = newcomers;
 

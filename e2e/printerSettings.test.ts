@@ -1,11 +1,12 @@
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import { inkOf, pictureOn } from "../tests/paper";
+import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { sell } from "./paySteps";
 import { save, watchPictures } from "./printerSteps";
 import { openPage, openSettings } from "./settingsSteps";
-import { choose, dismissAlert, enter, newestDevice, openScreen, restart, see, tap, turn, until } from "./steps";
+import { choose, dismissAlert, enter, newestDevice, openScreen, restart, see, tap, turn } from "./steps";
 
 const { latte, cookie, cappuccino } = exampleProducts;
 

@@ -1,7 +1,8 @@
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
+import { until } from "../tests/until";
 import { openApp } from "./harness";
-import { restart, until } from "./steps";
+import { restart } from "./steps";
 
 test("a slip that the kitchen didn't get stays on the screen, also over a restart, until it is printed", async () => {
   const { page, demo, errors, close } = await openApp();

@@ -1,6 +1,7 @@
 import { exampleProducts } from "@/records/examples/products";
+import { until } from "../tests/until";
 import { openApp } from "./harness";
-import { newestDevice, restart, until } from "./steps";
+import { newestDevice, restart } from "./steps";
 
 test("a cashier sells a latte with oat milk, makes it two large ones, and takes them off again", async () => {
   const { page, errors, close } = await openApp();

@@ -1,8 +1,9 @@
 import type { Page } from "playwright-core";
 import { hexToRgb } from "@/values/colors";
 import { inCash, sell } from "../tests/pastSales";
+import { until } from "../tests/until";
 import { openApp } from "./harness";
-import { choose, newestDevice, openScreen, restart, see, tap, until } from "./steps";
+import { choose, newestDevice, openScreen, restart, see, tap } from "./steps";
 
 async function openStation(page: Page, cards: string) {
   await openScreen(page, "Tickets");

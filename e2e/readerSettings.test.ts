@@ -1,8 +1,9 @@
 import { deviceSettingsOf } from "../demo/office/settings";
+import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { save } from "./printerSteps";
 import { openSettings } from "./settingsSteps";
-import { dismissAlert, enter, newestDevice, openScreen, see, tap, until } from "./steps";
+import { dismissAlert, enter, newestDevice, openScreen, see, tap } from "./steps";
 
 test("readers are paired in both modes, never in both at once, and the new one takes the next payment", async () => {
   const { page, demo, errors, close } = await openApp();

@@ -4,8 +4,9 @@ import { toDollars } from "@/values/money";
 import { exampleSecondLocation } from "../demo/seed/accounts";
 import { seedHistory } from "../demo/seed/history";
 import { byCard, inCash, sell } from "../tests/pastSales";
+import { until } from "../tests/until";
 import { openApp } from "./harness";
-import { openScreen, see, tap, until } from "./steps";
+import { openScreen, see, tap } from "./steps";
 
 async function enterPin(page: Page, pin: string) {
   await tap(page, "Enter PIN");

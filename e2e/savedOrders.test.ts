@@ -4,8 +4,9 @@ import { testCards } from "../demo/counter/keyedCards";
 import { newcomers } from "../demo/seed/customers";
 import { seedSavedOrders } from "../demo/seed/savedOrders";
 import { startDemo } from "../demo/server";
+import { until } from "../tests/until";
 import { openApp } from "./harness";
-import { allClosed, choose, chooseOrder, field, newestDevice, press, see, tap, until } from "./steps";
+import { allClosed, choose, chooseOrder, field, newestDevice, press, see, tap } from "./steps";
 
 const { june } = newcomers;
 

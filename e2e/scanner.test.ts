@@ -1,7 +1,8 @@
 import type { Page } from "playwright-core";
+import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { typeInto, typePin } from "./signIn";
-import { see, tap, until } from "./steps";
+import { see, tap } from "./steps";
 
 /** Types as fast as a scanner, and ends as most do. */
 async function scan(page: Page, code: string) {

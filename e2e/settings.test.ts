@@ -1,9 +1,10 @@
 import type { Page } from "playwright-core";
 import { exampleLocation } from "@/records/examples";
+import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { openPage, openSettings } from "./settingsSteps";
 import { signIn, typeInto } from "./signIn";
-import { choose, dismissAlert, enter, newestDevice, openScreen, restart, see, tap, turn, until } from "./steps";
+import { choose, dismissAlert, enter, newestDevice, openScreen, restart, see, tap, turn } from "./steps";
 
 const tile = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).last();
 

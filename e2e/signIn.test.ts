@@ -1,10 +1,10 @@
 import type { Page } from "playwright-core";
 import { exampleEmployees } from "@/records/examples";
 import { exampleSecondLocation } from "../demo/seed/accounts";
+import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { openSettings } from "./settingsSteps";
 import { signIn, typeInto, typePin } from "./signIn";
-import { until } from "./steps";
 
 const actions = (page: Page) => ({
   tap: (name: string | RegExp) => page.getByRole("button", { name, exact: true }).last().click(),

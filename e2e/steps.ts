@@ -75,14 +75,5 @@ export async function restart(page: Page): Promise<void> {
   await typePin(page);
 }
 
-/** Waits for what the back office, or anything else outside the page, will come to hold. */
-export async function until(condition: () => unknown, patience = 20_000): Promise<void> {
-  const end = Date.now() + patience;
-  while (!(await condition())) {
-    if (Date.now() > end) throw new Error(`It never came to this: ${condition}`);
-    await new Promise((resolve) => setTimeout(resolve, 25));
-  }
-}
-
 /** The device that was set up last: the one that `signIn` has made. */
 export const newestDevice = ({ office }: Demo) => office.devices.list().at(-1)!;

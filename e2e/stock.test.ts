@@ -7,10 +7,11 @@ import { seedStock } from "../demo/seed/stock";
 import { startDemo } from "../demo/server";
 import { pictureOn, scan } from "../tests/paper";
 import { inCash, sell } from "../tests/pastSales";
+import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { payCash } from "./paySteps";
 import { watchPictures } from "./printerSteps";
-import { allClosed, choose, dialog, enter, field, openScreen, press, see, tap, turn, until } from "./steps";
+import { allClosed, choose, dialog, enter, field, openScreen, press, see, tap, turn } from "./steps";
 
 const row = (page: Page, text: string | RegExp) => page.getByRole("button").filter({ hasText: text }).last();
 const tableRow = (page: Page, text: string | RegExp) => dialog(page).getByRole("row").filter({ hasText: text }).first();

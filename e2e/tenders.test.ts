@@ -1,9 +1,10 @@
 import { exampleReader } from "@/records/examples/devices";
 import { testCards } from "../demo/counter/keyedCards";
 import type { Demo } from "../demo/server";
+import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { chargeLattes, keyIn, lastPayments, payCash, setDevice, splitOff } from "./paySteps";
-import { newestDevice, restart, see, tap, until } from "./steps";
+import { newestDevice, restart, see, tap } from "./steps";
 
 test("a bill with a coupon is split among cash, a gift card that runs out and a keyed card", async () => {
   const { page, demo, errors, close } = await openApp();

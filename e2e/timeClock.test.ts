@@ -2,9 +2,10 @@ import type { Page } from "playwright-core";
 import { HOUR } from "@/records/common";
 import { exampleEmployees } from "@/records/examples";
 import { bookTip, openCardOf } from "../demo/office/staff";
+import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { typePin } from "./signIn";
-import { choosePhoto, dialog, dismissAlert, givePin, openScreen, press, restart, see, tap, until } from "./steps";
+import { choosePhoto, dialog, dismissAlert, givePin, openScreen, press, restart, see, tap } from "./steps";
 
 const { manager, barista, cook } = exampleEmployees;
 

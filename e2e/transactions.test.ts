@@ -5,10 +5,11 @@ import { toDollars } from "@/values/money";
 import { seedHistory } from "../demo/seed/history";
 import type { Demo } from "../demo/server";
 import { byCard, inCash, sell } from "../tests/pastSales";
+import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { payCash } from "./paySteps";
 import { typeInto } from "./signIn";
-import { choose, dismissAlert, enter, givePin, newestDevice, openScreen, see, tap, until } from "./steps";
+import { choose, dismissAlert, enter, givePin, newestDevice, openScreen, see, tap } from "./steps";
 
 const { manager, cook } = exampleEmployees;
 

@@ -9,6 +9,7 @@ import { sum } from "@/values/sum";
 import { testCards } from "../demo/counter/keyedCards";
 import { newcomers } from "../demo/seed/customers";
 import { type Demo, startDemo } from "../demo/server";
+import { until } from "../tests/until";
 import { pair } from "./displaySteps";
 import { type OpenApp, openApp } from "./harness";
 import { addProduct, enterKiosk, startOrder } from "./kioskSteps";
@@ -28,7 +29,6 @@ import {
   restart,
   see,
   tap,
-  until,
 } from "./steps";
 
 const { manager, barista, cook } = exampleEmployees;

@@ -4,6 +4,7 @@ import WebSocket from "ws";
 import type { TcpClient } from "@/platform/contracts";
 import { listenTcp } from "@/platform/tcp";
 import { connectPrinters } from "../../tests/paper";
+import { until } from "../../tests/until";
 import { type Demo, startDemo } from "../server";
 import { printerAddresses } from "./printers";
 
@@ -78,12 +79,6 @@ test("takes in companions, each for the page that it looked for", async () => {
   bar.stop();
   await once(late, "close");
 });
-
-async function until(condition: () => boolean) {
-  const end = Date.now() + 4000;
-  while (!condition() && Date.now() < end) await new Promise((resolve) => setTimeout(resolve, 5));
-  expect(condition()).toBe(true);
-}
 
 test("shows the paper as it would come out", async () => {
   const kitchen = demo.printers[2]!;

@@ -83,4 +83,4 @@ test("a process killed at its busiest has lost nothing that it had acknowledged"
   const found = new Set(demo.office.tickets.list().map(({ UNIQUE_ID }) => UNIQUE_ID));
   expect(acknowledged.filter((id) => !found.has(id))).toEqual([]);
   await demo.close();
-}, 30_000);
+});

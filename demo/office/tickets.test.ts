@@ -3,6 +3,7 @@ import { exampleDevices } from "@/records/examples";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import type { LineItem } from "@/records/tickets";
+import { until } from "../../tests/until";
 import { type Demo, startDemo } from "../server";
 
 let demo: Demo;
@@ -23,20 +24,27 @@ const sale = (more: object = {}, lines = [exampleLine(latte), exampleLine(cookie
   ...more,
 });
 
-/** A device that listens; answers with the events it has heard since the last call. */
+/** A device that listens; answers with the events it has heard since the last call, once there are `count`. */
 async function listen(device: { ID: number }) {
   const { token: _, device: TOKEN, location: LOCATION } = demo.signedIn(device);
   const socket = io(demo.url, { forceNew: true });
   const heard: string[] = [];
-  socket.onAny((name) => heard.push(name));
+  let hasJoined = false;
+  socket.onAny((name) => {
+    if (name === "HELLO") hasJoined = true;
+    else heard.push(name);
+  });
   await new Promise<void>((resolve) => socket.on("connect", resolve));
   socket.emit("device", { LOCATION, TOKEN });
   socket.emit("join-device-room", { DEVICE_ID: device.ID });
-  await new Promise((resolve) => setTimeout(resolve, 50));
+  await until(() => {
+    demo.tell("HELLO", {});
+    return hasJoined;
+  });
   return {
     close: () => socket.close(),
-    async heard() {
-      await new Promise((resolve) => setTimeout(resolve, 50));
+    async heard(count: number) {
+      await until(() => heard.length >= count);
       return heard.splice(0);
     },
   };
@@ -111,7 +119,7 @@ test("takes a card once it is authorised, and only once", async () => {
 test("tells every device of the location, the sender included", async () => {
   const [register, kitchen] = await Promise.all([listen(exampleDevices.front), listen(exampleDevices.kitchen)]);
   const heard = async (...events: string[]) => {
-    expect([await register.heard(), await kitchen.heard()]).toEqual([events, events]);
+    expect([await register.heard(events.length), await kitchen.heard(events.length)]).toEqual([events, events]);
   };
   // Sent to the kitchen before it is paid.
   const { data: ticket } = await demo.ask("POST", "tickets", sale({ FROM_CHECKOUT: 1, SOURCES: undefined }));

@@ -175,7 +175,7 @@ test("the six weeks at both locations add up, and leave no report of a week empt
   ];
   expect(lists.map((list) => list.length > 0)).not.toContain(false);
   expect((await report("timesheets", { ...past, ...payroll })).TOTALS.AMOUNT_OVERTIME_MINUTES).toBeGreaterThan(0);
-}, 60_000);
+});
 
 test("a refund counts on its own day, and only the screen's summary takes it off the net sales", async () => {
   const ticket = await sell(demo, [inCash]);

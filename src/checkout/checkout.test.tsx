@@ -275,7 +275,7 @@ test("a list of gift cards that failed can be asked for again, and only the late
   await screen.findByText("The gift cards could not be loaded.");
   await press("Try Again");
   fireEvent.changeText(screen.getByLabelText("Card number"), "2222");
-  await waitFor(() => expect(answers).toHaveLength(2), { timeout: 20_000 });
+  await waitFor(() => expect(answers).toHaveLength(2));
   await answer(1, "2222");
   await answer(0, "1111");
   expect([screen.queryByText("1111"), screen.queryByText("2222")]).toEqual([null, expect.anything()]);

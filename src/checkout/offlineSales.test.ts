@@ -1,8 +1,8 @@
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
-import { asyncTimeout } from "@/values/wait";
 import type { Fault } from "../../demo/faults";
 import { type Demo, startDemo } from "../../demo/server";
+import { allAnswered } from "../../tests/allAnswered";
 import { openRegister } from "../../tests/openRegister";
 import { sendOfflineSales } from "./offlineSales";
 
@@ -40,7 +40,7 @@ async function sell(register: ReturnType<typeof openRegister>, way: Way = "new")
   if (way === "fired, answer lost") demo.faults.add({ kind: "lose", path: "tickets*" });
   if (way.startsWith("fired")) {
     actions.fireTicket();
-    await asyncTimeout(40);
+    await allAnswered();
   }
   actions.addAutoGratuity(100); // the kitchen's ticket doesn't have it
   const outage = demo.faults.add({ kind: "unreachable", path: "*" });

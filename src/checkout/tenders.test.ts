@@ -8,8 +8,8 @@ import type { LocationSettings } from "@/records/settings";
 import { insertServiceFee } from "@/store/actions/cart/serviceFees";
 import { examplePromotions } from "../../demo/seed/promotions";
 import { type Demo, startDemo } from "../../demo/server";
-import { until } from "../../e2e/steps";
 import { openRegister } from "../../tests/openRegister";
+import { until } from "../../tests/until";
 
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 

@@ -3,8 +3,8 @@ import { exampleRawCard } from "@/records/examples/customers";
 import { exampleLine } from "@/records/examples/tickets";
 import { testCards } from "../../demo/counter/keyedCards";
 import { type Demo, startDemo } from "../../demo/server";
-import { until } from "../../e2e/steps";
 import { openRegister } from "../../tests/openRegister";
+import { until } from "../../tests/until";
 import { sendOfflineSales } from "./offlineSales";
 
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));

@@ -8,7 +8,9 @@ import type { DeviceSettings } from "@/records/settings";
 import { getPeerServer, setRunning } from "@/running";
 import type { CheckoutState } from "@/store/slices/checkout";
 import { type Demo, startDemo } from "../../demo/server";
+import { allAnswered } from "../../tests/allAnswered";
 import { openRegister } from "../../tests/openRegister";
+import { until } from "../../tests/until";
 import { openPeerLink } from "./peerListeners";
 
 jest.mock("@/platform/tcp");
@@ -55,12 +57,6 @@ function openCheckout(step: CheckoutState["step"] = "PAYMENT", deviceSettings: D
   };
   const due = () => ({ source: getState().checkout.source.AMOUNT, total: actions.fetchTotal() });
   return { ...register, send, due, contentContainer };
-}
-
-async function until(condition: () => unknown) {
-  const end = Date.now() + 4000;
-  while (!condition() && Date.now() < end) await new Promise((resolve) => setTimeout(resolve, 5));
-  expect(condition()).toBeTruthy();
 }
 
 const LATTE = 514;
@@ -212,11 +208,9 @@ test("a phone number names the customer of this sale, and of no later one", asyn
   await until(() => getState().checkout.patron);
   expect(getState().ticket).toMatchObject({ name: "Table 4", phone: ben!.PHONE });
 
-  const release = demo.faults.add({ kind: "hold", path: "terminal/patron" });
   send("patron", ada!.PHONE);
   actions.leaveCheckout();
-  release();
-  await new Promise((resolve) => setTimeout(resolve, 50));
+  await allAnswered();
   expect(getState().checkout.patron).toBeNull();
 });
 

@@ -6,6 +6,7 @@ import type { TicketRecord } from "@/records/tickets";
 import { ignore } from "@/values/ignore";
 import { type Demo, startDemo } from "../../demo/server";
 import { openRegister } from "../../tests/openRegister";
+import { until } from "../../tests/until";
 import { closeListeners, setupListeners } from "./setupListeners";
 
 jest.mock("@/devices/printing/print", () => ({ printNetworkReceipt: jest.fn(async () => {}) }));
@@ -34,12 +35,6 @@ afterEach(async () => {
   jest.restoreAllMocks();
   await demo.close();
 });
-
-async function until(condition: () => unknown) {
-  const end = Date.now() + 4000;
-  while (!condition() && Date.now() < end) await new Promise((resolve) => setTimeout(resolve, 5));
-  expect(condition()).toBeTruthy();
-}
 
 const isOnline = () => register.getState().hardware.connected;
 const tickets = () => register.getState().tickets.data;

@@ -6,6 +6,7 @@ import { ignore } from "@/values/ignore";
 import { asyncTimeout } from "@/values/wait";
 import type { Fault } from "../../demo/faults";
 import { type Demo, startDemo } from "../../demo/server";
+import { allAnswered } from "../../tests/allAnswered";
 import { openRegister } from "../../tests/openRegister";
 
 // The pauses between two attempts are a hundred times shorter here.
@@ -86,7 +87,7 @@ test.each([1, 2, 3, 4])("whatever goes wrong, a sale is one ticket, made once an
     }
     demo.faults.clear();
     actions.leaveCheckout();
-    await asyncTimeout(15);
+    await allAnswered();
 
     const title = `Sale ${sale}, ${way}: ${faults.join(", ")}`;
     const tickets = demo.office.tickets.list().slice(before.tickets);

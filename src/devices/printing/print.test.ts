@@ -5,10 +5,10 @@ import type { LegacyPrinter } from "@/records/printers";
 import type { TicketRecord } from "@/records/tickets";
 import { updatePrinters } from "@/store/slices/hardware";
 import { updateTicketData } from "@/store/slices/tickets";
-import { asyncTimeout } from "@/values/wait";
 import { type Demo, startDemo } from "../../../demo/server";
 import { openRegister } from "../../../tests/openRegister";
 import { connectPrinters } from "../../../tests/paper";
+import { until } from "../../../tests/until";
 import { openCashDrawer, printNetworkReceipt, printNetworkReceiptOnly, printWifiMakeTicket } from "./print";
 import { printAgain } from "./printJob";
 
@@ -33,8 +33,8 @@ const change = (changes: Record<number, Partial<LegacyPrinter>>) =>
 
 /** The tickets on the paper of each printer, by number; "…" marks one that wasn't cut off. */
 async function papers() {
-  do await asyncTimeout(100);
-  while (demo.printers.some(({ isBusy }) => isBusy));
+  await until(() => register.getState().hardware.runningPrints.length === 0);
+  await until(() => !demo.printers.some(({ isBusy }) => isBusy));
   return demo.printers
     .slice(0, 3)
     .map(({ slips }) => slips.map(({ TEXT, CUT }) => `${/#(\d+)/.exec(TEXT)?.[1]}${CUT ? "" : "…"}`).reverse());
@@ -55,7 +55,7 @@ test("prints every slip once and to its end, also on a slow printer and in a rus
   expect([counter?.sort(), kitchen?.sort()]).toEqual([numbers.map(String), numbers.map(String)]);
   expect(demo.printers[0]!.slips.every(({ TEXT }) => TEXT.includes("Powered by"))).toBe(true);
   expect(failed()).toEqual([]);
-}, 20_000);
+});
 
 test("says what a printer didn't print, and prints it again there alone", async () => {
   const [counter, , kitchen] = demo.printers;
@@ -124,6 +124,6 @@ test("reprints a kitchen ticket also where the kitchen has no printer", async ()
 
 test("opens this device's cash drawer", async () => {
   await openCashDrawer();
-  while (demo.printers[0]!.slips.length === 0) await asyncTimeout(10);
+  await until(() => demo.printers[0]!.slips.length > 0);
   expect(demo.printers.map(({ slips }) => slips.map(({ DRAWER }) => DRAWER))).toEqual([[1], [], [], []]);
 });

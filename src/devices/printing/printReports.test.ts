@@ -3,10 +3,10 @@ import { exampleLine } from "@/records/examples/tickets";
 import type { CashDrawer } from "@/records/staff";
 import { updatePrinters } from "@/store/slices/hardware";
 import { updateReceiptPrinters } from "@/store/slices/receipt";
-import { asyncTimeout } from "@/values/wait";
 import { type Demo, startDemo } from "../../../demo/server";
 import { openRegister } from "../../../tests/openRegister";
 import { connectPrinters, read } from "../../../tests/paper";
+import { until } from "../../../tests/until";
 import { composeCashReport } from "./cashReport";
 import { printDailySalesSummary } from "./printReports";
 
@@ -24,8 +24,7 @@ async function summary() {
   const [counter] = demo.printers;
   const before = counter!.slips.length;
   await printDailySalesSummary();
-  do await asyncTimeout(100);
-  while (counter!.slips.length === before || counter!.isBusy);
+  await until(() => counter!.slips.length > before && !counter!.isBusy);
   return counter!.slips[0]!.TEXT;
 }
 

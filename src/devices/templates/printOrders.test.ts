@@ -5,11 +5,11 @@ import { type Drawing, NO_FILTERS, type ReceiptAssignment } from "@/records/prin
 import type { TicketRecord } from "@/records/tickets";
 import { updatePrinters } from "@/store/slices/hardware";
 import { updateReceiptDevices } from "@/store/slices/receipt";
-import { asyncTimeout } from "@/values/wait";
 import { exampleTemplates } from "../../../demo/seed/templates";
 import { type Demo, startDemo } from "../../../demo/server";
 import { openRegister } from "../../../tests/openRegister";
 import { connectPrinters } from "../../../tests/paper";
+import { until } from "../../../tests/until";
 import { PrintProblem, printAgain, send, setPainter } from "../printing/printJob";
 import { Slip } from "../printing/Slip";
 import { executeCashDrawerOpen, executeReceiptPrintOrder, type PrintOptions } from "./printOrders";
@@ -125,6 +125,6 @@ test("a drawer opens for the device that its route names, at its printer's host 
   await demo.ask("DELETE", `receipts/drawers/${ID}`);
   await register.actions.fetchReceiptData();
   for (const device of [front, bar]) await executeCashDrawerOpen({ DEVICE_ID: device.ID });
-  while (demo.printers.some(({ isBusy }) => isBusy)) await asyncTimeout(10);
+  await until(() => !demo.printers.some(({ isBusy }) => isBusy));
   expect(demo.printers.map(({ slips }) => slips.map(({ DRAWER }) => DRAWER))).toEqual([[], [], [], [1]]);
 });

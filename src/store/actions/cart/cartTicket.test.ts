@@ -3,8 +3,8 @@ import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import { type LineItem, TAX_STATUSES, type TicketRecord } from "@/records/tickets";
-import { asyncTimeout } from "@/values/wait";
 import { type Demo, startDemo } from "../../../../demo/server";
+import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
 
 const { latte, bagel, cookie } = exampleProducts;
@@ -39,7 +39,7 @@ test.each([true, false])("a saved ticket frees the cart at once (to the kitchen:
   expect(stored(ticket).ITEMS.every(({ BATCH_ID }) => BATCH_ID !== null)).toBe(isForKitchen);
 
   // Opened again, it has no line twice, whatever comes from the back office.
-  await asyncTimeout(20);
+  await allAnswered();
   actions.openTicket(ticket);
   actions.putCartLine(exampleLine(cookie));
   await actions.loadTicketData();
@@ -66,7 +66,7 @@ test.each([
 test("where the kitchen gets every change at once, saving sends nothing twice", async () => {
   const { actions, ticket } = await editTicket({ deviceSettings: { FIRE_ON_ADD_ITEM: "1" } });
   await actions.saveCartTicket({ isForKitchen: true });
-  await asyncTimeout(20);
+  await allAnswered();
   expect(namesOf(stored(ticket).ITEMS)).toEqual(["Latte", bagel.NAME]);
   expect(stored(ticket).BATCHES).toHaveLength(1);
 });

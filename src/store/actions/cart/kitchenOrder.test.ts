@@ -4,7 +4,9 @@ import { ignore } from "@/values/ignore";
 import { asyncTimeout } from "@/values/wait";
 import type { Fault } from "../../../../demo/faults";
 import { type Demo, startDemo } from "../../../../demo/server";
+import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
+import { until } from "../../../../tests/until";
 
 const { croissant, cookie } = exampleProducts;
 
@@ -71,24 +73,29 @@ test("the first sale after a sign-out has a ticket of its own", async () => {
 
 test("a ticket that comes too late is taken back when the cart was emptied, and paid when it was charged", async () => {
   const { actions, getState } = openRegisterAtKitchen();
-  const slow = { kind: "hold", method: "POST", path: "tickets", count: 1, delay: 100 } as const;
-  demo.faults.add(slow);
+  const holdReply = () => demo.faults.add({ kind: "hold", method: "POST", path: "tickets", count: 1 });
+  const isMade = () => demo.office.tickets.list().length > 0;
+  let release = holdReply();
   const given = actions.putCartLine(exampleLine(croissant));
-  await asyncTimeout(20);
+  await until(isMade);
   actions.updateCart([]);
+  release();
   await given;
-  await asyncTimeout(20);
+  await allAnswered();
   expect(demo.office.tickets.list()).toEqual([]);
 
-  demo.faults.add(slow);
+  release = holdReply();
   const charged = actions.putCartLine(exampleLine(croissant));
-  await asyncTimeout(20);
+  await until(isMade);
   actions.prepareTicket();
   actions.updateTicketType(1);
   actions.updateSourceType("CASH");
   actions.updateSourceContent(actions.fetchSourceAmount());
-  await actions.processSource();
-  await charged;
+  const paid = actions.processSource();
+  await asyncTimeout(80); // the payment gets a head start on the ticket's reply
+  release();
+  await Promise.all([paid, charged]);
+  await allAnswered();
   expect(getState()).toMatchObject({ checkout: { step: "RECEIPT" }, cart: { items: [], ticket: null } });
   const tickets = demo.office.tickets.list();
   expect(tickets.map(({ PAYMENT_INTENT }) => PAYMENT_INTENT.AMOUNT_PAYED)).toEqual([tickets[0]!.PAYMENT_INTENT.TOTAL]);

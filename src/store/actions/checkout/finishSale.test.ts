@@ -5,16 +5,15 @@ import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import type { TicketRecord } from "@/records/tickets";
 import { ignore } from "@/values/ignore";
-import { asyncTimeout } from "@/values/wait";
 import type { Fault } from "../../../../demo/faults";
 import { type Demo, startDemo } from "../../../../demo/server";
+import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
+import { until } from "../../../../tests/until";
 
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
-// The pauses between two attempts are a hundred times shorter here.
-jest.mock("@/values/wait", () => ({
-  asyncTimeout: (ms: number) => new Promise((resolve) => setTimeout(resolve, ms >= 2500 ? ms / 100 : ms)),
-}));
+// A pause between two attempts is long enough for the answers that are on their way, and no longer.
+jest.mock("@/values/wait", () => ({ asyncTimeout: () => require("../../../../tests/allAnswered").allAnswered() }));
 
 const { croissant, cookie, mug } = exampleProducts;
 
@@ -109,7 +108,7 @@ test.each<[string, Fault[], string]>([
   faults.forEach(demo.faults.add);
   actions.fireTicket();
   actions.fireTicket(); // another tender was chosen
-  await asyncTimeout(20);
+  if (!faults.some(({ kind }) => kind === "hold")) await allAnswered();
   actions.changeCart(({ items, discounts }) => ({ items: [...items, exampleLine(cookie)], discounts }));
   const total = actions.fetchTotal();
   await pay();
@@ -155,15 +154,15 @@ test("changes of a saved ticket whose save failed reach it before it is paid", a
 
 test("a fired order that comes after checkout was left is taken back, and the next sale has its own", async () => {
   const { actions, getState, pay, end } = openCheckout();
-  demo.faults.add({ kind: "hold", method: "POST", path: "tickets", count: 1, delay: 50 });
+  const release = demo.faults.add({ kind: "hold", method: "POST", path: "tickets", count: 1 });
   actions.fireTicket();
-  await asyncTimeout(20);
+  await until(() => tickets().length > 0);
   actions.leaveCheckout();
   actions.prepareTicket();
   actions.updateTicketType(exampleOrderTypes.forHere.ID);
-  while (tickets().length === 0) await asyncTimeout(5); // it comes late
-  while (tickets().length > 0) await asyncTimeout(5); // and goes again
-  expect(getState().ticket.id).toBeNull();
+  release();
+  await allAnswered();
+  expect([tickets(), getState().ticket.id]).toEqual([[], null]);
   await pay();
   expect(end()).toBe("RECEIPT");
   expect(tickets()).toHaveLength(1);
@@ -173,17 +172,16 @@ test("a customer who was looked up for the last sale doesn't get this one", asyn
   const { PHONE } = examplePatrons(1)[0]!;
   const saved = await saveTicket({ PHONE });
   const { actions, getState } = openCheckout({}, saved);
-  await asyncTimeout(30);
+  await allAnswered();
   const { accountID } = getState().ticket;
   expect(accountID).toBe(getState().checkout.patron?.ACCOUNT_ID);
   expect(accountID).toEqual(expect.any(Number));
 
   actions.leaveCheckout();
-  demo.faults.add({ kind: "hold", path: "terminal/patron", delay: 30 });
   actions.prepareTicket(saved);
   actions.leaveCheckout();
   actions.prepareTicket();
-  await asyncTimeout(60);
+  await allAnswered();
   expect(getState()).toMatchObject({ ticket: { accountID: null }, checkout: { patron: null } });
 });
 

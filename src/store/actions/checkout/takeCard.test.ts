@@ -9,6 +9,7 @@ import type { HardwareState } from "@/store/slices/hardware";
 import { authorise } from "../../../../demo/counter/cardReader";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { openRegister } from "../../../../tests/openRegister";
+import { until } from "../../../../tests/until";
 import type { CardVisit } from "./takeCard";
 
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
@@ -61,12 +62,6 @@ function openCheckout(settings: LocationSettings = {}, deviceSettings: DeviceSet
       return visit;
     },
   };
-}
-
-async function until(condition: () => unknown) {
-  const end = Date.now() + 4000;
-  while (!condition() && Date.now() < end) await new Promise((resolve) => setTimeout(resolve, 2));
-  expect(condition()).toBeTruthy();
 }
 
 test.each([

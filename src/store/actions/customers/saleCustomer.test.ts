@@ -6,8 +6,8 @@ import type { DeviceSettings } from "@/records/settings";
 import { scanOf } from "../../../../demo/office/scans";
 import { newcomers } from "../../../../demo/seed/customers";
 import { type Demo, startDemo } from "../../../../demo/server";
-import { until } from "../../../../e2e/steps";
 import { openRegister } from "../../../../tests/openRegister";
+import { until } from "../../../../tests/until";
 import { takePhone } from "../checkout/customerAnswers";
 
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));

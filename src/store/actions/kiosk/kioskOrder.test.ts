@@ -11,6 +11,7 @@ import type { Fault } from "../../../../demo/faults";
 import { newcomers } from "../../../../demo/seed/customers";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { openRegister } from "../../../../tests/openRegister";
+import { until } from "../../../../tests/until";
 import type { KioskCardVisit } from "./kioskCard";
 
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
@@ -84,12 +85,6 @@ const tickets = () => demo.office.tickets.list();
 const payments = () => tickets().flatMap(({ PAYMENT_INTENT }) => PAYMENT_INTENT.PAYMENTS);
 const alerts = () => jest.mocked(systemAlert).mock.calls.map(([title]) => title);
 const creation = { method: "POST", path: "tickets", count: 1 };
-
-async function until(condition: () => unknown) {
-  const end = Date.now() + 10_000;
-  while (!condition() && Date.now() < end) await new Promise((resolve) => setTimeout(resolve, 2));
-  expect(condition()).toBeTruthy();
-}
 
 describe("the card", () => {
   test.each([

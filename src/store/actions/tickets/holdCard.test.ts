@@ -1,7 +1,7 @@
 import { exampleReader } from "@/records/examples/devices";
 import { type Demo, startDemo } from "../../../../demo/server";
-import { until } from "../../../../e2e/steps";
 import { openRegister } from "../../../../tests/openRegister";
+import { until } from "../../../../tests/until";
 import type { Collected } from "./holdCard";
 
 let demo: Demo;

@@ -5,8 +5,8 @@ import { exampleLine, exampleTicket } from "@/records/examples/tickets";
 import type { LineItem, TicketDiscount } from "@/records/tickets";
 import type { Fault } from "../../../../demo/faults";
 import { type Demo, startDemo } from "../../../../demo/server";
-import { until } from "../../../../e2e/steps";
 import { openRegister } from "../../../../tests/openRegister";
+import { until } from "../../../../tests/until";
 
 // No events reach these registers: all they know comes with the replies.
 

@@ -2,8 +2,8 @@ import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import { type Demo, startDemo } from "../../../../demo/server";
-import { until } from "../../../../e2e/steps";
 import { openRegister } from "../../../../tests/openRegister";
+import { until } from "../../../../tests/until";
 import type { OrderDetails } from "./savedTickets";
 import { newTicketID } from "./soldTickets";
 
