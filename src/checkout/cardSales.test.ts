@@ -12,6 +12,7 @@ import { testCards } from "../../demo/counter/keyedCards";
 import type { Fault } from "../../demo/faults";
 import { examplePromotions } from "../../demo/seed/promotions";
 import { type Demo, startDemo } from "../../demo/server";
+import { allAnswered } from "../../tests/allAnswered";
 import { openRegister } from "../../tests/openRegister";
 import { sendOfflineSales } from "./offlineSales";
 
@@ -176,10 +177,10 @@ function openCounter() {
   const keyIn = async () => {
     if (actions.askForTipFirst("MANUAL_CARD")) return;
     actions.renewProcessingFee();
-    const { checkout, shop } = getState();
+    const { checkout } = getState();
     if (checkout.offline) return void (await actions.vaultKeyedCard(exampleRawCard(), () => false));
     // One that the queue would have to confirm would stay there.
-    const { number } = shop.settings.TIP_MODE === "BEFORE" && roll(4) === 0 ? testCards.declined : testCards.good;
+    const { number } = checkout.tipMode === "BEFORE" && roll(4) === 0 ? testCards.declined : testCards.good;
     await actions.chargeKeyedCard(exampleRawCard(number), "", () => false);
   };
 
@@ -208,6 +209,14 @@ test(`${SALES} card sales with lost, late and doubled messages, dropped sockets 
   actions.loadOfflineCrypt();
   while (!getState().offline.crypt) await pause(2);
   const giftCard = { ...demo.office.giftCards.get(1)!, BALANCE: 5000 };
+  const changeSettings = () => {
+    const settings = {
+      TIP_MODE: pick(["BEFORE", "AFTER"]),
+      PASS_PROCESSING_FEES_POS: pick(["0", "1"]),
+      ADVANCED_LOYALTY_ENABLED: pick(["0", "1"]),
+    };
+    actions.updateShop({ settings: { ...getState().shop.settings, ...settings } });
+  };
   for (let sale = 1; sale <= SALES; sale++) {
     const before = { tickets: demo.office.tickets.list().length, intents: demo.office.intents.list().length };
     const story: unknown[] = Array.from({ length: roll(4) }, addFault);
@@ -215,12 +224,7 @@ test(`${SALES} card sales with lost, late and doubled messages, dropped sockets 
     demo.office.patrons.put(regular);
     const owed = () => demo.office.billings.get(1)!.CHARGES.reduce((sum, { AMOUNT }) => sum + AMOUNT, 0);
     const owedBefore = owed();
-    const settings = {
-      TIP_MODE: pick(["BEFORE", "AFTER"]),
-      PASS_PROCESSING_FEES_POS: pick(["0", "1"]),
-      ADVANCED_LOYALTY_ENABLED: pick(["0", "1"]),
-    };
-    actions.updateShop({ settings: { ...getState().shop.settings, ...settings } });
+    changeSettings();
     for (const product of [exampleProducts.latte, exampleProducts.cookie]) actions.putCartLine(exampleLine(product));
 
     open();
@@ -228,6 +232,7 @@ test(`${SALES} card sales with lost, late and doubled messages, dropped sockets 
       if (moves > 60) demo.faults.clear();
       if (roll(80) === 0) demo.dropSockets(roll(2) === 0);
       if (roll(200) === 0) await demo.restart();
+      if (roll(30) === 0) changeSettings(); // a manager, on another tablet
       customer();
       story.push(await cashier());
       await pause(roll(3));
@@ -264,10 +269,12 @@ test(`${SALES} card sales with lost, late and doubled messages, dropped sockets 
         paidByCard: payments.filter(({ CARD }) => CARD).length,
       };
     };
+    await allAnswered(); // a ticket that came too late is still being deleted
     // A cancellation that got lost is sent again.
     for (let tries = 0; tries < 10 && count().held > 0; tries++) {
       await pause(10);
       await actions.cancelOfflinePaymentIntents();
+      await allAnswered();
     }
     const { paidByCard, ...result } = count();
     const title = `Sale ${sale}: ${story.join(" > ")}`;

@@ -66,6 +66,8 @@ export interface CheckoutState {
   timeout: boolean;
   /** Changes when the customer's side has taken a card: the card step then looks at once. */
   paymentCheck: number | string;
+  /** The location's `TIP_MODE` when checkout was opened. */
+  tipMode: string | null;
   /** A tip has been chosen for the tender being taken. */
   isTipped: boolean;
   /** Where a tip chosen before the payment leads. */
@@ -109,6 +111,7 @@ const initialState: CheckoutState = {
   reattempts: 0,
   timeout: false,
   paymentCheck: 0,
+  tipMode: null,
   isTipped: false,
   tipRedirect: "CARD",
   checkedCharges: [],

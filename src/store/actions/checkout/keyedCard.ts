@@ -2,7 +2,6 @@ import { type CardError, createCardToken } from "@/backoffice/cardProcessor";
 import { LOG_SEVERITY, logBreadcrumb, logException } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
 import type { ProcessorPaymentIntent, RawCard } from "@/records/checkout";
-import { locationSetting } from "@/records/settings";
 import type { Thunk } from "@/store/reducer";
 import {
   updateCheckout,
@@ -13,6 +12,7 @@ import {
 import { ignore } from "@/values/ignore";
 import { cancelIntent } from "./cancelCard";
 import { rememberCard } from "./heldCards";
+import { asksTipsFirst } from "./payment";
 import { addPaymentToVault, removeFromVault } from "./vault";
 
 // A card that is typed in. Its digits pass through here, and stay in neither the store nor a log.
@@ -29,7 +29,7 @@ export const chargeKeyedCard =
   async (dispatch, getState) => {
     const { checkout, shop } = getState();
     // A tip that came first is in the amount: the bank can be asked at once.
-    const isFinal = locationSetting(shop.settings, "TIP_MODE") === "BEFORE";
+    const isFinal = dispatch(asksTipsFirst());
     dispatch(updateCheckoutIsProcessing(true));
     try {
       const { token, error } = await createCardToken(card);

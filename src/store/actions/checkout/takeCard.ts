@@ -25,7 +25,7 @@ import { playSound } from "../devices/playSound";
 import { isCardReaderConnected, isWifiReader } from "../devices/readers";
 import { cancelIntent, undoTender } from "./cancelCard";
 import { rememberCard } from "./heldCards";
-import { askForTipFirst, processSource, processTip } from "./payment";
+import { askForTipFirst, asksTipsFirst, processSource, processTip } from "./payment";
 import { fetchTicketType, patchTicket } from "./prepareTicket";
 import {
   BluetoothPayment,
@@ -244,7 +244,7 @@ class CardVisit implements Payee {
     } else if (isIncremental || card?.overcapture_supported) {
       dispatch(updateCheckoutStep("TIP"));
       return;
-    } else if (locationSetting(shop.settings, "TIP_MODE") !== "BEFORE" || !checkout.isTipped) {
+    } else if (!dispatch(asksTipsFirst()) || !checkout.isTipped) {
       await this.questions.tell("Card Tipping Unsupported", "This card does not support tipping.");
       if (this.isOver) return;
     }

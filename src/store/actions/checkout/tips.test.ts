@@ -1,9 +1,11 @@
 import { fetchTipLineItem } from "@/pricing/lines";
+import { exampleRawCard } from "@/records/examples/customers";
 import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleLine } from "@/records/examples/tickets";
 import type { DeviceSettings, LocationSettings } from "@/records/settings";
 import type { CheckoutState } from "@/store/slices/checkout";
 import { type Demo, startDemo } from "../../../../demo/server";
+import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
 
 let demo: Demo;
@@ -82,4 +84,30 @@ test("a digital gift card gives no more than it holds", async () => {
   const { isAsked, actions } = await showTipStep(withBalance(1000));
   expect([isAsked, actions.fetchTipRoom()]).toEqual([true, 100]);
   expect((await showTipStep(withBalance(900))).isAsked).toBe(false);
+});
+
+test.each([
+  ["BEFORE", "AFTER"],
+  ["AFTER", "BEFORE"],
+])("a sale that began with the tip %s the payment takes one card, though a manager chooses %s", async (from, to) => {
+  const { actions, getState } = openRegister(demo, { settings: { TIP_MODE: from } });
+  const payments = demo.office.intents.list().length;
+  const keyIn = () => actions.chargeKeyedCard(exampleRawCard(), "", () => false);
+  actions.putCartLine(exampleLine());
+  actions.prepareTicket();
+  actions.updateTicketType(1);
+  const total = actions.fetchTotal();
+  actions.updateSourceType("CARD_NOT_PRESENT");
+  if (!actions.askForTipFirst("MANUAL_CARD")) await keyIn();
+
+  actions.updateShop({ settings: { ...getState().shop.settings, TIP_MODE: to } });
+  await actions.applyTip(200);
+  if (from === "BEFORE") {
+    expect(getState()).toMatchObject({ checkout: { step: "MANUAL_CARD" }, ticket: { sources: [] } });
+    await keyIn();
+    await actions.settleTip({ tell: async () => {}, confirm: async () => true });
+  }
+  await allAnswered();
+  expect(getState().checkout.step).toBe("RECEIPT");
+  expect(demo.office.intents.list().slice(payments)).toMatchObject([{ amount: total + 200, status: "succeeded" }]);
 });
