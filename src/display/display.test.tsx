@@ -74,6 +74,17 @@ test("it calls the register until that answers, and then finds the step that the
   expect(answered("ping")).toHaveLength(2);
 });
 
+test("a customer who types a tip stays on the keypad when the register repeats itself", async () => {
+  open();
+  await hear("tip", { step: "TIP" });
+  await press("Custom");
+  typeIn("15");
+  await hear("checkout", { step: "TIP" });
+  screen.getByText("$0.15");
+  await hear("checkout", { step: "PROCESSING" });
+  expect(getScreenInFront()).toBe("Loading");
+});
+
 test("a malformed state changes nothing", async () => {
   open();
   await hear("cart");

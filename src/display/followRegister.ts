@@ -46,12 +46,14 @@ const BY_STEP = new Map<CheckoutStepKey | undefined, DisplayRoute>([
 const chooseScreen =
   (state: unknown, { checkout }: DisplayPayload): Thunk<DisplayRoute | undefined> =>
   (dispatch) => {
+    const front = getScreenInFront();
     if (state === "checkout") {
       if (checkout?.ticket) return "Receipt";
-      return BY_STEP.get(checkout?.step) ?? (checkout?.stripePaymentIntent ? "Card" : "Cart");
+      const screen = BY_STEP.get(checkout?.step) ?? (checkout?.stripePaymentIntent ? "Card" : "Cart");
+      // This answers a ping, also after a short outage: a customer who types a tip of their own goes on.
+      return screen === "Tip" && front === "Custom" ? undefined : screen;
     }
     if (state !== "cart") return BY_STATE.get(state);
-    const front = getScreenInFront();
     if (front === "Phone" || front === "New") return; // the cashier rings up while the customer types
     return dispatch(fetchCartItems()).length > 0 ? "Cart" : "Home";
   };
