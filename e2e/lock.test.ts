@@ -1,6 +1,7 @@
-import type { Page } from "playwright-core";
+import type { Page, Request } from "playwright-core";
 import { exampleEmployees, exampleLocation } from "@/records/examples";
 import type { Settings } from "@/records/settings";
+import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { setDevice } from "./paySteps";
 import { openPage } from "./settingsSteps";
@@ -25,7 +26,12 @@ test("what the manager's PIN has opened is closed for whoever unlocks the regist
   setDevice(demo, { PIN_PROTECT_DURATION: "600" });
   await page.clock.install();
   await restart(page);
+  const underWay = new Set<Request>();
+  page.on("request", (request) => request.url().includes("/api/") && underWay.add(request));
+  page.on("requestfinished", (request) => underWay.delete(request));
+  page.on("requestfailed", (request) => underWay.delete(request));
   const walkAway = async () => {
+    await until(() => underWay.size === 0); // the jump would outlast its patience
     await page.clock.fastForward(601_000);
     await typeInto(page, "Employee pin", () => cook.PIN);
     await allClosed(page);
@@ -53,7 +59,7 @@ test("what the manager's PIN has opened is closed for whoever unlocks the regist
 
   await openScreen(page, "Transactions");
   await giveManagersPin(page);
-  await allClosed(page);
+  await see(page, "Filter");
   await walkAway();
   await isAtRegister();
 

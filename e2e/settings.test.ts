@@ -10,7 +10,8 @@ const tile = (page: Page, name: string) => page.getByRole("button", { name, exac
 
 /** How many tiles lie beside the first one of "All", with it. */
 async function countColumns(page: Page) {
-  const first = (await tile(page, "Espresso").boundingBox())!;
+  const first = await tile(page, "Espresso").boundingBox();
+  if (!first) return 0; // the grid is being drawn anew
   const tops = await page
     .locator("[role=button][aria-label]")
     .evaluateAll((all) => all.map((one) => one.getBoundingClientRect()));
