@@ -4,6 +4,7 @@ import { examplePatrons, exampleRawCard } from "@/records/examples/customers";
 import { exampleRedeemRules } from "@/records/examples/offers";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
+import type { TicketRecord } from "@/records/tickets";
 import type { CardVisit } from "@/store/actions/checkout/takeCard";
 import type { CheckoutStepKey } from "@/store/slices/checkout";
 import { ignore } from "@/values/ignore";
@@ -28,6 +29,10 @@ jest.mock("@/values/wait", () => ({ ...jest.requireActual("@/values/wait"), asyn
 let demo: Demo;
 /** The answers about keyed cards that have arrived. A payment of which none tells can't be looked up, nor cancelled. */
 const keyed: string[] = [];
+/** Fired sales that were reset before their ticket's reply. Where the line fails then, too, nobody can delete it. */
+const givenUp = new Set<string | null>();
+const isLeftOver = ({ UNIQUE_ID, DATE_SENT, PAYMENT_INTENT }: TicketRecord) =>
+  givenUp.has(UNIQUE_ID) && !DATE_SENT && PAYMENT_INTENT.PAYMENTS.length === 0;
 const regular = { ...examplePatrons(1)[0]!, POINTS: 500 };
 const { fetch, setTimeout, setInterval } = globalThis;
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
@@ -195,6 +200,8 @@ function openCounter() {
       else if (await actions.settleTip(questions)) actions.applyTip(pick([0, 200]));
     } else if (step === "ERROR") {
       if (actions.canRetrySale() && roll(3)) return void actions.retrySale();
+      const { checkout, ticket } = getState();
+      if (checkout.isFiredTicket && !ticket.id) givenUp.add(ticket.uniqueID);
       await actions.resetSale();
       if (getState().checkout.step === "TYPE") open();
     }
@@ -218,7 +225,10 @@ test(`${SALES} card sales with lost, late and doubled messages, dropped sockets 
     actions.updateShop({ settings: { ...getState().shop.settings, ...settings } });
   };
   for (let sale = 1; sale <= SALES; sale++) {
-    const before = { tickets: demo.office.tickets.list().length, intents: demo.office.intents.list().length };
+    const before = {
+      tickets: new Set(demo.office.tickets.list().map(({ ID }) => ID)),
+      intents: demo.office.intents.list().length,
+    };
     const story: unknown[] = Array.from({ length: roll(4) }, addFault);
     demo.office.giftCards.put(giftCard);
     demo.office.patrons.put(regular);
@@ -249,7 +259,7 @@ test(`${SALES} card sales with lost, late and doubled messages, dropped sockets 
       story.push(`${STATUS} ${EXTRA_STATUS}`);
     }
     const count = () => {
-      const tickets = demo.office.tickets.list().slice(before.tickets);
+      const tickets = demo.office.tickets.filter((ticket) => !before.tickets.has(ticket.ID) && !isLeftOver(ticket));
       const cards = demo.office.intents.list().slice(before.intents);
       const payments = tickets.flatMap(({ PAYMENT_INTENT }) => PAYMENT_INTENT.PAYMENTS);
       const paidBy = (type: string) =>
