@@ -65,6 +65,7 @@ test("Back and Card again at once, a lost reply, and a reset: the card pays once
   reader.tap("tipping", 0);
   await tap(page, "Reset Checkout");
   await page.getByRole("button", { name: "Charge $5.14" }).waitFor();
+  await until(() => cardPayments(demo).at(-1)?.[0] === "canceled"); // the cashier doesn't wait for that
   expect(cardPayments(demo)).toEqual([
     ["canceled", 514],
     ["succeeded", 614],

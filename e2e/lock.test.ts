@@ -59,7 +59,7 @@ test("what the manager's PIN has opened is closed for whoever unlocks the regist
 
   await openScreen(page, "Transactions");
   await giveManagersPin(page);
-  await see(page, "Filter");
+  await page.getByRole("button", { name: "Filter" }).waitFor();
   await walkAway();
   await isAtRegister();
 

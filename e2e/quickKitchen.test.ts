@@ -3,7 +3,7 @@ import { hexToRgb } from "@/values/colors";
 import { inCash, sell } from "../tests/pastSales";
 import { until } from "../tests/until";
 import { openApp } from "./harness";
-import { choose, newestDevice, openScreen, restart, see, tap } from "./steps";
+import { choose, hold, newestDevice, openScreen, restart, see, tap } from "./steps";
 
 async function openStation(page: Page, cards: string) {
   await openScreen(page, "Tickets");
@@ -33,12 +33,14 @@ test("two stations claim and complete lines, and the expo screen hands the order
   await sell(demo, [], { NAME: "Ben" }).then(({ ID }) => demo.ask("POST", `tickets/${ID}`, {}));
 
   // The bar started before the other station was set up, and learns its colour all the same.
-  await line(expo.page, "Ada", "Cookie").click({ delay: 800 });
   const color = `rgba(${hexToRgb(String(SETTINGS.DEVICE_COLOR)).replaceAll(",", ", ")}, 0.4)`;
+  const cookie = (page: Page) => line(page, "Ada", "Cookie");
+  const turnsColored = (page: Page) =>
+    until(async () => (await cookie(page).evaluate((row) => getComputedStyle(row).backgroundColor)) === color);
+  await hold(cookie(expo.page), () => turnsColored(expo.page));
   for (const { page } of [bar, expo]) {
-    const cookie = line(page, "Ada", "Cookie");
-    await until(async () => (await cookie.evaluate((row) => getComputedStyle(row).backgroundColor)) === color);
-    expect(await cookie.isChecked()).toBe(false); // a long press is no tap
+    await turnsColored(page);
+    expect(await cookie(page).isChecked()).toBe(false); // a long press is no tap
   }
 
   // The card is gone at once. It comes back with what was done meanwhile.

@@ -4,7 +4,7 @@ import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { openPage, openSettings } from "./settingsSteps";
 import { signIn, typeInto } from "./signIn";
-import { choose, dismissAlert, enter, newestDevice, openScreen, restart, see, tap, turn } from "./steps";
+import { choose, dismissAlert, enter, hold, newestDevice, openScreen, restart, see, tap, turn } from "./steps";
 
 const tile = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).last();
 
@@ -140,7 +140,7 @@ test("support's tools: a report counts once it has arrived, and another channel 
   expect(demo.office.reports.list().at(-1)?.REPORT).toMatchObject({ name: "POS_REPORTED_ERRORS", level: "fatal" });
   expect(await page.getByText("VERSION INFORMATION").count()).toBe(0);
 
-  await page.getByRole("button", { name: "Restart App" }).click({ delay: 800 });
+  await hold(page.getByRole("button", { name: "Restart App" }), () => see(page, "Select POS Mode"));
   await choose(page, "Select POS Mode", "Beta");
   demo.updates.offer({ mandatory: false });
   await see(page, "Update available");

@@ -1,6 +1,6 @@
 // What a user does in every journey.
 import { join } from "node:path";
-import type { Page } from "playwright-core";
+import type { Locator, Page } from "playwright-core";
 import type { Demo } from "../demo/server";
 import { typeInto, typePin } from "./signIn";
 
@@ -12,6 +12,14 @@ export const see = (page: Page, text: string | RegExp) =>
 
 /** The button that lies on top, of those with exactly this name. */
 export const press = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).last().click();
+
+/** A long press: the finger stays until it has had its effect. */
+export async function hold(target: Locator, effect: () => Promise<unknown>): Promise<void> {
+  await target.hover();
+  await target.page().mouse.down();
+  await effect();
+  await target.page().mouse.up();
+}
 
 export const field = (page: Page, label: string) => page.getByRole("textbox", { name: label, exact: true });
 

@@ -42,6 +42,7 @@ test("a product is counted, filled, sold out at another register and expires, an
   await press(page, "Save Changes");
   await hasLeft(1);
 
+  await row(other, /Out of Stock/).waitFor({ state: "detached" });
   await other.getByRole("button", { name: "Espresso", exact: true }).first().click();
   await tap(other, /^Charge \$/);
   await tap(other, "To Go");
