@@ -1,12 +1,11 @@
-import type { Page, Request } from "playwright-core";
-import { exampleEmployees, exampleLocation } from "@/records/examples";
+import type { Page } from "playwright-core";
+import { exampleEmployees } from "@/records/examples";
 import type { Settings } from "@/records/settings";
-import { until } from "../tests/until";
 import { openApp } from "./harness";
-import { setDevice } from "./paySteps";
+import { setDevice, setLocation } from "./paySteps";
 import { openPage } from "./settingsSteps";
 import { typeInto } from "./signIn";
-import { allClosed, givePin, openScreen, press, restart, see, tap } from "./steps";
+import { allClosed, givePin, openScreen, press, restart, see, tap, watchRequests } from "./steps";
 
 const { manager, cook } = exampleEmployees;
 const giveManagersPin = (page: Page) => givePin(page, "Enter employee pin", manager.PIN);
@@ -20,18 +19,13 @@ const gates: Settings = {
 
 test("what the manager's PIN has opened is closed for whoever unlocks the register next", async () => {
   const { page, demo, errors, close } = await openApp();
-  const { settings } = demo.office;
-  const { ID } = exampleLocation;
-  settings.put({ ID, SETTINGS: { ...settings.get(ID)!.SETTINGS, ...gates } });
+  setLocation(demo, gates);
   setDevice(demo, { PIN_PROTECT_DURATION: "600" });
   await page.clock.install();
   await restart(page);
-  const underWay = new Set<Request>();
-  page.on("request", (request) => request.url().includes("/api/") && underWay.add(request));
-  page.on("requestfinished", (request) => underWay.delete(request));
-  page.on("requestfailed", (request) => underWay.delete(request));
+  const allAnswered = watchRequests(page);
   const walkAway = async () => {
-    await until(() => underWay.size === 0); // the jump would outlast its patience
+    await allAnswered(); // the jump would make them time out
     await page.clock.fastForward(601_000);
     await typeInto(page, "Employee pin", () => cook.PIN);
     await allClosed(page);

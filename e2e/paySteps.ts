@@ -49,6 +49,12 @@ export function setDevice(demo: Demo, settings: Settings): void {
   deviceSettings.put({ ID, SETTINGS: { ...deviceSettings.get(ID)?.SETTINGS, ...settings } });
 }
 
+/** The same for its location. */
+export function setLocation(demo: Demo, settings: Settings): void {
+  const { LOCATION_ID: ID } = newestDevice(demo);
+  demo.office.settings.put({ ID, SETTINGS: { ...demo.office.settings.get(ID)?.SETTINGS, ...settings } });
+}
+
 /** The kind and the amount of each payment of the newest ticket. */
 export const lastPayments = ({ office }: Demo) =>
   office.tickets

@@ -4,10 +4,18 @@ import { openApp } from "./harness";
 import { typeInto, typePin } from "./signIn";
 import { see, tap } from "./steps";
 
-/** Types as fast as a scanner, and ends as most do. */
+/** Types as a scanner does, without waiting for the page after each key, and ends as most do. */
 async function scan(page: Page, code: string) {
-  await page.keyboard.type(code);
-  await page.keyboard.press("Enter");
+  const session = await page.context().newCDPSession(page);
+  const keys = [
+    ...[...code].map((key) => ({ key, text: key })),
+    { key: "Enter", text: "\r", windowsVirtualKeyCode: 13 },
+  ];
+  const types = ["keyDown", "keyUp"] as const;
+  await Promise.all(
+    keys.flatMap((key) => types.map((type) => session.send("Input.dispatchKeyEvent", { type, ...key }))),
+  );
+  await session.detach();
 }
 
 test("a scanned product is sold, an unknown code is given to one, and a sale being paid stays as it is", async () => {

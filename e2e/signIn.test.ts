@@ -5,6 +5,7 @@ import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { openSettings } from "./settingsSteps";
 import { signIn, typeInto, typePin } from "./signIn";
+import { watchRequests } from "./steps";
 
 const actions = (page: Page) => ({
   tap: (name: string | RegExp) => page.getByRole("button", { name, exact: true }).last().click(),
@@ -80,12 +81,14 @@ test("an answer that comes after the user has gone back changes nothing", async 
   await tap("Continue");
   await tap("New Device");
   await page.getByLabel("Device Name").fill("Terrace");
+  const allAnswered = watchRequests(page);
   answer = hold("partner/cache*");
   const isAsked = page.waitForRequest("**/api/partner/cache*");
   await tap("Continue");
   await isAsked;
   await tap("Back");
   await answer();
+  await allAnswered(); // while the rest is still loading, the same choice would be wanted again
   await tap("New Device");
   await page.getByLabel("Device Name").fill("Window");
   await tap("Continue");

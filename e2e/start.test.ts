@@ -117,6 +117,14 @@ test("an error report that is made without a connection is sent later", async ()
   const { page, context, demo, close } = await openApp({ signedIn: false });
   await see(page, "Login");
   await context.setOffline(true);
+  await until(() =>
+    page.evaluate(() =>
+      fetch("/", { cache: "no-store" }).then(
+        () => false,
+        () => true,
+      ),
+    ),
+  );
   const failed = page.waitForEvent("requestfailed", (request) => request.url().endsWith("/errors"));
   await page.evaluate(() => reportError(new Error("Made offline")));
   await failed;

@@ -1,7 +1,8 @@
 // What a user does in every journey.
 import { join } from "node:path";
-import type { Locator, Page } from "playwright-core";
+import type { Locator, Page, Request } from "playwright-core";
 import type { Demo } from "../demo/server";
+import { until } from "../tests/until";
 import { typeInto, typePin } from "./signIn";
 
 /** The button that lies on top, of those with this name. */
@@ -81,6 +82,20 @@ export async function openScreen(page: Page, entry: string): Promise<void> {
 export async function restart(page: Page): Promise<void> {
   await page.reload();
   await typePin(page);
+}
+
+/** Counts the page's requests from now on. Gives what waits until all are answered, and no other has followed. */
+export function watchRequests(page: Page): () => Promise<void> {
+  const underWay = new Set<Request>();
+  page.on("request", (request) => request.url().includes("/api/") && underWay.add(request));
+  page.on("requestfinished", (request) => underWay.delete(request));
+  page.on("requestfailed", (request) => underWay.delete(request));
+  return async () => {
+    do {
+      await until(() => underWay.size === 0);
+      await page.evaluate(() => new Promise((resolve) => setTimeout(resolve, 100)));
+    } while (underWay.size > 0);
+  };
 }
 
 /** The device that was set up last: the one that `signIn` has made. */

@@ -7,9 +7,9 @@ import type { Demo } from "../demo/server";
 import { byCard, inCash, sell } from "../tests/pastSales";
 import { until } from "../tests/until";
 import { openApp } from "./harness";
-import { payCash } from "./paySteps";
+import { payCash, setLocation } from "./paySteps";
 import { typeInto } from "./signIn";
-import { choose, dismissAlert, enter, givePin, newestDevice, openScreen, see, tap } from "./steps";
+import { choose, dismissAlert, enter, givePin, newestDevice, openScreen, restart, see, tap } from "./steps";
 
 const { manager, cook } = exampleEmployees;
 
@@ -33,7 +33,8 @@ test("a manager finds last week's sales behind a PIN, and gives money back once,
   const card = paidBy("CARD_PRESENT")[0]!;
   const inDrawer = () => demo.office.drawers.list()[0]!.AMOUNT_EXPECTED!;
   const before = inDrawer();
-  demo.tell("SETTING_UPDATE", { PIN_PROTECT_TRANSACTIONS: "1", PIN_PROTECT_REFUNDS: "1" });
+  setLocation(demo, { PIN_PROTECT_TRANSACTIONS: "1", PIN_PROTECT_REFUNDS: "1" });
+  await restart(page);
 
   await openScreen(page, "Transactions");
   await givePin(page, "Enter employee pin", cook.PIN);
