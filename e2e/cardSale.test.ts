@@ -13,9 +13,10 @@ async function chargeLatte(page: Page, demo: Demo) {
 }
 
 async function askForCard(page: Page, demo: Demo) {
-  await tap(page, /^Card$/);
   const reader = demo.reader(newestDevice(demo));
-  await until(() => reader.action?.type === "process_payment_intent");
+  const former = reader.action?.payment; // its cancellation may still be on its way
+  await tap(page, /^Card$/);
+  await until(() => reader.action?.type === "process_payment_intent" && reader.action.payment !== former);
   return reader;
 }
 

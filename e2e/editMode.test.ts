@@ -1,21 +1,18 @@
 import type { Page } from "playwright-core";
+import { until } from "../tests/until";
 import { openApp } from "./harness";
+import { hold } from "./steps";
 
 /** Holds a tile and lets it go where another one is. */
 async function drag(page: Page, name: string, target: string) {
-  const middle = async (text: string) => {
-    const box = await page.getByRole("button", { name: text, exact: true }).boundingBox();
-    return [box!.x + box!.width / 2, box!.y + box!.height / 2] as const;
-  };
-  await page.getByRole("button", { name: target, exact: true }).waitFor();
-  await page.waitForTimeout(300); // until all have been laid out
-  const to = await middle(target);
-  await page.mouse.move(...(await middle(name)));
-  await page.mouse.down();
-  await page.waitForTimeout(400);
-  await page.mouse.move(...to, { steps: 10 });
-  await page.waitForTimeout(200);
-  await page.mouse.up();
+  const tile = (text: string) => page.getByRole("button", { name: text, exact: true });
+  await tile(target).hover(); // it has been laid out, and lies still
+  const { x, y, width, height } = (await tile(target).boundingBox())!;
+  await hold(tile(name), async () => {
+    await until(async () => (await tile(name).boundingBox())!.width > width + 2); // it is lifted
+    await page.mouse.move(x + width / 2, y + height / 2, { steps: 10 });
+    await until(async () => Math.abs((await tile(target).boundingBox())!.x - x) > width / 2); // the other makes room
+  });
 }
 
 test("a manager puts a category in order, and chooses what lies on a page of its own", async () => {

@@ -5,6 +5,7 @@ import type { TicketRecord } from "@/records/tickets";
 import { ignore } from "@/values/ignore";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { openRegister } from "../../../../tests/openRegister";
+import { until } from "../../../../tests/until";
 
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 jest.mock("@/values/wait", () => ({ asyncTimeout: async () => {} }));
@@ -46,7 +47,7 @@ test("what the payments don't cover is asked for again, instead of being given a
   const { source, retry, stripePaymentIntent } = getState().checkout;
   expect([step(), retry, stripePaymentIntent]).toEqual(["PAYMENT", false, null]);
   expect(source).toMatchObject({ AMOUNT: actions.fetchTotal(), INTENT: null, CONTENT: null });
-  while (card() !== "canceled") await new Promise(setImmediate);
+  await until(() => card() === "canceled");
 });
 
 test("a sale that was paid shows its receipt, though the reply was lost and a reset is asked for", async () => {
@@ -75,7 +76,7 @@ test.each([
   const cash = { TYPE: "CASH", AMOUNT: actions.fetchTotal(), CONTENT: actions.fetchTotal() };
   const { data: paid } = await demo.ask("POST", `tickets/${saved.ID}/process`, { ITEMS: [], SOURCES: [cash] });
   await goOn(actions, paid);
-  while (card() !== "canceled") await new Promise(setImmediate);
+  await until(() => card() === "canceled");
   expect([step(), getState().cart.items]).toEqual(["TYPE", []]);
   expect(systemAlert).toHaveBeenCalledWith("Ticket Processed on Another Device", "Nothing was charged here.");
 });
@@ -124,7 +125,8 @@ test("an order that the kitchen has is taken back, at the second attempt if need
   await actions.resetSale();
   expect([step(), actions.canRetrySale()]).toEqual(["ERROR", false]); // its card is no longer good
   await actions.resetSale();
-  expect([step(), card(), demo.office.tickets.get(id!)]).toEqual(["TYPE", "canceled", undefined]);
+  await until(() => card() === "canceled");
+  expect([step(), demo.office.tickets.get(id!)]).toEqual(["TYPE", undefined]);
 });
 
 test("a saved ticket only loses the tip that it wasn't paid", async () => {
