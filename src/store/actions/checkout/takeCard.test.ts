@@ -8,6 +8,7 @@ import { setRunning } from "@/running";
 import type { HardwareState } from "@/store/slices/hardware";
 import { authorise } from "../../../../demo/counter/cardReader";
 import { type Demo, startDemo } from "../../../../demo/server";
+import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
 import { until } from "../../../../tests/until";
 import type { CardVisit } from "./takeCard";
@@ -26,10 +27,11 @@ beforeEach(() => {
     .spyOn(globalThis, "setTimeout")
     .mockImplementation(((work: () => void, ms = 0) => setTimeout(work, ms === 2500 ? 25 : ms)) as typeof setTimeout);
 });
-afterEach(() => {
+afterEach(async () => {
   visit?.end();
   jest.restoreAllMocks();
   demo.faults.clear();
+  await allAnswered(); // a late cancellation would free the reader in the middle of the next test
 });
 afterAll(() => demo.close());
 
