@@ -1,4 +1,5 @@
 import { exampleLine } from "@/records/examples/tickets";
+import { until } from "../tests/until";
 import { type Demo, startDemo } from "./server";
 
 let demo: Demo;
@@ -37,7 +38,7 @@ test("holds an answer back until the fault is taken back", async () => {
   const held = sale("tick_held").then(() => {
     answered = true;
   });
-  while (!exists("tick_held")) await new Promise((resolve) => setTimeout(resolve, 5));
+  await until(() => exists("tick_held"));
   await sale("tick_next");
   expect(answered).toBe(false);
   release();

@@ -1,6 +1,7 @@
 import { connect } from "node:net";
 import { exampleFundraiser } from "@/records/examples/offers";
 import type { Demo } from "../demo/server";
+import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { typePin } from "./signIn";
 
@@ -66,7 +67,7 @@ test("a customer follows the sale on a companion, donates, tips and leaves", asy
 
   await tap(/^Card$/);
   const reader = demo.reader(demo.office.devices.list().at(-1));
-  while (reader.action?.type !== "process_payment_intent") await page.waitForTimeout(20);
+  await until(() => reader.action?.type === "process_payment_intent");
   reader.tap("overcapture");
   expect((await companion.hear("tip")).settings).toHaveProperty("TIP_OPTIONS");
   companion.send("tip", 100);

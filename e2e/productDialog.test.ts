@@ -1,7 +1,8 @@
 import { exampleProducts } from "@/records/examples/products";
 import { until } from "../tests/until";
 import { openApp } from "./harness";
-import { newestDevice, restart } from "./steps";
+import { setDevice, setLocation } from "./paySteps";
+import { restart } from "./steps";
 
 test("a cashier sells a latte with oat milk, makes it two large ones, and takes them off again", async () => {
   const { page, errors, close } = await openApp();
@@ -40,14 +41,12 @@ test("letting go of a long press taps nothing in the dialog that it has opened",
 
 test("on a small tablet, narrow tiles keep their words whole and the tabbed dialog has room for its options", async () => {
   const { page, demo, close } = await openApp({ viewport: { width: 1024, height: 768 } });
-  const { products, settings, deviceSettings } = demo.office;
+  const { products } = demo.office;
   const latte = products.get(exampleProducts.latte.ID)!;
   const presets = [1, 2, 3].map((ID) => ({ ...exampleProducts.croissant.PRODUCT_DISCOUNTS![0]!, ID, DISCOUNT_ID: ID }));
   products.put({ ...latte, VARIABLE: 1, PRODUCT_DISCOUNTS: presets });
-  const own = deviceSettings.get(newestDevice(demo).ID)!;
-  deviceSettings.put({ ...own, SETTINGS: { ...own.SETTINGS, PRODUCT_MODAL_V2_ENABLED: "1" } });
-  const shop = settings.get(newestDevice(demo).LOCATION_ID)!;
-  settings.put({ ...shop, SETTINGS: { ...shop.SETTINGS, REGISTER_COLUMNS: "7" } });
+  setDevice(demo, { PRODUCT_MODAL_V2_ENABLED: "1" });
+  setLocation(demo, { REGISTER_COLUMNS: "7" });
   await restart(page);
   const tile = page.getByRole("button", { name: "Macchiato", exact: true });
   await until(async () => (await tile.boundingBox())!.width < 80);

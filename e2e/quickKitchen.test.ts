@@ -3,6 +3,7 @@ import { hexToRgb } from "@/values/colors";
 import { inCash, sell } from "../tests/pastSales";
 import { until } from "../tests/until";
 import { openApp } from "./harness";
+import { setDevice, setLocation } from "./paySteps";
 import { choose, hold, newestDevice, openScreen, restart, see, tap } from "./steps";
 
 async function openStation(page: Page, cards: string) {
@@ -20,12 +21,10 @@ const footer = (page: Page, name: string) => card(page, name).getByRole("button"
 test("two stations claim and complete lines, and the expo screen hands the orders out", async () => {
   const bar = await openApp();
   const { demo } = bar;
-  const barDevice = newestDevice(demo);
   const expo = await openApp({ demo, viewport: { width: 768, height: 1024 } });
   const { SETTINGS } = demo.office.deviceSettings.get(newestDevice(demo).ID)!;
-  const location = demo.office.settings.get(barDevice.LOCATION_ID)!;
-  demo.office.settings.put({ ...location, SETTINGS: { ...location.SETTINGS, QUICK_KDS_FORMAT: "1" } });
-  demo.office.deviceSettings.put({ ID: newestDevice(demo).ID, SETTINGS: { ...SETTINGS, TICKET_EXPO_SCREEN: "1" } });
+  setLocation(demo, { QUICK_KDS_FORMAT: "1" });
+  setDevice(demo, { TICKET_EXPO_SCREEN: "1" });
   demo.tell("SETTING_UPDATE", { QUICK_KDS_FORMAT: "1" });
   await restart(expo.page);
   await Promise.all([openStation(bar.page, "4"), openStation(expo.page, "8")]);

@@ -21,7 +21,7 @@ test("a restart without a connection brings up the register, which connects by i
   const { PIN } = exampleEmployees.manager;
   await typeInto(page, "Employee pin", () => PIN.slice(0, 2));
   demo.dropSockets();
-  while (demo.connectedSockets() === 0) await wait(50);
+  await until(() => demo.connectedSockets() > 0);
   await wait(300); // the lock is asked for again, and keeps what is typed
   await typePin(page, PIN.slice(2));
   expect(errors).toEqual([]);

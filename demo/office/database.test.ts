@@ -4,6 +4,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { exampleLine } from "@/records/examples/tickets";
 import { ignore } from "@/values/ignore";
+import { until } from "../../tests/until";
 import { startDemo } from "../server";
 
 const folder = mkdtempSync(join(tmpdir(), "demo-data-"));
@@ -75,7 +76,7 @@ test("a process killed at its busiest has lost nothing that it had acknowledged"
     }
   };
   const registers = [1, 2, 3, 4].map((register) => sell(register).catch(ignore));
-  while (acknowledged.length < 100) await new Promise((resolve) => setTimeout(resolve, 5));
+  await until(() => acknowledged.length >= 100);
   child.kill("SIGKILL");
   await Promise.all(registers);
 

@@ -15,6 +15,7 @@ import { examplePromotions } from "../../demo/seed/promotions";
 import { type Demo, startDemo } from "../../demo/server";
 import { allAnswered } from "../../tests/allAnswered";
 import { openRegister } from "../../tests/openRegister";
+import { until } from "../../tests/until";
 import { sendOfflineSales } from "./offlineSales";
 
 // Sales at a counter where everything goes wrong. Whatever happens: one ticket, paid once, no other money held, and
@@ -214,7 +215,7 @@ test(`${SALES} card sales with lost, late and doubled messages, dropped sockets 
   const { actions, getState, dispatch, open, cashier } = openCounter();
   await setupListeners();
   actions.loadOfflineCrypt();
-  while (!getState().offline.crypt) await pause(2);
+  await until(() => getState().offline.crypt);
   const giftCard = { ...demo.office.giftCards.get(1)!, BALANCE: 5000 };
   const changeSettings = () => {
     const settings = {
@@ -252,7 +253,7 @@ test(`${SALES} card sales with lost, late and doubled messages, dropped sockets 
     actions.cleanCheckout();
     actions.leaveCheckout();
 
-    while (!getState().hardware.connected) await pause(2);
+    await until(() => getState().hardware.connected);
     const toKitchen = { toKitchen: true, onProgress: () => {} };
     for (let tries = 0; tries < 5 && getState().offline.tickets.length > 0; tries++) {
       const [{ STATUS, EXTRA_STATUS } = {}] = await dispatch(sendOfflineSales(toKitchen));

@@ -6,6 +6,7 @@ import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { openRegister } from "../../../../tests/openRegister";
+import { until } from "../../../../tests/until";
 
 const { latte, pancakes } = exampleProducts;
 
@@ -154,7 +155,7 @@ test("the bank's answer for a sale that another register has ended doesn't land 
   while (confirming() < 0) await new Promise(setImmediate);
   actions.leaveCheckout();
   release();
-  while (status() !== "canceled") await new Promise(setImmediate);
+  await until(() => status() === "canceled");
   await demo.ask("GET", `stripe/payment/${intent.id}`);
   expect(getState().checkout).toMatchObject({ step: "TYPE", stripePaymentIntent: null, items: [] });
   asked.mockRestore();
