@@ -146,8 +146,6 @@ const changeRule = (change: typeof attachRule, persist: boolean): Thunk<Promise<
   };
 };
 
-/** Adds the best automatic discount. A ticket that is being paid gets it first, unless `persist` is off. */
-export const applyRuleDiscounts = (persist = true) => changeRule(attachRule, persist);
 /** Takes the automatic discount off until the cart changes again. */
 export const removeCartRuleDiscounts = (persist = true) => changeRule(removeRule, persist);
 

@@ -3,7 +3,6 @@ import { isServiceFee } from "@/pricing/serviceFees";
 import { getTicketTax, getTicketTotal, getTicketTotalWithoutTax } from "@/pricing/totals";
 import type { PaymentSource } from "@/records/checkout";
 import type { Cents } from "@/records/common";
-import type { RedeemRule } from "@/records/menu";
 import { deviceSetting, locationSetting } from "@/records/settings";
 import type { LineItem, TicketDiscount, TicketRecord } from "@/records/tickets";
 import type { Thunk } from "@/store/reducer";
@@ -20,9 +19,6 @@ export const fetchTotal = (): Thunk<Cents> => (dispatch, getState) => {
   if (taxTicketTypeEnabled) return getTicketTotal({ ITEMS: lines });
   return dispatch(getTicketTotalTaxDisabledBreakdown({ ITEMS: lines })).total;
 };
-
-/** The same before tax. */
-export const fetchAmount = (): Thunk<Cents> => (dispatch) => getTicketTotalWithoutTax(dispatch(fetchUnpaidLines()));
 
 export const fetchTax = (): Thunk<Cents> => (dispatch, getState) => {
   const { taxEnabled, taxTicketTypeEnabled } = getState().ticket;
@@ -122,11 +118,6 @@ export const fetchExistingFeeAmount = (): Thunk<Cents> => (dispatch, getState) =
   return dispatch(sumCheckoutLines("TOTAL", ({ TYPE, ID }) => TYPE === "FEE" && ID === FEE_ID));
 };
 
-export const fetchExistingSourceFeeAmount = (): Thunk<Cents> => (_, getState) => {
-  const { items, source } = getState().checkout;
-  return items.find(({ ID }) => ID === source.FEE_ID)?.TOTAL ?? 0;
-};
-
 const sharesOf = (lines: LineItem[]) => lines.flatMap((line) => line.DISCOUNTS ?? []);
 
 const sumPromotions =
@@ -178,9 +169,6 @@ export const fetchCartLists = (): Thunk<{ items: LineItem[]; discounts: TicketDi
 };
 
 export const fetchCartItems = (): Thunk<LineItem[]> => (dispatch) => dispatch(fetchCartLists()).items;
-
-export const fetchCartRedeemRules = (): Thunk<RedeemRule[]> => (dispatch, getState) =>
-  dispatch(fetchCartTicket())?.REDEEM_RULES ?? getState().cart.redeemRules;
 
 /** What the customer's side shows: of the cart, of the tender being taken, and of the sale in checkout. */
 export const fetchShownTotals = (): Thunk<{ cart: Cents; source: Cents | null; total: Cents }> => (dispatch) => ({

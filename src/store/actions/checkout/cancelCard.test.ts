@@ -2,13 +2,11 @@ import { request } from "@/backoffice/request";
 import { systemAlert } from "@/platform/alert";
 import { setRunning } from "@/running";
 import { setupStore } from "@/store/setupStore";
-import { updateCheckoutStep, updateCheckoutStripePaymentIntent } from "@/store/slices/checkout";
-import { cancelCardPayment, cancelOfflinePaymentIntents, delayedCancel } from "./cancelCard";
+import { cancelCardPayment, cancelOfflinePaymentIntents } from "./cancelCard";
 
 jest.mock("@/backoffice/request");
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 const asked = jest.mocked(request);
-const cancelled = () => asked.mock.calls.map(([, , body]) => (body as { INTENT?: string }).INTENT);
 
 let store: ReturnType<typeof setupStore>;
 beforeEach(() => {
@@ -20,36 +18,6 @@ beforeEach(() => {
 afterEach(() => jest.useRealTimers());
 
 const wait = (ms: number) => jest.advanceTimersByTimeAsync(ms);
-
-test("a card payment that was given up is taken back when it turns up within 12 seconds", async () => {
-  store.dispatch(updateCheckoutStep("CARD"));
-  store.dispatch(delayedCancel());
-  store.dispatch(updateCheckoutStep("PAYMENT"));
-  await wait(2400);
-  store.dispatch(updateCheckoutStripePaymentIntent({ id: "pi_late" }));
-  await wait(500);
-  expect(cancelled()).toEqual([]);
-  await wait(100);
-  expect(cancelled()).toEqual(["pi_late"]);
-  expect(store.getState().checkout.stripePaymentIntent).toBeNull();
-
-  store.dispatch(delayedCancel());
-  await wait(12_500);
-  store.dispatch(updateCheckoutStripePaymentIntent({ id: "pi_next" }));
-  await wait(5000);
-  expect(cancelled()).toEqual(["pi_late"]);
-});
-
-test.each(["CARD", "MANUAL_CARD", "TIP"] as const)("the next payment, begun on %s, is left alone", async (step) => {
-  store.dispatch(updateCheckoutStep("CARD"));
-  store.dispatch(delayedCancel());
-  store.dispatch(updateCheckoutStep("PAYMENT"));
-  await wait(300);
-  store.dispatch(updateCheckoutStep(step));
-  store.dispatch(updateCheckoutStripePaymentIntent({ id: "pi_wanted" }));
-  await wait(12_000);
-  expect(cancelled()).toEqual([]);
-});
 
 const kept = () => store.getState().offline.paymentIntents.map(({ id }) => id);
 

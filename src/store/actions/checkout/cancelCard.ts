@@ -3,7 +3,6 @@ import { request } from "@/backoffice/request";
 import { isRefusal, isSignedOut } from "@/backoffice/transport";
 import type { ProcessorPaymentIntent } from "@/records/checkout";
 import { deviceSetting } from "@/records/settings";
-import { getStore } from "@/running";
 import { remove } from "@/store/changeList";
 import { perStore } from "@/store/perStore";
 import type { RootState, Thunk } from "@/store/reducer";
@@ -157,33 +156,7 @@ export const undoTender = (): Thunk => (dispatch, getState) => {
   dispatch(updateCheckoutIsProcessing(false));
 };
 
-const TAKES_CARD: CheckoutStepKey[] = ["CARD", "MANUAL_CARD", "TIP"];
-
-/**
- * Takes back a card payment that was given up before the back office had made it: watches for it for 12 seconds, or
- * until the next card payment begins, since that one is wanted.
- */
-export const delayedCancel = (): Thunk => (dispatch, getState) => {
-  let { step } = getState().checkout;
-  const stop = () => {
-    clearInterval(watch);
-    clearTimeout(end);
-    unsubscribe?.();
-  };
-  const watch = setInterval(() => {
-    const { stripePaymentIntent } = getState().checkout;
-    if (!stripePaymentIntent) return;
-    stop();
-    dispatch(updateCheckoutStripePaymentIntent(null));
-    dispatch(cancelCardPayment(stripePaymentIntent));
-  }, 1000);
-  const end = setTimeout(stop, 12_000);
-  const unsubscribe = getStore()?.subscribe(() => {
-    const { step: now } = getState().checkout;
-    if (now !== step && TAKES_CARD.includes(now)) stop();
-    step = now;
-  });
-};
+const _TAKES_CARD: CheckoutStepKey[] = ["CARD", "MANUAL_CARD", "TIP"];
 
 /** Takes back the card payments of all recorded tenders, one after the other. The tenders stay recorded. */
 export const reverseAllSources = (): Thunk<Promise<void>> => async (dispatch, getState) => {

@@ -35,7 +35,6 @@ async function openCardSale({ saved = null as TicketRecord | null, isFired = fal
   const card = () => ({ ...demo.office.intents.get(data.id)! });
   actions.updateSourceType("CARD_PRESENT");
   actions.updateSourceContent(data.id);
-  actions.updateSourceIntent(card());
   actions.updateCheckoutStripePaymentIntent(card());
   return { actions, getState, card: () => card().status, step: () => getState().checkout.step };
 }
