@@ -52,12 +52,13 @@ export function PageContent<Row extends { ID: unknown }>(props: Props<Row>) {
   const record = slice.selected == null || isValidating ? undefined : records.find(({ ID }) => ID === slice.selected);
   if (!record) return <View style={[styles.pane, styles.center]}>{renderEmpty()}</View>;
 
-  // Another record starts afresh: nothing typed for the last one may stay.
-  const content = <Fragment key={String(record.ID)}>{renderElement(record, scrollView)}</Fragment>;
+  // Another record starts afresh, at its top: nothing typed for the last one may stay.
+  const key = String(record.ID);
+  const content = <Fragment key={key}>{renderElement(record, scrollView)}</Fragment>;
   if (!scrollEnabled) return <View style={[styles.pane, padding]}>{content}</View>;
   const Pane = notAware ? ScrollView : KeyboardScrollView;
   return (
-    <Pane ref={setScrollView} style={styles.pane} contentContainerStyle={padding}>
+    <Pane key={key} ref={setScrollView} style={styles.pane} contentContainerStyle={padding}>
       {content}
       <View style={styles.end} />
     </Pane>

@@ -28,11 +28,19 @@ const Patrons = () => (
     />
     <PageContent<Patron>
       sliceName="patrons"
+      scrollEnabled
       renderElement={({ FULL_NAME }) => <TextInput aria-label="Notes" defaultValue={`About ${FULL_NAME}`} />}
       renderEmpty={() => <TaveText>Nobody</TaveText>}
     />
   </>
 );
+
+/** What scrolls the record. */
+function findPane() {
+  let view = screen.getByLabelText("Notes").parent;
+  while (view && String(view.type) !== "RCTScrollView") view = view.parent;
+  return view;
+}
 
 test("a list is searched, emptied and picked from", async () => {
   const patrons = ["Ada", "Grace"].map((FULL_NAME, index) => ({ ID: 2 - index, FULL_NAME }));
@@ -45,9 +53,10 @@ test("a list is searched, emptied and picked from", async () => {
   );
 
   fireEvent.press(await screen.findByText("Ada"));
-  const notes = screen.getByLabelText("Notes");
+  const [notes, pane] = [screen.getByLabelText("Notes"), findPane()];
   fireEvent.press(screen.getByText("Grace"));
   expect(screen.getByLabelText("Notes")).not.toBe(notes); // nothing typed about one may stay for the other
+  expect(findPane()).not.toBe(pane); // nor how far it was scrolled
   expect(screen.getByText("Grace")).toHaveStyle({ color: WHITE });
 
   const bar = screen.getByPlaceholderText("Search for a patron");
