@@ -120,6 +120,17 @@ test("a failure shows no old figures and can be tried again; a late reply shows 
   expect(drawn("$9.99", "$4.56")).toEqual(["$4.56"]);
 });
 
+test("a report that was opened without a connection gets its filters with the next one", async () => {
+  const offers = { tags: [{ ID: 1, NAME: "Vegan" }], "report/productsales/options": [{ PLATFORM: "POS" }] };
+  answer({ tags: noAnswer, "report/productsales": noAnswer });
+  open();
+  await show("Product Sales");
+  answer({ ...offers, "report/productsales": {} });
+  await press("Generate Report");
+  await press("Platforms: All Platforms");
+  screen.getByRole("checkbox", { name: "Point of sale" });
+});
+
 test.each([[null], [{}], [[]]])("every report stays usable when its reply is %j", async (reply) => {
   answer(new Proxy({}, { get: () => reply }));
   open();

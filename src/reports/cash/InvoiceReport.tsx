@@ -1,10 +1,9 @@
 import { Component } from "react";
 import { fetchInvoiceFilters } from "@/backoffice/reports";
 import type { Contact, Invoice, Invoices } from "@/records/reports";
-import { ignore } from "@/values/ignore";
 import { capitalizeFirst } from "@/values/text";
 import { dateTime, deduction, money, plain, showing } from "../frame/cells";
-import { type Choice, chooseMany, idsOf } from "../frame/choices";
+import { type Choice, choicesLoader, chooseMany, idsOf } from "../frame/choices";
 import type { PageProps } from "../frame/page";
 import { ReportPage } from "../frame/ReportPage";
 
@@ -13,8 +12,10 @@ type State = Record<"availableStatuses" | "availableContacts" | "statuses" | "co
 export class InvoiceReport extends Component<PageProps, State> {
   override state: State = { availableStatuses: [], availableContacts: [], statuses: [], contacts: [] };
 
+  private readonly loadChoices = choicesLoader(() => this.preloadData());
+
   override componentDidMount() {
-    this.preloadData().catch(ignore); // the report can do without its filters
+    this.loadChoices();
   }
 
   async preloadData() {
@@ -50,6 +51,7 @@ export class InvoiceReport extends Component<PageProps, State> {
         isLocationSelection
         filters={this.getFilters()}
         formatRequest={this.formatRequest}
+        onReportGenerated={this.loadChoices}
         formatData={({ invoices, totals }) => [...(invoices ?? []), { ...totals }]}
         formatColumns={() => COLUMNS}
       />

@@ -42,3 +42,18 @@ export function chooseMany(
 }
 
 export const idsOf = (choices: Choice[]) => choices.map(({ id }) => id);
+
+/**
+ * What asks for a filter's choices when its page opens, and again with every report until they have come. The report
+ * doesn't wait for them.
+ */
+export function choicesLoader(load: () => Promise<void>): () => Promise<void> {
+  let isAsked = false;
+  return async () => {
+    if (isAsked) return;
+    isAsked = true;
+    load().catch(() => {
+      isAsked = false;
+    });
+  };
+}

@@ -2,10 +2,9 @@ import { Component } from "react";
 import { fetchSalesPlatforms, fetchTags } from "@/backoffice/reports";
 import { LINE_FIGURES, type OptionSales, type ProductFigures, type ProductSales } from "@/records/reports";
 import { showTablePopupModal } from "@/ui/table/showTablePopupModal";
-import { ignore } from "@/values/ignore";
 import { capitalizeFirst } from "@/values/text";
 import { addUp, bold, deduction, money, plain, showing, subtotal } from "../frame/cells";
-import { type Choice, chooseMany, idsOf } from "../frame/choices";
+import { type Choice, choicesLoader, chooseMany, idsOf } from "../frame/choices";
 import type { PageProps } from "../frame/page";
 import { ReportPage } from "../frame/ReportPage";
 import { AUDIT_COLUMNS } from "./CategorySalesReport";
@@ -16,8 +15,10 @@ type State = Record<"availableTags" | "availablePlatforms" | "tags" | "platforms
 export class ProductsReport extends Component<PageProps, State> {
   override state: State = { availableTags: [], availablePlatforms: [], tags: [], platforms: [] };
 
+  private readonly loadChoices = choicesLoader(() => this.preloadData());
+
   override componentDidMount() {
-    this.preloadData().catch(ignore); // the report can do without its filters
+    this.loadChoices();
   }
 
   private async preloadData() {
@@ -60,6 +61,7 @@ export class ProductsReport extends Component<PageProps, State> {
         isLocationSelection
         filters={this.getFilters()}
         formatRequest={this.formatRequest}
+        onReportGenerated={this.loadChoices}
         formatData={formatData}
         formatColumns={this.formatColumns}
       />
