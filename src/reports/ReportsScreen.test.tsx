@@ -1,7 +1,9 @@
 import { act, screen } from "@testing-library/react-native";
 import type { ComponentProps } from "react";
 import { exampleEmployees, exampleLocation } from "@/records/examples";
+import type { LegacyPrinter } from "@/records/printers";
 import type { Settings } from "@/records/settings";
+import { updatePrinters } from "@/store/slices/hardware";
 import { updateReporting, updateReportingSelected } from "@/store/slices/reporting";
 import { updateShop } from "@/store/slices/shop";
 import ModalContainer from "@/ui/dialogs/ModalContainer";
@@ -96,12 +98,19 @@ test("a PIN opens only its own reports, and leaves nothing to the next employee"
   expect(drawn("Enter PIN", "Print Daily Summary")).toEqual(["Enter PIN"]);
 });
 
-test("a daily summary that fails says so, in the place of its notice", async () => {
+test("a daily summary that fails, or has no printer, says so in the place of its notice", async () => {
+  const texts = ["Printing May Take a While", "Printing Failed", "No Receipt Printer"];
   answer({ "report/salessummary": noAnswer });
   open();
   await press("Print Daily Summary");
   await pass(600);
-  expect(drawn("Printing May Take a While", "Printing Failed")).toEqual(["Printing Failed"]);
+  expect(drawn(...texts)).toEqual(["No Receipt Printer"]);
+  await press("Continue");
+
+  act(() => void store.dispatch(updatePrinters([{ ID: 1 } as LegacyPrinter])));
+  await press("Print Daily Summary");
+  await pass(600);
+  expect(drawn(...texts)).toEqual(["Printing Failed"]);
 });
 
 test("a failure shows no old figures and can be tried again; a late reply shows nowhere", async () => {

@@ -3,6 +3,7 @@ import { Component, createRef } from "react";
 import { UntilLock } from "@/access/UntilLock";
 import { fetchEmployeeByPin } from "@/backoffice/employees";
 import { isRefusal } from "@/backoffice/transport";
+import { deviceHasPrinter } from "@/devices/printing/print";
 import { printDailySalesSummary } from "@/devices/printing/printReports";
 import { systemAlert } from "@/platform/alert";
 import { isEmployeePermitted, PERMISSIONS, type Permission } from "@/records/permissions";
@@ -12,7 +13,7 @@ import { setupReduxConnection } from "@/store/setupReduxConnection";
 import type { ReportingState } from "@/store/slices/reporting";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { WHITE } from "@/ui/colors";
-import { closeModals } from "@/ui/dialogs/alerts";
+import { closeModals, showAlert } from "@/ui/dialogs/alerts";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { Submission } from "@/ui/dialogs/Submission";
 import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
@@ -86,8 +87,11 @@ class ReportsScreen extends Component<Props, { visit: number }> {
     else systemAlert("Employee PIN Invalid.", "It could not be checked: the back office did not answer.");
   };
 
-  private readonly printSummary = () =>
-    this.printing.run({
+  private readonly printSummary = () => {
+    if (!deviceHasPrinter()) {
+      return showAlert("No Receipt Printer", "This register has no receipt printer. Add one in the settings.");
+    }
+    return this.printing.run({
       send: () => {
         this.notice.current?.open();
         return printDailySalesSummary();
@@ -97,6 +101,7 @@ class ReportsScreen extends Component<Props, { visit: number }> {
         return ["Printing Failed", "The daily summary could not be compiled. Please try again."];
       },
     });
+  };
 
   override render() {
     return (
