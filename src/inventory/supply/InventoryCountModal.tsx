@@ -110,7 +110,13 @@ function CountRows(props: { ingredients: Ingredient[]; search: string; renderRow
   const { ingredients, search, renderRow } = props;
   const found = useSearched(ingredients, search, BY_NAME);
   return (
-    <RowList columns={COLUMNS} rows={found?.items ?? ingredients} question={found?.search} renderRow={renderRow} />
+    <RowList
+      columns={COLUMNS}
+      rows={found?.items ?? ingredients}
+      question={found?.search}
+      renderRow={renderRow}
+      empty="No ingredients"
+    />
   );
 }
 

@@ -32,7 +32,14 @@ export class PurchaseOrdersModal extends Component<object, { sentOrders: Purchas
     return (
       <>
         <FullModal ref={this.modal} title="Purchase Orders" coloredHeader hideButton>
-          {() => <RowList columns={COLUMNS} rows={this.state.sentOrders} renderRow={this.renderRow} />}
+          {() => (
+            <RowList
+              columns={COLUMNS}
+              rows={this.state.sentOrders}
+              renderRow={this.renderRow}
+              empty="No orders to receive"
+            />
+          )}
         </FullModal>
         <ReceiveItemsModal ref={this.receipt} syncState={this.syncState} />
       </>
