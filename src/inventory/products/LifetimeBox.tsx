@@ -49,7 +49,11 @@ export class LifetimeBox extends Component<Props, State> {
   };
 
   override render() {
-    const isOn = this.props.product.LIFETIME != null;
+    const { LIFETIME } = this.props.product;
+    const isOn = LIFETIME != null;
+    const minutes = minutesOf(this.state);
+    const unsaved = isOn && minutes !== LIFETIME ? "Not saved yet: finish with the keyboard's Done key" : null;
+    const problem = minutes === null ? NO_NUMBER : unsaved;
     const toggle = (
       <Switch label="Track expirations" value={isOn} onPress={() => this.updateLifetime(isOn ? null : 0)} />
     );
@@ -71,7 +75,7 @@ export class LifetimeBox extends Component<Props, State> {
                 containerStyle={styles.field}
                 labelStyle={styles.label}
               />
-              <FormError error={isChosen && minutesOf(this.state) === null ? NO_NUMBER : null} />
+              <FormError error={isChosen ? problem : null} />
             </View>
           );
         })}

@@ -97,11 +97,15 @@ test.each([
     draw(<LifetimeBox product={product(1, { LIFETIME })} actions={withActions({ saveLifetime })} />);
     const label = `Mark new quantity as expired after ${unit}`;
     expect(screen.getByLabelText(label)).toHaveDisplayValue(text);
+    const unsaved = () => screen.queryByText(/^Not saved yet/) !== null;
+    expect(unsaved()).toBe(false);
     for (const typed of ["soon", "", text]) await submit(label, typed);
     expect(saveLifetime.mock.calls).toEqual([
       [1, 0],
       [1, LIFETIME],
     ]);
+    fireEvent.changeText(screen.getByLabelText(label), `${text}1`);
+    expect(unsaved()).toBe(true);
   },
 );
 
