@@ -75,7 +75,9 @@ export const Cells = ({ columns, children }: { columns: Column[]; children: Reac
 export const Entry = ({ error, children }: { error: string | false; children: ReactNode }) => (
   <>
     {children}
-    <FormError error={error || null} />
+    <View style={styles.error}>
+      <FormError error={error || null} />
+    </View>
   </>
 );
 
@@ -103,6 +105,7 @@ const styles = StyleSheet.create({
   head: { fontSize: 16, fontWeight: "500", color: COLORS.TEXT_DARK_GRAY },
   cell: { alignItems: "flex-start" },
   text: { maxWidth: "100%", fontSize: 18, fontWeight: "400" },
+  error: { marginTop: -SPACE.XS }, // or the field and its message would touch the lines around the row
   empty: { margin: SPACE.XXL, fontSize: 18, fontWeight: "400", textAlign: "center", color: COLORS.TEXT_DARK_GRAY },
   button: { paddingVertical: 10, paddingHorizontal: SPACE.XL },
   buttonText: { fontSize: 16 },
