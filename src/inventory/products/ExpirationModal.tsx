@@ -4,7 +4,7 @@ import type { InventoryExpiry } from "@/records/stock";
 import { hasId } from "@/store/changeList";
 import { FullModal } from "@/ui/dialogs/FullModal";
 import { Submission } from "@/ui/dialogs/Submission";
-import { MAY_BE_BOOKED, refused } from "../common/messages";
+import { MAY_BE_BOOKED } from "../common/messages";
 import { Cells, type Column, formatRowTime, RowButton, RowList } from "../common/RowList";
 
 /** By `ID`, also while no dialog is mounted. Such a row stays until its event comes, and must not be sent again. */
@@ -21,14 +21,18 @@ export class ExpirationModal extends Component<{ expires: InventoryExpiry[] }> {
 
   /** One after another, each as it stands when its turn comes. A failure ends it. */
   private confirmEach(expires: InventoryExpiry[]) {
+    let product = "";
     return new Submission().run({
       send: async () => {
         for (const { ID } of expires) {
           const expiry = this.props.expires.find(hasId(ID));
-          if (expiry && isPending(expiry) && !confirmations.has(ID)) await this.send(expiry);
+          if (!expiry || !isPending(expiry) || confirmations.has(ID)) continue;
+          product = expiry.NAME;
+          await this.send(expiry);
         }
       },
-      failed: refused("Expiration Not Confirmed"),
+      // Those before it are confirmed.
+      failed: () => ["Expiration Not Confirmed", `The back office refused it for ${product}.`],
       unanswered: MAY_BE_BOOKED,
     });
   }

@@ -6,7 +6,7 @@ import type { WithActions } from "@/store/setupReduxConnection";
 import { updateProductStock, updateProducts } from "@/store/slices/menu";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { dayjs } from "@/values/dates";
-import { answer, draw, noAnswer, pass, press, sentTo, submit } from "../../../tests/staffScreens";
+import { answer, draw, noAnswer, pass, press, refuse, sentTo, submit } from "../../../tests/staffScreens";
 import BulkModal from "./BulkModal";
 import { ExpirationModal } from "./ExpirationModal";
 import { LifetimeBox } from "./LifetimeBox";
@@ -80,10 +80,11 @@ test("a confirmed expiry is never sent again, and a failure ends the run", async
   expect(sent()).toEqual([1, 0, 1, 1, 0]);
   expect(showAlert).toHaveBeenCalledWith("No Answer", expect.stringContaining("may have been booked"));
 
-  answer({});
+  answer({ "inventory/expiry/4": refuse("RECORD_NOT_FOUND") });
   await act(async () => void modal.current!.confirmAll());
   await pass();
   expect(sent()).toEqual([1, 0, 1, 2, 1]);
+  expect(showAlert).toHaveBeenLastCalledWith("Expiration Not Confirmed", "The back office refused it for P4.");
 });
 
 test.each([
