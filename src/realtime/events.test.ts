@@ -3,6 +3,7 @@ import { request } from "@/backoffice/request";
 import { printNetworkReceipt } from "@/devices/printing/print";
 import { systemAlert } from "@/platform/alert";
 import { playSoundFile } from "@/platform/sounds";
+import { exampleRun } from "@/records/examples/checklists";
 import { exampleMenu, exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, examplePaidTicket, exampleTicket } from "@/records/examples/tickets";
@@ -494,11 +495,21 @@ describe("other records", () => {
     expect(device.getState().menu.products).toEqual([latte]);
   });
 
-  test("CHECKLIST_RAW_INSTANCE_INSERT tells only which checklist to load", async () => {
-    jest.mocked(request).mockResolvedValueOnce({ ID: 3, TICKS: [] });
-    const device = setup();
-    await device.hear("CHECKLIST_RAW_INSTANCE_INSERT", { ID: 3 });
-    expect(request).toHaveBeenCalledWith("checklists/instances/3");
-    expect(device.getState().checklists.data).toEqual([{ ID: 3, TICKS: [] }]);
+  test("a checklist of which only a part is told is read whole, and keeps its tasks when it is closed", async () => {
+    const run = exampleRun();
+    const { CHECKLIST, ...part } = run;
+    for (const [event, payload] of [
+      ["CHECKLIST_RAW_INSTANCE_INSERT", { ID: run.ID }],
+      ["CHECKLIST_INSTANCE_INSERT", part],
+    ] as const) {
+      jest.mocked(request).mockResolvedValueOnce(run);
+      const device = setup();
+      await device.hear(event, payload);
+      expect(request).toHaveBeenLastCalledWith(`checklists/instances/${run.ID}`);
+      expect(device.getState().checklists.data).toEqual([run]);
+
+      device.hear("CHECKLIST_INSTANCE_CLOSE", { ...run, CHECKLIST: null, TICKS: null, DATE_END: NOW });
+      expect(device.getState().checklists.data).toEqual([{ ...run, DATE_END: NOW }]);
+    }
   });
 });

@@ -14,7 +14,7 @@ import { markDelivery, startDeliveryRun } from "@/store/actions/delivery/deliver
 import { takeCardReader } from "@/store/actions/devices/pairing";
 import { takePong } from "@/store/actions/devices/readers";
 import { takeProduct } from "@/store/actions/menu/products";
-import { loadChecklist, outlastingLoads } from "@/store/actions/staff/checklists";
+import { closeChecklist, loadChecklist, outlastingLoads, takeChecklist } from "@/store/actions/staff/checklists";
 import { addActiveDriver } from "@/store/actions/staff/staff";
 import { expireProduct, restockIngredient } from "@/store/actions/stock/stock";
 import {
@@ -32,13 +32,7 @@ import { wholeNumber } from "@/store/changeList";
 import type { Thunk } from "@/store/reducer";
 import { addBillingAccount, billPaid, updateBillingAccount } from "@/store/slices/billing";
 import { addPayin } from "@/store/slices/cash";
-import {
-  addChecklist,
-  addChecklistInstance,
-  updateChecklistClose,
-  updateChecklistStart,
-  updateChecklistTick,
-} from "@/store/slices/checklists";
+import { addChecklistInstance, updateChecklistStart, updateChecklistTick } from "@/store/slices/checklists";
 import { followPaymentIntent } from "@/store/slices/checkout";
 import { addGroup, removeActiveDriver, removeGroup, saveDeliveryRun } from "@/store/slices/delivery";
 import { addConsumption, addExpiry, updateStock } from "@/store/slices/inventory";
@@ -122,8 +116,8 @@ export const events = {
   // Checklists
   CHECKLIST_INSTANCE_START: outlastingLoads(updateChecklistStart),
   CHECKLIST_TICK: outlastingLoads(updateChecklistTick),
-  CHECKLIST_INSTANCE_CLOSE: outlastingLoads(updateChecklistClose),
-  CHECKLIST_INSTANCE_INSERT: outlastingLoads(addChecklist),
+  CHECKLIST_INSTANCE_CLOSE: closeChecklist,
+  CHECKLIST_INSTANCE_INSERT: takeChecklist,
   CHECKLIST_RAW_INSTANCE_INSERT: loadChecklist,
 
   // Receipt templates and their printers
