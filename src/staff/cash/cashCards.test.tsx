@@ -37,6 +37,25 @@ test.each([
   expect([alerts(), screen.queryByText("Submit")]).toEqual([[], null]);
 });
 
+test("a pay-in whose answer comes late leaves the pay-out open that is typed by then", async () => {
+  answer({ [DETAIL]: { CASHBOX: drawer } });
+  draw(<DrawerCard />);
+  await pass();
+  let arrive = (_: unknown) => {};
+  answer({ [DETAIL]: { CASHBOX: drawer }, "cashbox/v2/1": () => new Promise((resolve) => (arrive = resolve)) });
+  await press("Pay in");
+  fireEvent.changeText(screen.getByLabelText("Enter Amount"), "500");
+  await press("Submit");
+  fireEvent.press(screen.getByTestId("backdrop", { includeHiddenElements: true }));
+  await pass();
+  await press("Pay out");
+  fireEvent.changeText(screen.getByLabelText("Enter Amount"), "2000");
+  arrive(drawer);
+  await pass(1500);
+  await press("Submit");
+  expect(sentTo("cashbox/v2/1")).toMatchObject([{ AMOUNT: 500 }, { AMOUNT: -2000 }]);
+});
+
 test("a driver owes the cash less tips and pay; without the orders no sum is shown", async () => {
   const bank = { [DETAIL]: { cashbox: { ...drawer, EMPLOYEE_ID: 8 } } };
   answer({ ...bank, "delivery/driver/bank/8": noAnswer });

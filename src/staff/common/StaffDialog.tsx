@@ -28,8 +28,9 @@ export abstract class StaffDialog<Props = object, State = object> extends PureCo
   /** Comes whatever has closed it. */
   protected onClosed(): void {}
 
-  /** Opens it on this state. */
+  /** Opens it on this state. The answer to what an earlier opening has sent closes it no longer. */
   protected show<Key extends keyof State>(state: Pick<State, Key>): void {
+    this.sending.abandon();
     this.setState(state, () => this.dialog.current?.open());
   }
 

@@ -24,16 +24,21 @@ export class TipBucketModal extends StaffDialog<WithActions & { bank?: Pick<Stor
     let hasLeft = false;
     return this.sending.run({
       send: async () => {
-        hasLeft = await checkEmployee(pin, TIP_PERMISSIONS);
-        if (hasLeft) await actions.payInTips(decimalToDollars(amount), pin, bank?.ID);
+        if (!(await checkEmployee(pin, TIP_PERMISSIONS))) throw { success: false, error: "EMPLOYEE_NOT_ALLOWED" };
+        hasLeft = true;
+        await actions.payInTips(decimalToDollars(amount), pin, bank?.ID);
       },
       done: () => {
-        if (!hasLeft) return tell(["Permission Denied", "You do not have sufficient permissions to confirm tips"]);
         this.close();
         if (!bank) tell(["Tip Bucket Confirmed", "Tip bucket amount has been entered successfully!"]);
       },
       failed: (failure) =>
-        tellFailure(failure, {}, "An error occurred paying in these tips.", hasLeft ? "the tip buckets" : undefined),
+        tellFailure(
+          failure,
+          { EMPLOYEE_NOT_ALLOWED: ["Permission Denied", "You do not have sufficient permissions to confirm tips"] },
+          "An error occurred paying in these tips.",
+          hasLeft ? "the tip buckets" : undefined,
+        ),
     });
   };
 

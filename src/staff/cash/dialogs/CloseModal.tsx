@@ -41,12 +41,11 @@ export class CloseModal extends CashDialog<object, State> {
       return closeCashDrawer(drawer.ID, { AMOUNT, CASH_REMAINING, EXPECTED, EMPLOYEE_PIN: pin });
     };
     const known = { [TOO_FAR_OFF]: "The amount discrepancy is too high, please enter a valid manager PIN" };
-    return this.book(() => write().catch(this.askForManager), NOT_CLOSED, known);
-  };
-
-  private readonly askForManager = (failure: unknown) => {
-    if (refusalCode(failure) === TOO_FAR_OFF) this.setState({ needsManager: true });
-    throw failure;
+    const askForManager = (failure: unknown) => {
+      if (refusalCode(failure) === TOO_FAR_OFF && drawer === this.state.drawer) this.setState({ needsManager: true });
+      throw failure;
+    };
+    return this.book(() => write().catch(askForManager), NOT_CLOSED, known);
   };
 
   protected override title = () => withDevice("Close Drawer", this.state.drawer);

@@ -42,7 +42,6 @@ export class TimeBlessModal extends StaffDialog<Connected<"shop">, State> {
 
   open = (employeeId: number, timesheetIds: number[]) => {
     this.wanted = { EMPLOYEE_ID: employeeId, TIMESHEET_IDS: timesheetIds };
-    this.sending.abandon();
     this.loading.start();
     this.loading.load();
     this.show(FRESH);

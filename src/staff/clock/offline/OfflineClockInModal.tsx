@@ -23,7 +23,6 @@ export class OfflineClockInModal extends StaffDialog<Connected<"management">, St
 
   open = (pin: string) => {
     this.isRecorded = false;
-    this.sending.abandon();
     this.show({ pin, role: null });
   };
 

@@ -35,7 +35,6 @@ export class ClockInModal extends StaffDialog<Props, State> {
   override state: State = { validation: null, role: null, image: null };
 
   open = (validation: ClockValidation) => {
-    this.sending.abandon();
     const role = validation.shift?.EMPLOYEE_ROLE_ID ?? validation.roles[0]?.ID ?? null;
     this.show({ validation, role, image: null });
   };

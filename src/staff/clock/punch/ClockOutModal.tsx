@@ -47,7 +47,6 @@ export class ClockOutModal extends StaffDialog<Props> {
   /** With what a punch has found, or on the card of a row, which it loads. */
   open = (found: OpenCard | null, card: Timesheet = found!.card) => {
     this.visit = { cardID: card.ID, isValidationNeeded: !found };
-    this.sending.abandon();
     this.loading.start(found);
     if (!found) this.loading.load();
     this.show({});

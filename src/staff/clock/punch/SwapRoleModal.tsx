@@ -31,7 +31,6 @@ export class SwapRoleModal extends StaffDialog<Props, State> {
   override state: State = { employee: null, card: null, roles: [], role: null };
 
   open = (employee: Employee, card: Timesheet, roles: EmployeeRole[]) => {
-    this.sending.abandon();
     this.show({ employee, card, roles, role: roles[0]?.ID ?? null });
   };
 

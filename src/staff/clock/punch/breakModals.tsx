@@ -48,7 +48,6 @@ export class StartBreakModal extends BreakModal<object, StartState> {
 
   /** With one option at least. */
   open = (employee: Employee, breakOptions: BreakOption[]) => {
-    this.sending.abandon();
     this.show({ employee, breakOptions, breakOption: breakOptions[0]! });
   };
 
@@ -94,7 +93,6 @@ export class EndBreakModal extends BreakModal<{ settings: LocationSettings }, En
   override state: EndState = { activeBreak: null };
 
   open = (activeBreak: Break, breakOptions: BreakOption[]) => {
-    this.sending.abandon();
     this.show({ activeBreak, offered: breakOptions.find(({ ID }) => ID === activeBreak.BREAK_OPTION_ID) });
   };
 
