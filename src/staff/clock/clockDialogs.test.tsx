@@ -1,5 +1,5 @@
 import { NavigationContainer } from "@react-navigation/native";
-import { act, screen } from "@testing-library/react-native";
+import { act, fireEvent, screen } from "@testing-library/react-native";
 import { createRef } from "react";
 import { HOUR } from "@/records/common";
 import { exampleEmployees } from "@/records/examples";
@@ -158,4 +158,22 @@ describe("the editor of an open card", () => {
     await submit("Enter Manager Pin", manager.PIN);
     expect([sentTo("team/clock"), alerts()]).toEqual([punches, [told]]);
   });
+});
+
+test("a corrected end leaves the start that another register has corrected meanwhile", async () => {
+  const editor = createRef<TimeCardModal>();
+  const { dispatch } = draw(<ConnectedTimeCardModal ref={editor} />);
+  const finished = card(1, { DATE_START: 3 * HOUR, DATE_END: 9 * HOUR + 1 });
+  answer({ "permissions/employee/checkadmin": true, "team/timesheet/1": {} });
+  act(() => {
+    dispatch(storeManagement({ timesheets: [finished], employees: [barista] }));
+    editor.current!.open(finished);
+  });
+  fireEvent.press(screen.getByRole("button", { name: /^Date End/ }));
+  await pass();
+  await press("Confirm"); // the same minute
+  act(() => dispatch(updateTimesheet({ ID: 1, DATE_START: 2 * HOUR })));
+  await press("Change Dates");
+  await submit("Enter Manager Pin", manager.PIN);
+  expect(sentTo("team/timesheet/1")).toMatchObject([{ DATE_START: 2 * HOUR, DATE_END: 9 * HOUR }]);
 });

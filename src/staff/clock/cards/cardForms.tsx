@@ -17,8 +17,8 @@ import { hoursWorked } from "../clockRules";
 interface CardProps {
   card: Timesheet;
   isBusy: boolean;
-  /** Gets the card with its new times. */
-  onSubmit: (card: Timesheet) => void;
+  /** Gets the card as it was shown, and with its new times. */
+  onSubmit: (shown: Timesheet, entered: Timesheet) => void;
 }
 
 export function CardDatesForm({ card, isBusy, onSubmit }: CardProps) {
@@ -30,7 +30,10 @@ export function CardDatesForm({ card, isBusy, onSubmit }: CardProps) {
       <Fact label="Hours Worked">{hoursWorked(card)}</Fact>
       <TimeField label="Date Start" value={start} onChange={setStart} />
       <TimeField label="Date End" value={end} onChange={setEnd} error={isError ? OUT_OF_ORDER : null} />
-      <TaveButton loading={isBusy} onPress={() => isError || onSubmit({ ...card, DATE_START: start, DATE_END: end })}>
+      <TaveButton
+        loading={isBusy}
+        onPress={() => isError || onSubmit(card, { ...card, DATE_START: start, DATE_END: end })}
+      >
         Change Dates
       </TaveButton>
     </>
@@ -47,23 +50,30 @@ export interface BreakTimes {
   IS_PAID: boolean;
 }
 
+export const timesOf = ({ DATE_START, DATE_END, IS_PAID }: Break): BreakTimes => ({
+  DATE_START,
+  DATE_END: DATE_END!,
+  IS_PAID: Boolean(IS_PAID),
+});
+
 interface BreakProps {
   card: Timesheet;
   /** The finished ones. */
   breaks: Break[];
   isBusy: boolean;
-  onSubmit: (ID: number, times: BreakTimes) => void;
+  /** Gets the break as it was when it was chosen. */
+  onSubmit: (chosen: Break, times: BreakTimes) => void;
 }
 
 export function BreakForm({ card, breaks, isBusy, onSubmit }: BreakProps) {
-  const [breakItem, setBreakItem] = useState<number | null>(null);
+  const [breakItem, setBreakItem] = useState<Break | null>(null);
   const [times, setTimes] = useState<BreakTimes>({ DATE_START: 0, DATE_END: 0, IS_PAID: false });
   const { DATE_START: start, DATE_END: end } = times;
   const change = (fields: Partial<BreakTimes>) => setTimes({ ...times, ...fields });
   const choose = (ID: number | null) => {
-    const { DATE_START, DATE_END, IS_PAID } = breaks.find((each) => each.ID === ID)!;
-    setBreakItem(ID);
-    setTimes({ DATE_START, DATE_END: DATE_END!, IS_PAID: Boolean(IS_PAID) });
+    const chosen = breaks.find((each) => each.ID === ID)!;
+    setBreakItem(chosen);
+    setTimes(timesOf(chosen));
   };
   const startError = start > 0 && start < card.DATE_START ? OUTSIDE : null;
   const endError = end > 0 && (end < start || end > (card.DATE_END ?? end)) ? OUTSIDE : null;
@@ -77,7 +87,7 @@ export function BreakForm({ card, breaks, isBusy, onSubmit }: BreakProps) {
   }));
   return (
     <>
-      <Dropdown placeholder={CHOOSE} items={items} value={breakItem} onChange={choose} />
+      <Dropdown placeholder={CHOOSE} items={items} value={breakItem?.ID ?? null} onChange={choose} />
       <View style={dialogStyles.buttons}>
         <TimeField
           flex
