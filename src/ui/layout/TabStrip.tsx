@@ -67,7 +67,14 @@ export function TabStrip<Value>({ tabs, value, onChange, tabStyle }: Props<Value
 }
 
 const styles = StyleSheet.create({
-  strip: { flexGrow: 0, marginTop: 30, marginBottom: 20, borderBottomWidth: 1, borderColor: COLORS.BORDER },
+  strip: {
+    flexGrow: 0,
+    flexShrink: 0,
+    marginTop: 30,
+    marginBottom: 20,
+    borderBottomWidth: 1,
+    borderColor: COLORS.BORDER,
+  },
   content: { flexGrow: 1 },
   tabs: { flexGrow: 1, flexDirection: "row", paddingHorizontal: SPACE.XL, gap: 40 },
   tab: { flexGrow: 1, borderBottomWidth: 4, borderColor: WHITE },
