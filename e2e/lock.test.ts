@@ -7,7 +7,7 @@ import { openPage } from "./settingsSteps";
 import { typeInto } from "./signIn";
 import { allClosed, givePin, openScreen, press, restart, see, tap, watchRequests } from "./steps";
 
-const { manager, cook } = exampleEmployees;
+const { manager, barista, cook } = exampleEmployees;
 const giveManagersPin = (page: Page) => givePin(page, "Enter employee pin", manager.PIN);
 
 const gates: Settings = {
@@ -17,7 +17,7 @@ const gates: Settings = {
   PIN_PROTECT_EDIT_MODE: "1",
 };
 
-test("what the manager's PIN has opened is closed for whoever unlocks the register next", async () => {
+test("what a PIN has opened is closed for whoever unlocks the register next", async () => {
   const { page, demo, errors, close } = await openApp();
   setLocation(demo, gates);
   setDevice(demo, { PIN_PROTECT_DURATION: "600" });
@@ -56,6 +56,12 @@ test("what the manager's PIN has opened is closed for whoever unlocks the regist
   await page.getByRole("button", { name: "Filter" }).waitFor();
   await walkAway();
   await isAtRegister();
+
+  await openScreen(page, "Time Clock");
+  await page.getByPlaceholder("Enter Employee Pin").fill(barista.PIN);
+  await tap(page, "Punch In/Out");
+  await tap(page, "Start Break");
+  await walkAway();
 
   await openScreen(page, "Reports");
   await tap(page, "Sales Summary");

@@ -1,5 +1,6 @@
 import { createRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
+import { UntilLock } from "@/access/UntilLock";
 import { clockIn, fetchRoleChecklists } from "@/backoffice/timeClock";
 import type { ChecklistInstance } from "@/records/checklists";
 import { type LocationSettings, locationSetting } from "@/records/settings";
@@ -39,6 +40,12 @@ export class ClockInModal extends StaffDialog<Props, State> {
     this.show({ validation, role, image: null });
   };
 
+  /** Whoever unlocks the register next hasn't given this employee's PIN. */
+  private readonly leave = () => {
+    this.camera.current?.close();
+    this.close();
+  };
+
   private readonly takePhoto = async () => this.setState({ image: await this.camera.current!.open() });
 
   private readonly submitEvent = () => {
@@ -71,6 +78,7 @@ export class ClockInModal extends StaffDialog<Props, State> {
     const roleName = roles.length === 1 ? roles[0]!.ROLE_NAME : shift?.ROLE_NAME;
     return (
       <>
+        <UntilLock end={this.leave} />
         <Fact label="Employee Name">{employee.FULL_NAME}</Fact>
         {roleName ? <Fact label="Role Name">{roleName}</Fact> : null}
         {shift && this.renderShift(shift)}
