@@ -1,4 +1,5 @@
 import { StyleSheet } from "react-native";
+import { UntilLock } from "@/access/UntilLock";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS } from "@/ui/colors";
@@ -62,6 +63,7 @@ export class OfflineClockInModal extends StaffDialog<Connected<"management">, St
     const { roles } = this;
     return (
       <>
+        <UntilLock end={this.close} />
         {roles.length > 0 ? (
           <RoleSelector
             label="Select Role"

@@ -92,6 +92,13 @@ test("an only role is taken, several are asked about, and without a choice the s
   expect(waiting()).toEqual([]);
 });
 
+test("a stamp in a role that its employee has lost gets another in the next run", async () => {
+  const { run, waiting } = await startWith([stamp(1.5, { PIN: manager.PIN, EMPLOYEE_ROLE_ID: 4 })]);
+  expect((await run()).stop?.failure).toMatchObject({ error: "RECORD_NOT_FOUND" });
+  await run();
+  expect(waiting()).toEqual([]);
+});
+
 test("a punch's run for one PIN and the button's run, begun at once, send nothing twice", async () => {
   const { run } = await startWith([stamp(8), stamp(1)]);
   await Promise.all([run({ pin: cook.PIN }), run()]);

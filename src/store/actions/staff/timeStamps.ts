@@ -2,7 +2,7 @@
 // every later one: each step is written to the device before the next is taken.
 import { type EmployeeLookup, fetchEmployeeByPin } from "@/backoffice/employees";
 import { sendTimeStamp } from "@/backoffice/timeClock";
-import { isRefusal, isSignedOut } from "@/backoffice/transport";
+import { isRefusal, isSignedOut, refusalCode } from "@/backoffice/transport";
 import { isShortened, type OfflineTimeStamp, stampKey, type Timesheet } from "@/records/staff";
 import { change } from "@/store/changeList";
 import { perStore } from "@/store/perStore";
@@ -112,6 +112,8 @@ const send =
       if (isRefusal(failure)) {
         const marks = {
           ...(hasLeft && { SENT: undefined }),
+          // They no longer hold that role. The next run finds another.
+          ...(hasLeft && refusalCode(failure) === "RECORD_NOT_FOUND" && { EMPLOYEE_ROLE_ID: null }),
           REFUSED: isSignedOut(failure) ? undefined : (true as const),
         };
         await dispatch(changeStamp(stamp, marks)).catch(ignore);
