@@ -49,6 +49,23 @@ test("a reading stays when its field is left empty, and comes back when the new 
   ]);
 });
 
+test("a text and notes that aren't saved are still there for the next try", async () => {
+  const delivery = { ...opening.ITEMS[1]!, NAME: "Delivered?" };
+  const soup = { ...opening.ITEMS[8]!, NAME: "Soup" };
+  draw(<Checklist instance={exampleRun({ ...opening, ITEMS: [delivery, soup] })} />);
+  answer({ "checklists/instances/1/tick/19": refuse("SERVER_ERROR"), "checklists/instances/1/tick/12": noAnswer });
+  await submit("Soup", "Leek and potato");
+  await pass(1500);
+  expect(screen.getAllByLabelText("Soup").at(-1)!.props.value).toBe("Leek and potato");
+  await press("No", "radio");
+  await pass(1000);
+  await submit("Notes", "The van broke down");
+  await pass(1000);
+  await press("No", "radio");
+  await pass(1000);
+  expect(screen.getAllByLabelText("Notes").at(-1)!.props.value).toBe("The van broke down");
+});
+
 test.each([
   ["no PIN", "", { ROLES: [{ ROLE_ID: 1 }] }, /needs an employee PIN/],
   ["a PIN that can't be looked up", "1/2", noAnswer, /could not be checked/],

@@ -7,7 +7,7 @@ import { type Connected, setupReduxConnection } from "@/store/setupReduxConnecti
 import { COLORS, WHITE } from "@/ui/colors";
 import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
 import { EmptyPane } from "@/ui/lists/EmptyPane";
-import { Loading, NotLoaded } from "@/ui/lists/Loading";
+import { Loading } from "@/ui/lists/Loading";
 import { Sidebar } from "@/ui/lists/Sidebar";
 import { SideRow } from "@/ui/lists/SideRow";
 import { SideToggle } from "@/ui/lists/SideToggle";
@@ -51,21 +51,18 @@ class ChecklistsScreen extends Component<Connected<"checklists">, { isToday: boo
           isValidating={!isLoaded && !hasFailed && data.length === 0}
           toggle={<SideToggle choices={DAYS} value={isToday} onPress={this.showOtherDays} />}
           onReset={this.showOtherDays}
+          onRetry={hasFailed ? this.loading.load : undefined}
           renderItem={renderRow}
         />
         {shown ? (
           <Checklist key={shown.ID} instance={shown} />
         ) : (
           <View style={styles.pane}>
-            {hasFailed ? (
-              <NotLoaded loading={this.loading} what="The checklists" />
-            ) : (
-              <EmptyPane
-                title="Daily Checklists"
-                text="Check tasks off as they become due."
-                picture={require("../../../assets/images/empty/checklists.png")}
-              />
-            )}
+            <EmptyPane
+              title="Daily Checklists"
+              text="Check tasks off as they become due."
+              picture={require("../../../assets/images/empty/checklists.png")}
+            />
           </View>
         )}
       </BackgroundScreen>

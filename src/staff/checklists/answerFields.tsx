@@ -86,7 +86,9 @@ class AnswerField extends Component<Props, State> {
     const problem = checkNumber?.(text);
     if (problem) return tell(problem);
     this.setState({ submitted: text });
-    if (!(await onSubmit(text)) && this.state.submitted === text) this.showStored();
+    if ((await onSubmit(text)) || this.state.submitted !== text) return;
+    if (checkNumber) this.showStored();
+    else this.setState({ submitted: null }); // it was more work, and stays to be sent again
   };
 
   override render() {

@@ -19,6 +19,9 @@ let taps = 0;
 /** By run and task: the tap whose answer left last, and its way. */
 const lastSent = new Map<string, { tap: number; arrived: Promise<unknown> }>();
 
+/** By the same: notes whose answer was not saved. The next one begins with them. */
+const unsavedNotes = new Map<string, string>();
+
 /** Answers a task. Resolves with whether the back office has it; why not, the user has been told or knows. */
 export async function executeTick(run: ChecklistInstance, item: ChecklistItem, content: string): Promise<boolean> {
   const tap = ++taps;
@@ -27,17 +30,20 @@ export async function executeTick(run: ChecklistInstance, item: ChecklistItem, c
   const signed = await sign(CHECKLIST, "BY_ITEM", item.NAME);
   if (!signed) return false;
   await asyncTimeout(BEFORE_SENDING_MS);
-  const notes = item.ASK_FOR_NOTES ? await askNotes(item) : "";
+  const key = `${run.ID} ${item.ID}`;
+  const notes = item.ASK_FOR_NOTES ? await askNotes(item, unsavedNotes.get(key)) : "";
   if (notes === null) return false;
 
   // One task's answers leave one after the other, and none after a later one: "No" must not overtake "Yes".
-  const key = `${run.ID} ${item.ID}`;
   const before = lastSent.get(key);
   if (before && before.tap > tap) return false;
   const sent = Promise.resolve(before?.arrived).then(() => sendTick(run.ID, item.ID, signed.pin, content, notes));
   const way = { tap, arrived: sent.catch(ignore) };
   lastSent.set(key, way);
-  return report(sent, run, signed.pin, `An error occurred saving the answer to "${item.NAME}".`);
+  unsavedNotes.set(key, notes);
+  const isSaved = await report(sent, run, signed.pin, `An error occurred saving the answer to "${item.NAME}".`);
+  if (isSaved) unsavedNotes.delete(key);
+  return isSaved;
 }
 
 /** Closes a run for good. */
@@ -74,10 +80,10 @@ async function validateRole(pin: string, { ID, VALIDATE_ROLE }: ChecklistTemplat
 
 const NO_PIN = "This checklist needs an employee PIN.";
 
-const askNotes = ({ NAME }: ChecklistItem) =>
+const askNotes = ({ NAME }: ChecklistItem, text?: string) =>
   showModalOrFail<TextFieldModal, string>(
     (props) => <TextFieldModal {...props} label="Notes" placeholder={NAME} />,
-    (dialog) => dialog.open(),
+    (dialog) => dialog.open(text),
   ).catch(() => null);
 
 async function report(sent: Promise<unknown>, run: ChecklistInstance, pin: string | null, other: string) {
