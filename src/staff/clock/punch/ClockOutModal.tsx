@@ -57,7 +57,7 @@ export class ClockOutModal extends StaffDialog<Props> {
     this.visit = { ...this.visit }; // a PIN that is still being checked starts nothing
   }
 
-  /** Whoever unlocks the register next hasn't given this employee's PIN. */
+  /** With the dialogs that it has opened. */
   private readonly leave = () => {
     for (const { current } of [this.camera, this.swap, this.startBreak, this.endBreak]) current?.close();
     this.close();
@@ -67,7 +67,7 @@ export class ClockOutModal extends StaffDialog<Props> {
   private readonly loadTimeCard = async () => {
     const { visit } = this;
     await this.loading.load();
-    if (visit === this.visit && this.loading.value?.card.DATE_END != null) this.close();
+    if (visit === this.visit && this.loading.value?.card.DATE_END != null) this.leave();
   };
 
   /** What one of its dialogs has changed, unless somebody else's card is shown by now. */
