@@ -1,5 +1,6 @@
-import { fireEvent, screen } from "@testing-library/react-native";
-import type { ChecklistTemplate } from "@/records/checklists";
+import { act, fireEvent, screen } from "@testing-library/react-native";
+import { useState } from "react";
+import type { ChecklistInstance, ChecklistItem, ChecklistTemplate } from "@/records/checklists";
 import { exampleChecklists, exampleRun, exampleTick } from "@/records/examples/checklists";
 import { alerts, answer, draw, noAnswer, pass, press, refuse, sentTo, submit } from "../../../tests/staffScreens";
 import { Checklist } from "./Checklist";
@@ -64,6 +65,25 @@ test("a text and notes that aren't saved are still there for the next try", asyn
   await press("No", "radio");
   await pass(1000);
   expect(screen.getAllByLabelText("Notes").at(-1)!.props.value).toBe("The van broke down");
+});
+
+let hear = (_run: ChecklistInstance) => {};
+function FollowedRun({ run }: { run: ChecklistInstance }) {
+  const [instance, setInstance] = useState(run);
+  hear = setInstance;
+  return <Checklist instance={instance} />;
+}
+
+test("what somebody types stays when another register answers the same task", async () => {
+  const run = exampleRun();
+  const [fridge, soup] = [opening.ITEMS[6]!, opening.ITEMS[8]!];
+  draw(<FollowedRun run={run} />);
+  const field = ({ NAME }: ChecklistItem) => screen.getAllByLabelText(NAME).at(-1)!;
+  fireEvent(field(fridge), "focus");
+  fireEvent.changeText(field(fridge), "3");
+  const answers = [exampleTick(run, fridge, "41"), exampleTick(run, soup, "Leek")];
+  act(() => hear({ ...run, TICKS: answers }));
+  expect([fridge, soup].map((item) => field(item).props.value)).toEqual(["3", "Leek"]);
 });
 
 test.each([

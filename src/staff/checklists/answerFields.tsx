@@ -61,7 +61,9 @@ class AnswerField extends Component<Props, State> {
   override state: State = { text: this.props.value, isFocused: false, submitted: null };
 
   override componentDidUpdate({ value }: Props) {
-    if (value !== this.props.value) this.showStored();
+    const { text, isFocused, submitted } = this.state;
+    const isTyping = isFocused && text !== value && text !== submitted; // another register's answer doesn't take it away
+    if (value !== this.props.value && !isTyping) this.showStored();
   }
 
   private showStored() {
