@@ -21,9 +21,10 @@ const DrawerCard = setupReduxConnection([])(
 );
 
 test.each([
-  ["what was sold meanwhile", { CASHBOX: drawer, CASH_SALES: { TOTAL_COLLECTED: 900 } }, 2900],
-  ["what the card shows, when the drawer can't be read again", noAnswer, 2500],
-])("a drawer is closed against %s", async (_, detail, EXPECTED) => {
+  ["against what was sold meanwhile", { CASHBOX: drawer, CASH_SALES: { TOTAL_COLLECTED: 900 } }, [2900], []],
+  ["against what the card shows, when the drawer can't be read again", noAnswer, [2500], []],
+  ["once, when another register was quicker", { CASHBOX: { ...drawer, DATE_CLOSE: 2 } }, [], [/closed already/]],
+])("a drawer is closed %s", async (_, detail, expected, told) => {
   answer({ [DETAIL]: { CASHBOX: drawer, CASH_SALES: { TOTAL_COLLECTED: 500 } } });
   draw(<DrawerCard />);
   await pass();
@@ -33,8 +34,11 @@ test.each([
   answer({ [DETAIL]: detail });
   await press("Submit");
   await pass();
-  expect(sentTo("cashbox/v2/1")).toEqual([{ AMOUNT: 2900, CASH_REMAINING: 0, EXPECTED, EMPLOYEE_PIN: null }]);
-  expect([alerts(), screen.queryByText("Submit")]).toEqual([[], null]);
+  expect(sentTo("cashbox/v2/1")).toEqual(
+    expected.map((EXPECTED) => ({ AMOUNT: 2900, CASH_REMAINING: 0, EXPECTED, EMPLOYEE_PIN: null })),
+  );
+  expect(alerts()).toEqual(told.map((text) => expect.stringMatching(text)));
+  expect(screen.queryAllByText("Submit")).toHaveLength(told.length);
 });
 
 test("a pay-in whose answer comes late leaves the pay-out open that is typed by then", async () => {

@@ -36,9 +36,10 @@ export class CloseModal extends CashDialog<object, State> {
       if (drawer.AMOUNT_CLOSE != null) {
         return correctClosingCount(drawer.ID, { AMOUNT_CLOSE: AMOUNT, CASH_REMAINING, CLOSE_EMPLOYEE_PIN: pin });
       }
-      // What was sold while somebody counted is in the drawer, too.
-      const EXPECTED = expectedIn(await loadCashDrawer(drawer.ID).catch(() => drawer));
-      return closeCashDrawer(drawer.ID, { AMOUNT, CASH_REMAINING, EXPECTED, EMPLOYEE_PIN: pin });
+      // What was sold while somebody counted is in the drawer, too. And another register's count stays.
+      const now = await loadCashDrawer(drawer.ID).catch(() => drawer);
+      if (now.DATE_CLOSE != null) throw { success: false, error: "CASH_DRAWER_CLOSED" };
+      return closeCashDrawer(drawer.ID, { AMOUNT, CASH_REMAINING, EXPECTED: expectedIn(now), EMPLOYEE_PIN: pin });
     };
     const known = { [TOO_FAR_OFF]: "The amount discrepancy is too high, please enter a valid manager PIN" };
     const askForManager = (failure: unknown) => {
