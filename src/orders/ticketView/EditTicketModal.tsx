@@ -39,17 +39,16 @@ export class EditTicketModal extends Component<Props> {
   private readonly modal = createRef<FullModal>();
   private readonly saving = new Submission();
   private form?: FormikProps<Values>;
-  private changes?: OwnChanges<Values>;
+  private changes!: OwnChanges<Values>;
 
   open = () => {
-    this.changes = undefined;
+    this.changes = new OwnChanges(valuesOf(this.props.ticket), ADDRESS_FIELDS);
     this.modal.current?.open();
   };
 
   private readonly save = async (entered: Values) => {
     const { ticket, actions, onChange } = this.props;
     if (this.isDelivery(entered) && !toDeliveryOrder(entered)) return; // the street says why
-    this.changes ??= new OwnChanges(valuesOf(ticket), ADDRESS_FIELDS);
     const { changes } = this;
     await this.saving.run({
       send: async () => {
@@ -70,13 +69,12 @@ export class EditTicketModal extends Component<Props> {
   }
 
   override render() {
-    const values = valuesOf(this.props.ticket);
     return (
       <FullModal ref={this.modal} title="Edit Ticket" coloredHeader onPress={() => this.form?.submitForm()}>
         {() => (
           <KeyboardScrollView contentContainerStyle={this.props.tightLayout ? styles.tight : styles.form}>
-            {/* Changed elsewhere, the ticket fills the form again. */}
-            <TaveForm key={JSON.stringify(values)} values={values} onSubmit={this.save}>
+            {/* Changed elsewhere meanwhile, the ticket leaves what is being typed alone. */}
+            <TaveForm values={valuesOf(this.props.ticket)} onSubmit={this.save}>
               {({ options }) => this.renderFields(options)}
             </TaveForm>
           </KeyboardScrollView>

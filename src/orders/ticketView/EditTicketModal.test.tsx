@@ -1,0 +1,40 @@
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { createRef } from "react";
+import { Provider } from "react-redux";
+import { exampleMenu } from "@/records/examples/menu";
+import { exampleTicket } from "@/records/examples/tickets";
+import type { TicketRecord } from "@/records/tickets";
+import { setupStore } from "@/store/setupStore";
+import { SheetLayer } from "@/ui/dialogs/SheetLayer";
+import { EditTicketModal } from "./EditTicketModal";
+
+test("what is typed stays when another device changes the ticket meanwhile, and both changes are saved", async () => {
+  const dialog = createRef<EditTicketModal>();
+  const ticket = exampleTicket({ NAME: "Ada" });
+  const changed = { ...ticket, NOTES: "No sugar" };
+  const editTicket = jest.fn(async () => changed);
+  const store = setupStore();
+  const actions = { editTicket, fetchCurrentTicket: async () => changed } as never;
+  const draw = (ticket: TicketRecord) => (
+    <Provider store={store}>
+      <SheetLayer>
+        <EditTicketModal
+          ref={dialog}
+          ticket={ticket}
+          actions={actions}
+          orderTypes={exampleMenu.orderTypes}
+          tightLayout={false}
+          onChange={() => {}}
+          refresh={() => {}}
+        />
+      </SheetLayer>
+    </Provider>
+  );
+  const { rerender } = render(draw(ticket));
+  act(() => dialog.current!.open());
+  fireEvent.changeText(screen.getByDisplayValue("Ada"), "Ben");
+  rerender(draw(changed));
+  expect(screen.getByDisplayValue("Ben")).toBeTruthy();
+  await act(async () => void fireEvent.press(screen.getByText("Save")));
+  expect(editTicket).toHaveBeenCalledWith(changed, expect.objectContaining({ NAME: "Ben", NOTES: "No sugar" }));
+});
