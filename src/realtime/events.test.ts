@@ -479,11 +479,16 @@ describe("other records", () => {
     setup().hear(event, payload); // nothing held: nothing breaks
   });
 
-  test("an event without its content wipes neither the settings nor the menu", () => {
+  test("an event without its content wipes neither the settings nor the menu, and adds no ticket", () => {
     const device = setup({ shop: { settings: { A: "1" } }, menu: exampleMenu });
     const before = device.getState();
     expect(() => device.hear("SETTINGS_UPDATE", null)).toThrow();
     expect(() => device.hear("PARTNER_SYNC", { ID: 1 })).toThrow();
+    for (const odd of [null, {}, { ...exampleTicket(), ITEMS: [null] }]) {
+      for (const event of ["TICKET_CREATE", "TICKET_UPDATE", "TICKET_SOFT_UPDATE", "TICKET_SENT"] as const) {
+        expect(() => device.hear(event, odd)).toThrow();
+      }
+    }
     expect(device.getState()).toBe(before);
   });
 

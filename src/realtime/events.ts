@@ -90,6 +90,18 @@ function required<Value>(value: Value, isWhole: (value: unknown) => boolean): Va
   return value;
 }
 
+/** The kitchen draws every open ticket: one with odd lines would take the whole app down. */
+const isTicket = (value: unknown) =>
+  isRecord(value) && typeof value.UNIQUE_ID === "string" && (value.ITEMS == null || isListOfRecords(value.ITEMS));
+
+const isListOfRecords = (value: unknown) => Array.isArray(value) && value.every(isRecord);
+
+/** For an event that brings a whole ticket. */
+const withTicket =
+  <Action>(take: (ticket: TicketRecord) => Action) =>
+  (ticket: TicketRecord) =>
+    take(required(ticket, isTicket));
+
 /** Every event of the back office and the action it starts. A second line for one event does not compile. */
 export const events = {
   // Text messages with customers
@@ -129,7 +141,8 @@ export const events = {
     ({ ticket, ...options }: PrintOptions & { ticket: TicketRecord }) =>
     () =>
       void executeReceiptPrintOrder(ticket, options).catch((error) => logConsole("Printing Error", error)),
-  EXECUTE_CASH_DRAWER_ORDER: (order: { DEVICE_ID: number }) => () => void executeCashDrawerOpen(order),
+  EXECUTE_CASH_DRAWER_ORDER: (order: { DEVICE_ID: number }) => () =>
+    void executeCashDrawerOpen(required(order, isRecord)),
 
   // Settings: all of them, or some
   SETTINGS_UPDATE: (settings: LocationSettings) => updateSettings(required(settings, isRecord)),
@@ -181,11 +194,11 @@ export const events = {
   STATUS_PONG: takePong,
 
   // Tickets
-  TICKET_BATCH_SENT: replaceTicket,
-  TICKET_CAPTURED: replaceTicket,
-  TICKET_CREATE: ticketCreated,
+  TICKET_BATCH_SENT: withTicket(replaceTicket),
+  TICKET_CAPTURED: withTicket(replaceTicket),
+  TICKET_CREATE: withTicket(ticketCreated),
   TICKET_PRINT: print,
-  TICKET_PROCESSED: ticketProcessed,
+  TICKET_PROCESSED: withTicket(ticketProcessed),
   TICKET_COMPLETED: ({ TICKET }: { TICKET: string }) => completeTicket(TICKET),
   TICKETS_COMPLETED: ({ TICKETS }: { TICKETS: Id[] }) =>
     updateTicketDataPayload(TICKETS.map(wholeNumber), { DATE_COMPLETED: Date.now() }),
@@ -196,9 +209,10 @@ export const events = {
   TICKET_STARTED: ({ TICKET }: { TICKET: Id }) => updateTicketPayload(TICKET, { DATE_STARTED: Date.now() }),
   TICKET_CLOSED: ({ TICKET }: { TICKET: Id }) => updateTicketPayload(TICKET, { DATE_CLOSED: Date.now() }),
   TICKET_VIEWED: (id: Id) => updateTicketPayload(id, { DATE_VIEWED: Date.now() }),
-  TICKET_SENT: ticketSent,
-  TICKET_UPDATE: (ticket: TicketRecord) => followTax(updateTicket(withSortedLines(ticket))),
-  TICKET_SOFT_UPDATE: (ticket: TicketRecord) => followTax(updateTicket(ticket)),
+  TICKET_SENT: (ticket: TicketRecord | Id) =>
+    ticketSent(typeof ticket === "object" ? required(ticket, isTicket) : ticket),
+  TICKET_UPDATE: withTicket((ticket) => followTax(updateTicket(withSortedLines(ticket)))),
+  TICKET_SOFT_UPDATE: withTicket((ticket) => followTax(updateTicket(ticket))),
   LINE_ITEM_INSERT: updateLineItem,
   LINE_ITEM_UPDATE: updateLineItem,
   LINE_ITEM_REMOVE: removeLineItem,
