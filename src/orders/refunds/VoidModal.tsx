@@ -64,7 +64,9 @@ export class VoidModal extends Component<ShownTicket, State> {
       send: async () => {
         const voided = await actions.voidTicket(ticket);
         onChange(voided);
-        await this.refundAll(voided, details).catch((failure) => showAlert(...refundFailed(this.props, failure)));
+        await this.refundAll(voided, details).catch((failure) =>
+          showAlert(...refundFailed(this.props, failure, "Voided, but Not Refunded")),
+        );
       },
       done: this.close,
       failed: (failure) => {

@@ -25,7 +25,7 @@ export const refundSteps = (shown: ShownTicket, wanted: RefundOf, details?: Refu
   failed: (failure: unknown) => refundFailed(shown, failure),
 });
 
-export function refundFailed({ refresh }: ShownTicket, failure: unknown): Message {
+export function refundFailed({ refresh }: ShownTicket, failure: unknown, title = "Error"): Message {
   if (failure instanceof Unconfirmed) {
     return [
       "Refund Not Confirmed",
@@ -35,7 +35,7 @@ export function refundFailed({ refresh }: ShownTicket, failure: unknown): Messag
   refresh();
   const isOnAccount = refusalCode(failure) === "BILLING_ACCOUNT_FULL_ONLY";
   return [
-    "Error",
+    title,
     isOnAccount
       ? "We only support full refunds on tickets paid for with a billing account."
       : "Error Processing Refund",
