@@ -33,7 +33,7 @@ interface Props {
 
 interface State {
   suggestions: Suggestion[];
-  /** Why the suggestion that was tapped filled nothing in. */
+  /** Why there are no suggestions, or why the one that was tapped filled nothing in. */
   problem: string | null;
 }
 
@@ -57,8 +57,8 @@ export class StreetField extends Component<Props, State> {
     try {
       const suggestions = text.trim() && canLookUpAddresses() ? await getAutoComplete(text) : [];
       if (question === this.questions) this.setState({ suggestions });
-    } catch (failure) {
-      logConsole("No addresses can be suggested", failure);
+    } catch {
+      if (question === this.questions) this.setState({ problem: "Addresses can't be looked up right now." });
     }
   };
 
@@ -87,6 +87,7 @@ export class StreetField extends Component<Props, State> {
           onChangeText={this.type}
         />
         <FormError error={canLookUpAddresses() ? (problem ?? error) : "This device can't look addresses up."} />
+        {problem && <Reveal key={problem} />}
         {suggestions.length > 0 && (
           <Reveal>
             <View style={styles.list}>

@@ -9,6 +9,8 @@ import { type KitchenTicket, makeKitchen } from "@/store/kitchenTickets";
 import type { RootState } from "@/store/reducer";
 import type { WithActions } from "@/store/setupReduxConnection";
 import { DrawerButton } from "@/ui/buttons/DrawerButton";
+import { showAlert } from "@/ui/dialogs/alerts";
+import { NOT_REACHED } from "@/ui/dialogs/Submission";
 import { TicketModal } from "../ticketView/TicketModal";
 import { CompleteTicketModal } from "./CompleteTicketModal";
 import { KitchenMenu } from "./KitchenMenu";
@@ -69,7 +71,7 @@ export abstract class KitchenBase<Props extends KitchenProps> extends Component<
     completeAllLineItems(
       lines.map(({ ID }) => ID),
       this.props.kitchen.isExpo,
-    ).catch((failure) => logConsole("The tickets can't be completed", failure));
+    ).catch(() => showAlert("Tickets Not Completed", NOT_REACHED));
   };
 
   protected readonly reloadTicket = async () => {

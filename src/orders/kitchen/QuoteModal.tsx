@@ -1,11 +1,11 @@
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { number, object } from "yup";
-import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
 import { locationSetting } from "@/records/settings";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { TabModal } from "@/ui/dialogs/TabModal";
 import { ModalText } from "@/ui/fields/ModalText";
 import { TaveForm } from "@/ui/fields/TaveForm";
@@ -23,20 +23,17 @@ const schema = object({ order: estimate("Order"), delivery: estimate("Delivery")
 /** Changes how long customers are told to wait. */
 class QuoteModal extends Component<Connected<"shop">> {
   private readonly modal = createRef<TabModal>();
-  private readonly button = createRef<TaveButton>();
+  private readonly saving = new Submission(this);
 
   open = () => this.modal.current?.open();
 
-  private readonly submit = async ({ order, delivery }: Quotes) => {
-    this.button.current?.startLoading();
+  private readonly submit = ({ order, delivery }: Quotes) => {
     const SETTINGS = { DELIVERY_ESTIMATE: Math.trunc(Number(delivery)), ORDER_ESTIMATE: Math.trunc(Number(order)) };
-    try {
-      await request("partner/settings/v2", "PATCH", { SETTINGS });
-      this.modal.current?.close();
-    } catch (failure) {
-      logConsole("The quote times can't be saved", failure);
-    }
-    this.button.current?.stopLoading();
+    return this.saving.run({
+      send: () => request("partner/settings/v2", "PATCH", { SETTINGS }),
+      done: () => this.modal.current?.close(),
+      failed: ["Quote Times Not Saved", NOT_REACHED],
+    });
   };
 
   override render() {
@@ -55,7 +52,7 @@ class QuoteModal extends Component<Connected<"shop">> {
                 <ModalText flex label="Pickup Estimate" name="order" options={options} {...field} />
                 <ModalText flex label="Delivery Estimate" name="delivery" options={options} {...field} />
               </View>
-              <TaveButton ref={this.button} onPress={handleSubmit} containerStyle={styles.button}>
+              <TaveButton loading={this.saving.isBusy} onPress={handleSubmit} containerStyle={styles.button}>
                 Submit
               </TaveButton>
             </View>

@@ -59,7 +59,9 @@ export class RecentlyCompletedModal extends PureComponent<{ kitchen: Kitchen; ti
 
   private renderTickets() {
     const { data, loading, hasFailed } = this.state;
-    const nothing = hasFailed ? "The tickets can't be loaded right now." : "Nothing has been completed lately.";
+    const nothing = hasFailed
+      ? "The tickets can't be loaded right now. Please open this list again."
+      : "Nothing has been completed lately.";
     return (
       <View style={styles.list}>
         <TicketColumn

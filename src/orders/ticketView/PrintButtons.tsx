@@ -3,6 +3,8 @@ import { orderReprint } from "@/backoffice/orders";
 import { printNetworkReceiptOnly, printWifiMakeTicket } from "@/devices/printing/print";
 import type { TicketRecord } from "@/records/tickets";
 import type { RootState } from "@/store/reducer";
+import { showAlert } from "@/ui/dialogs/alerts";
+import { NOT_REACHED } from "@/ui/dialogs/Submission";
 import { ignore } from "@/values/ignore";
 import { ButtonRow, RowButton } from "./Section";
 
@@ -11,10 +13,12 @@ export function PrintButtons({ ticket }: { ticket: TicketRecord }) {
   const DEVICE_ID = useSelector(({ shop }: RootState) => shop.device?.ID ?? null);
   if (!useSelector(canPrint)) return null;
   const reprint = async (type: keyof typeof slips) => {
-    orderReprint(ticket, type).catch(ignore);
-    const jobs = await slips[type](ticket);
+    const order = orderReprint(ticket, type);
+    order.catch(ignore); // this device's own printers tell their failures themselves
+    if ((await slips[type](ticket)).length > 0) return;
     // Printers may be set to this register's own sales: whoever asks here for another one's wants paper all the same.
-    if (jobs.length === 0) await slips[type]({ ...ticket, DEVICE_ID });
+    if ((await slips[type]({ ...ticket, DEVICE_ID })).length > 0) return;
+    await order.catch(() => showAlert("Not Printed", NOT_REACHED));
   };
   return (
     <ButtonRow>

@@ -1,9 +1,10 @@
 import { Component, createRef } from "react";
 import { completeLineItems, startLineItems } from "@/backoffice/kitchen";
-import { logConsole } from "@/backoffice/log";
 import { markDeliveryStatus } from "@/backoffice/orders";
 import type { TicketRecord } from "@/records/tickets";
+import { showAlert } from "@/ui/dialogs/alerts";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
+import { NOT_REACHED } from "@/ui/dialogs/Submission";
 import { Section } from "./Section";
 import { TransactionDate } from "./TransactionDate";
 
@@ -22,8 +23,8 @@ export class StatusSection extends Component<Props> {
     try {
       await send(this.props.ticket);
       this.props.onChange(mark(this.props.ticket));
-    } catch (failure) {
-      logConsole("The ticket's status can't be changed", failure);
+    } catch {
+      showAlert("Status Not Changed", NOT_REACHED);
     }
   }
 

@@ -1,7 +1,6 @@
 import { Component, createRef } from "react";
 import { StyleSheet } from "react-native";
 import { UserPinModal } from "@/access/UserPinModal";
-import { logConsole } from "@/backoffice/log";
 import { refusalCode } from "@/backoffice/transport";
 import { locationSetting } from "@/records/settings";
 import type { Payment, TicketRecord } from "@/records/tickets";
@@ -11,7 +10,7 @@ import { setupReduxConnection } from "@/store/setupReduxConnection";
 import { COLORS } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
-import { type Message, Submission } from "@/ui/dialogs/Submission";
+import { type Message, NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { tellNotSent } from "@/ui/dialogs/tellNotSent";
 import { toDollars } from "@/values/money";
 import { CaptureModal } from "../refunds/CaptureModal";
@@ -139,7 +138,7 @@ class TicketFace extends Component<Props> {
         this.reorderID = newTicketID();
         done(made);
       },
-      failed: (failure) => void logConsole("The ticket can't be ordered again", failure),
+      failed: ["Not Ordered Again", NOT_REACHED],
     });
   };
 
