@@ -23,7 +23,7 @@ interface Props {
  */
 export const Ticket = ({ ticket, ...props }: Omit<Props, "ticket"> & { ticket?: TicketRecord | null }) =>
   // Another ticket starts afresh: neither a PIN nor a late answer may reach it.
-  ticket?.ITEMS ? <ConnectedView key={ticket.ID} ticket={ticket} {...props} /> : null;
+  ticket?.ITEMS && ticket.PAYMENT_INTENT ? <ConnectedView key={ticket.ID} ticket={ticket} {...props} /> : null;
 
 interface State {
   /** The latest change, and the host's record at that time. A newer one of the host's takes its place. */

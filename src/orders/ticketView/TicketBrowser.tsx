@@ -49,7 +49,7 @@ export function TicketBrowser({ tickets, toRow, chosen, onChoose, empty, childre
                 <TaveText numberOfLines={2} style={[styles.name, color]}>
                   {title}
                 </TaveText>
-                <TaveText style={[styles.total, color]}>{`$${toDollars(ticket.PAYMENT_INTENT.TOTAL)}`}</TaveText>
+                <TaveText style={[styles.total, color]}>{`$${toDollars(ticket.PAYMENT_INTENT?.TOTAL ?? 0)}`}</TaveText>
               </View>
               <View style={styles.row}>
                 <TaveText style={[styles.time, color]}>{dayjs(time).format("h:mma - MM/DD/YY")}</TaveText>

@@ -23,6 +23,8 @@ test("the tax rows come to the ticket's tax, also for several units; without tax
   expect(taxRows(ticket)).toMatchObject([{ RATE: 8.25, AMOUNT: ticket.PAYMENT_INTENT.AMOUNT_TAX }]);
   const PAYMENT_INTENT = { ...ticket.PAYMENT_INTENT, TAX_STATUS: TAX_STATUSES.OFF };
   expect([taxRows({ ...ticket, PAYMENT_INTENT }), shownTotal(PAYMENT_INTENT)]).toEqual([[], 1425]);
+  const ITEMS = ticket.ITEMS.map((line) => ({ ...line, TAX_RATES: null as never })); // as some lines come
+  expect(taxRows({ ...ticket, ITEMS })).toEqual([]);
 });
 
 test("with the tax of a service fee, too", () => {

@@ -46,7 +46,8 @@ export function feeTax({ ITEMS, PAYMENT_INTENT }: TicketRecord): Cents {
 }
 
 /** Where a line lists the taxes of one unit, the rows would come to less than the customer has paid. */
-function withWholeTaxes({ TAX_RATES = [], QUANTITY, AMOUNT_TAX }: LineItem) {
+function withWholeTaxes({ TAX_RATES: rates, QUANTITY, AMOUNT_TAX }: LineItem) {
+  const TAX_RATES = rates ?? [];
   const isPerUnit = sum(TAX_RATES.map(({ AMOUNT }) => AMOUNT)) * QUANTITY === AMOUNT_TAX;
   return { TAX_RATES: isPerUnit ? TAX_RATES.map((rate) => ({ ...rate, AMOUNT: rate.AMOUNT * QUANTITY })) : TAX_RATES };
 }
