@@ -8,6 +8,8 @@ import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
+import { showAlert } from "@/ui/dialogs/alerts";
+import { NOT_REACHED } from "@/ui/dialogs/Submission";
 import { ShadowBox } from "@/ui/layout/ShadowBox";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
@@ -59,7 +61,7 @@ class TicketCard extends KitchenCard<Props, { expanded: boolean }> {
     this.run(async () => {
       const { ticket, refresh } = this.props;
       if (!(await this.ask())) return;
-      await reopenLineItems(ticket.UNIQUE_ID, idsOf(lines));
+      await reopenLineItems(ticket.UNIQUE_ID, idsOf(lines)).catch(() => showAlert("Not Un-Completed", NOT_REACHED));
       refresh?.();
     });
 
