@@ -2,6 +2,7 @@ import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { UntilLock } from "@/access/UntilLock";
 import { fetchOpenDrawers } from "@/backoffice/cash";
+import { lookUpTicket } from "@/backoffice/lookUp";
 import { Unconfirmed } from "@/backoffice/sendOnce";
 import { isRefusal } from "@/backoffice/transport";
 import type { CashDrawer } from "@/records/staff";
@@ -63,8 +64,11 @@ export class VoidModal extends Component<ShownTicket, State> {
     this.voiding.run({
       send: async () => {
         const voided = await actions.voidTicket(ticket);
-        onChange(voided);
-        await this.refundAll(voided, details).catch((failure) =>
+        // Another register may have given the money back since the dialog opened.
+        const now = await lookUpTicket(ticket.UNIQUE_ID).catch(() => null);
+        const left = { ...voided, ...now };
+        onChange(left);
+        await this.refundAll(left, details).catch((failure) =>
           showAlert(...refundFailed(this.props, failure, "Voided, but Not Refunded")),
         );
       },
