@@ -8,9 +8,9 @@ import { setupStore } from "@/store/setupStore";
 import { SheetLayer } from "@/ui/dialogs/SheetLayer";
 import { EditTicketModal } from "./EditTicketModal";
 
-test("what is typed stays when another device changes the ticket meanwhile, and both changes are saved", async () => {
+test("what is typed stays when another device changes the ticket meanwhile, and no number gets lost", async () => {
   const dialog = createRef<EditTicketModal>();
-  const ticket = exampleTicket({ NAME: "Ada" });
+  const ticket = exampleTicket({ NAME: "Ada", PHONE: "15555550100" }); // from the web shop, which took any number
   const changed = { ...ticket, NOTES: "No sugar" };
   const editTicket = jest.fn(async () => changed);
   const store = setupStore();
@@ -36,5 +36,12 @@ test("what is typed stays when another device changes the ticket meanwhile, and 
   rerender(draw(changed));
   expect(screen.getByDisplayValue("Ben")).toBeTruthy();
   await act(async () => void fireEvent.press(screen.getByText("Save")));
-  expect(editTicket).toHaveBeenCalledWith(changed, expect.objectContaining({ NAME: "Ben", NOTES: "No sugar" }));
+  const saved = { NAME: "Ben", NOTES: "No sugar", PHONE: "15555550100" };
+  expect(editTicket).toHaveBeenCalledWith(changed, expect.objectContaining(saved));
+
+  act(() => dialog.current!.open());
+  fireEvent.changeText(screen.getByPlaceholderText("Enter Phone (optional)"), "206555");
+  await act(async () => void fireEvent.press(screen.getByText("Save")));
+  expect(screen.getByText("Please enter a valid phone")).toBeTruthy();
+  expect(editTicket).toHaveBeenCalledTimes(1);
 });

@@ -1,6 +1,7 @@
 import type { FormikProps } from "formik";
 import { Component, createRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
+import { object, string } from "yup";
 import { ZoneMap } from "@/delivery/zones/ZoneMap";
 import { MINUTE, type Time } from "@/records/common";
 import type { OrderType } from "@/records/menu";
@@ -13,6 +14,7 @@ import { ModalText } from "@/ui/fields/ModalText";
 import { OwnChanges } from "@/ui/fields/OwnChanges";
 import { TaveForm } from "@/ui/fields/TaveForm";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
+import { Reveal } from "@/ui/layout/Reveal";
 import { ModalDatePicker } from "@/ui/pickers/ModalDatePicker";
 import { SPACE } from "@/ui/sizes";
 import { isValidPhone, toStoredPhone } from "@/values/phone";
@@ -55,8 +57,9 @@ export class EditTicketModal extends Component<Props> {
         // No event reaches the ticket of a list or a sheet.
         const now = await actions.fetchCurrentTicket(ticket).catch(() => ticket);
         const values = changes.layOver(valuesOf(now), entered);
+        const PHONE = values.phone === valuesOf(now).phone ? now.PHONE : readPhone(values.phone);
         const DELIVERY = this.isDelivery(values) ? (toDeliveryOrder(values) ?? toDeliveryOrder(entered)) : undefined;
-        onChange(await actions.editTicket(ticket, { ...fieldsOf(values), DELIVERY }));
+        onChange(await actions.editTicket(ticket, { ...fieldsOf(values), PHONE, DELIVERY }));
       },
       done: () => this.modal.current?.close(),
       failed: ["Error", "The ticket could not be saved. Please try again."],
@@ -69,12 +72,13 @@ export class EditTicketModal extends Component<Props> {
   }
 
   override render() {
+    const { ticket } = this.props;
     return (
       <FullModal ref={this.modal} title="Edit Ticket" coloredHeader onPress={() => this.form?.submitForm()}>
         {() => (
           <KeyboardScrollView contentContainerStyle={this.props.tightLayout ? styles.tight : styles.form}>
             {/* Changed elsewhere meanwhile, the ticket leaves what is being typed alone. */}
-            <TaveForm values={valuesOf(this.props.ticket)} onSubmit={this.save}>
+            <TaveForm values={valuesOf(ticket)} schema={rulesFor(ticket)} onSubmit={this.save}>
               {({ options }) => this.renderFields(options)}
             </TaveForm>
           </KeyboardScrollView>
@@ -94,6 +98,7 @@ export class EditTicketModal extends Component<Props> {
     return (
       <>
         <ModalText options={options} name="name" label="Order Name" placeholder="June Abara" />
+        {options.errors.phone && <Reveal key={options.submitCount} />}
         <ModalText options={options} name="phone" label="Customer Phone" placeholder="Enter Phone (optional)" phone />
         <ModalDatePicker
           options={options}
@@ -146,16 +151,28 @@ const valuesOf = ({ NAME, PHONE, DATE_SCHEDULED, TICKET_TYPE_ID, NOTES, DELIVERY
   ...deliveryValues(DELIVERY),
 });
 
-function fieldsOf({ type, phone, name, notes, date }: Values) {
-  const PHONE = toStoredPhone(phone);
-  return {
-    TICKET_TYPE_ID: type,
-    PHONE: PHONE.length === 11 && isValidPhone(PHONE) ? PHONE : null,
-    NAME: name,
-    NOTES: notes || null,
-    DATE_SCHEDULED: date ?? undefined,
-  };
+const fieldsOf = ({ type, name, notes, date }: Values) => ({
+  TICKET_TYPE_ID: type,
+  NAME: name,
+  NOTES: notes || null,
+  DATE_SCHEDULED: date ?? undefined,
+});
+
+/** Null for what is no number. */
+function readPhone(typed: string): string | null {
+  const phone = toStoredPhone(typed);
+  return phone.length === 11 && isValidPhone(phone) ? phone : null;
 }
+
+/** A number that was given elsewhere may stay as it is. */
+const rulesFor = (ticket: TicketRecord) =>
+  object({
+    phone: string().test(
+      "valid",
+      "Please enter a valid phone",
+      (typed) => !typed?.trim() || typed === valuesOf(ticket).phone || readPhone(typed) !== null,
+    ),
+  });
 
 const soon = [
   ["+ 15 mins", 15],
