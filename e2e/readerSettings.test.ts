@@ -29,16 +29,27 @@ test("readers are paired in both modes, never in both at once, and the new one t
   await dismissAlert(page, "Restart App");
   await removeSimpleReader();
 
+  const switchHandhelds = (ON: boolean) => {
+    for (const one of office.handhelds.list()) office.handhelds.put({ ...one, ON });
+  };
+  switchHandhelds(false);
   await tap(page, "Add Reader");
   await chip("Bluetooth");
+  await see(page, "No Readers Found");
+  switchHandhelds(true);
+  await tap(page, "Search Again");
   await chip("EX-0004");
   await page.getByLabel("Reader Label").fill("Handheld");
   office.handhelds.put({ ...office.handhelds.get("EX-0004")!, BATTERY: 0.2 });
   await tap(page, "Save");
   await dismissAlert(page, "Battery Low");
   office.handhelds.put({ ...office.handhelds.get("EX-0004")!, BATTERY: 0.9 });
+  demo.faults.add({ kind: "refuse", path: "readers/", count: 1 });
   await tap(page, "Save");
   await see(page, "Reader Connected & Updating...");
+  await see(page, "Not Saved");
+  await tap(page, "Continue");
+  await tap(page, "Save"); // it is connected already
   await see(page, "CHIPPER");
   await page.getByRole("dialog", { name: "Reader Settings" }).waitFor({ state: "detached" });
   await enter(page, "Reader Authentication Code", shownCode());
@@ -71,10 +82,12 @@ test("readers are paired in both modes, never in both at once, and the new one t
   await see(page, "Reader is Setup");
   expect(deviceSettingsOf(office, newestDevice(demo).ID).WIFI_READER).toBe(demo.reader(newestDevice(demo)).id);
 
-  await tap(page, /^Edit Handheld/);
+  const handheld = office.cardReaders.find(({ NAME }) => NAME === "Handheld")!;
+  await demo.ask("PATCH", `readers/${handheld.ID}`, { ...handheld, NAME: "Patio" }, demo.signedIn(newestDevice(demo)));
+  await tap(page, /^Edit Patio/);
   await tap(page, "Remove Reader");
   await tap(page, "Yes");
-  await page.getByRole("button", { name: /^Edit Handheld/ }).waitFor({ state: "detached" });
+  await page.getByRole("button", { name: /^Edit Patio/ }).waitFor({ state: "detached" });
   await openScreen(page, "Register");
   await page.getByText("Latte", { exact: true }).first().click();
   for (const button of [/^Add \$/, /^Charge \$/, "To Go", /^Card$/]) await tap(page, button);

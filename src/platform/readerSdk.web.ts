@@ -65,6 +65,7 @@ const sdk: ReaderSdk = {
   discoverReaders: async () => tell("didUpdateDiscoveredReaders", await findReaders()),
   cancelDiscovering: async () => ({}),
   async connectBluetoothReader(reader) {
+    if (connected) return { error: { code: "AlreadyConnectedToReader" } };
     const error = await prepare(reader);
     if (error) return { error };
     clearInterval(watch);

@@ -2,6 +2,7 @@ import { Component, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { logConsole } from "@/backoffice/log";
 import type { BluetoothReader, ReaderSdk } from "@/platform/contracts";
+import { TaveButton } from "@/ui/buttons/TaveButton";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
 import { Spinner } from "@/ui/layout/Spinner";
@@ -19,10 +20,11 @@ interface Props {
 }
 
 /** The Bluetooth readers in reach, to choose one from. It looks for them as long as it is shown. */
-export class NearbyReaders extends Component<Props, { readers: BluetoothReader[] }> {
+export class NearbyReaders extends Component<Props, { readers: BluetoothReader[]; isSearching: boolean }> {
   private unsubscribe: (() => void) | null = null;
+  private searches = 0;
 
-  override state = { readers: [] as BluetoothReader[] };
+  override state = { readers: [] as BluetoothReader[], isSearching: true };
 
   override componentDidMount() {
     this.props.onSearching(true);
@@ -39,12 +41,16 @@ export class NearbyReaders extends Component<Props, { readers: BluetoothReader[]
     this.props.onSearching(false);
   }
 
-  async search() {
+  readonly search = async () => {
     const { sdk } = this.props;
+    const search = ++this.searches; // it ends the one before
+    const isWanted = () => this.unsubscribe !== null && search === this.searches;
+    this.setState({ isSearching: true });
     for (const step of [sdk.initialize, sdk.disconnectReader, sdk.cancelDiscovering, sdk.discoverReaders]) {
-      if (this.unsubscribe) await step().catch(log);
+      if (isWanted()) await step().catch(log);
     }
-  }
+    if (isWanted()) this.setState({ isSearching: false });
+  };
 
   override render() {
     return <View style={styles.list}>{this.renderReaders()}</View>;
@@ -52,7 +58,7 @@ export class NearbyReaders extends Component<Props, { readers: BluetoothReader[]
 
   private renderReaders() {
     const { updatePercent, chosen, onChoose } = this.props;
-    const { readers } = this.state;
+    const { readers, isSearching } = this.state;
     if (updatePercent !== null) {
       return (
         <ReaderRow
@@ -60,6 +66,15 @@ export class NearbyReaders extends Component<Props, { readers: BluetoothReader[]
           text="Please don't leave this screen until the update is complete"
         >
           <TaveText>{Math.floor(updatePercent * 100)}%</TaveText>
+        </ReaderRow>
+      );
+    }
+    if (readers.length === 0 && !isSearching) {
+      return (
+        <ReaderRow title="No Readers Found" text="Check that the reader and this device's Bluetooth are switched on">
+          <TaveButton alt onPress={this.search}>
+            Search Again
+          </TaveButton>
         </ReaderRow>
       );
     }

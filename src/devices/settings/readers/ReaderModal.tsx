@@ -69,6 +69,7 @@ export class ReaderModal extends FormDialog<Props, CardReader, Values> {
   private readonly repair = createRef<ReaderRepairModal>();
   private readonly log = createRef<ReaderPingModal>();
   private readonly nearby = createRef<NearbyReaders>();
+  private connection?: { chosen: BluetoothReader; reader: BluetoothReader };
 
   protected readonly title = "Reader Settings";
 
@@ -94,33 +95,28 @@ export class ReaderModal extends FormDialog<Props, CardReader, Values> {
     return item ? this.saveReader(item.ID, values) : this.createReader(values);
   }
 
-  private async createReader(values: Values) {
-    const READER = values.reader && (await this.connect(values.reader));
-    if (values.reader && !READER) return;
-    await this.saving.run({
-      send: () => postReader({ ...fieldsOf(values), READER }).then(this.props.addState),
-      done: this.close,
-      failed: notPaired,
-    });
+  private createReader(values: Values) {
+    const send = async () => {
+      const READER = values.reader && (await this.connect(values.reader));
+      this.props.addState(await postReader({ ...fieldsOf(values), READER }));
+    };
+    const failed = (failure: unknown) => (failure instanceof NotConnected ? failure.tell() : notPaired(failure));
+    return this.saving.run({ send, done: this.close, failed });
   }
 
-  /** A reader installs the update that it needs before it answers. Null: the user has been told why it isn't connected. */
-  private async connect(chosen: BluetoothReader): Promise<BluetoothReader | null> {
+  /** A reader installs the update that it needs before it answers. */
+  private async connect(chosen: BluetoothReader): Promise<BluetoothReader> {
+    // Refused once by the back office, it is still connected, and takes no second connection.
+    if (this.connection?.chosen === chosen) return this.connection.reader;
     const { sdk, shop, actions } = this.props;
-    const { reader, error } = await sdk
+    const { reader = chosen, error } = await sdk
       .connectBluetoothReader(chosen, shop.location?.STRIPE_LOCATION_ID ?? "")
       .catch((failure) => ({ reader: undefined, error: failure }));
     actions.updateUpdatePercent(null);
-    if (!error) {
-      actions.updateReaderBattery(reader?.batteryLevel ?? null);
-      return reader ?? chosen;
-    }
-    const code = String(error.code ?? error);
-    // The SDK's versions write their codes in two ways.
-    if (code.replaceAll("_", "").toLowerCase() === "ReaderSoftwareUpdateFailedBatteryLow".toLowerCase()) {
-      systemAlert("Battery Low", "Please charge batter before we can pair it");
-    } else systemAlert("Connection Error", `There was an error connecting to the reader: ${code}`);
-    return null;
+    if (error) throw new NotConnected(String(error.code ?? error));
+    actions.updateReaderBattery(reader.batteryLevel ?? null);
+    this.connection = { chosen, reader };
+    return reader;
   }
 
   private saveReader(id: number, values: Values) {
@@ -222,6 +218,15 @@ export class ReaderModal extends FormDialog<Props, CardReader, Values> {
         <ReaderPingModal ref={this.log} />
       </>
     );
+  }
+}
+
+class NotConnected extends Error {
+  tell(): undefined {
+    // The SDK's versions write their codes in two ways.
+    if (this.message.replaceAll("_", "").toLowerCase() === "readersoftwareupdatefailedbatterylow") {
+      systemAlert("Battery Low", "Please charge batter before we can pair it");
+    } else systemAlert("Connection Error", `There was an error connecting to the reader: ${this.message}`);
   }
 }
 

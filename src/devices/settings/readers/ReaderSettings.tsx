@@ -22,6 +22,7 @@ import { SettingsSection } from "@/ui/settings/SettingsSection";
 import { SPACE, TOUCH } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
+import { ignore } from "@/values/ignore";
 import { updateStateDelegator } from "@/values/lists";
 import { notDeleted } from "../failures";
 import { RecordTable } from "../RecordTable";
@@ -29,7 +30,11 @@ import { AdminPinModal } from "./AdminPinModal";
 import { CODE_FIELD, notPaired } from "./pairingCode";
 import { ReaderModal } from "./ReaderModal";
 
-const pick = ({ shop, hardware }: RootState) => ({ shop, updatePercent: hardware.updatePercent });
+const pick = ({ shop, hardware }: RootState) => ({
+  shop,
+  updatePercent: hardware.updatePercent,
+  records: hardware.readers,
+});
 
 interface Props extends ReturnType<typeof pick>, WithActions {
   sdk: ReaderSdk;
@@ -46,11 +51,17 @@ interface State {
 class Page extends Component<Props, State> {
   private readonly editor = createRef<ReaderModal>();
   private readonly simpleMode = new Submission(this);
+  private turns = 0;
 
   override state: State = { readers: [], load: "loading", readerToken: "" };
 
   override componentDidMount() {
     this.load();
+  }
+
+  /** The store hears of every change, but not how the list describes a reader. */
+  override componentDidUpdate({ records }: Props) {
+    if (records !== this.props.records && this.state.load === "done") this.follow();
   }
 
   private readonly load = () => {
@@ -60,6 +71,12 @@ class Page extends Component<Props, State> {
       () => this.setState({ load: "failed" }),
     );
   };
+
+  /** Until it comes, and without an answer, the list stays as it is. */
+  private follow() {
+    const turn = ++this.turns;
+    fetchReaders().then((readers) => turn === this.turns && this.setState({ readers }), ignore);
+  }
 
   addState = (reader: CardReader) => this.setState(({ readers }) => ({ readers: upsert(readers, reader) }));
 
