@@ -29,6 +29,9 @@ interface Props<Row extends { ID: unknown }> {
   flush?: boolean;
 }
 
+/** Below a page that scrolls. */
+export const PAGE_END = 84;
+
 /** The record picked from a side list. */
 export function PageContent<Row extends { ID: unknown }>(props: Props<Row>) {
   const { sliceName, renderElement, renderEmpty, section, scrollEnabled, isValidating, notAware } = props;
@@ -68,8 +71,8 @@ export function PageContent<Row extends { ID: unknown }>(props: Props<Row>) {
 const styles = StyleSheet.create({
   pane: { flex: 1, borderRadius: RADIUS, backgroundColor: WHITE },
   center: { alignItems: "center", justifyContent: "center" },
-  content: { paddingVertical: 40, paddingHorizontal: 64 },
+  content: { flexGrow: 1, paddingVertical: 40, paddingHorizontal: 64 },
   flush: { overflow: "hidden" },
   narrow: { paddingHorizontal: 20 },
-  end: { height: 84 },
+  end: { height: PAGE_END },
 });

@@ -1,5 +1,5 @@
 import { Component, createRef, type ReactNode } from "react";
-import { StyleSheet, useWindowDimensions, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { systemAlert } from "@/platform/alert";
 import type { Labeler } from "@/records/printers";
 import type { RootState } from "@/store/reducer";
@@ -9,6 +9,7 @@ import { TaveButton } from "@/ui/buttons/TaveButton";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
 import { type Load, NotLoaded } from "@/ui/lists/Loading";
+import { PAGE_END } from "@/ui/lists/PageContent";
 import { SettingsGroup } from "@/ui/settings/SettingsGroup";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
@@ -66,27 +67,21 @@ class LabelPrinterSettings extends Component<ReturnType<typeof pick> & WithActio
   }
 }
 
-/** What the status strip and the pane's margins take of the window's height. */
-const AROUND = 130;
-
-/** At least as high as the pane, so that the button stands in its corner. */
-function Page({ onAdd, children }: { onAdd?: () => void; children: ReactNode }) {
-  const { height } = useWindowDimensions();
-  return (
-    <View style={[styles.page, { minHeight: height - AROUND }]}>
-      {children}
-      {onAdd && (
-        <SquareButton
-          icon="plus"
-          label="Add Label Printer"
-          style={styles.circle}
-          containerStyle={styles.corner}
-          onPress={onAdd}
-        />
-      )}
-    </View>
-  );
-}
+/** Fills the pane, so that the button stands in its corner. */
+const Page = ({ onAdd, children }: { onAdd?: () => void; children: ReactNode }) => (
+  <View style={styles.page}>
+    {children}
+    {onAdd && (
+      <SquareButton
+        icon="plus"
+        label="Add Label Printer"
+        style={styles.circle}
+        containerStyle={styles.corner}
+        onPress={onAdd}
+      />
+    )}
+  </View>
+);
 
 class Entry extends Component<{ printer: Labeler; onEdit: () => void }> {
   private readonly testing = createRef<TaveButton>();
@@ -125,7 +120,7 @@ class Entry extends Component<{ printer: Labeler; onEdit: () => void }> {
 }
 
 const styles = StyleSheet.create({
-  page: { paddingBottom: 64 },
+  page: { flexGrow: 1, zIndex: 1, marginBottom: -PAGE_END, paddingBottom: PAGE_END },
   corner: { position: "absolute", right: 0, bottom: 0 },
   circle: { borderRadius: 32 },
   none: { fontSize: 18, fontWeight: "400" },
