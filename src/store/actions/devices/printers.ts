@@ -1,4 +1,5 @@
-// The legacy printers and the label printers. No event tells of them: the replies change the store.
+// The legacy printers and the label printers. No event tells of them: the replies change the store. Where one is lost, or
+// the record is another by now, the list is read again.
 import { request } from "@/backoffice/request";
 import type { Method } from "@/backoffice/transport";
 import type { Labeler, LegacyPrinter } from "@/records/printers";
@@ -7,14 +8,27 @@ import type { Thunk } from "@/store/reducer";
 import { addPrinter, removePrinter, savePrinter } from "@/store/slices/hardware";
 import { addLabeler, updateLabelDevices, updateLabeler } from "@/store/slices/label";
 import { whileBound } from "@/store/whileBound";
+import { ignore } from "@/values/ignore";
+import { catchUp } from "../session/catchUp";
+
+const write =
+  <Reply>(path: string, method: Method, fields: object, reload: () => Thunk<Promise<void>>): Thunk<Promise<Reply>> =>
+  async (dispatch, getState) => {
+    try {
+      return await whileBound(getState, request<Reply>(path, method, fields));
+    } catch (failure) {
+      dispatch(reload()).catch(ignore);
+      throw failure;
+    }
+  };
 
 /** Says who has changed it. */
 const writePrinter =
   (path: string, method: Method, fields: Partial<LegacyPrinter>): Thunk<Promise<LegacyPrinter>> =>
-  (_, getState) => {
+  (dispatch, getState) => {
     const { auth, shop } = getState();
     const body = { ...fields, ALTER_ACCOUNT_ID: auth.account?.ID ?? null, ALTER_DEVICE_ID: shop.device?.ID };
-    return whileBound(getState, request<LegacyPrinter>(path, method, body));
+    return dispatch(write(path, method, body, catchUp));
   };
 
 export const createLegacyPrinter =
@@ -29,8 +43,8 @@ export const changeLegacyPrinter =
 
 export const deleteLegacyPrinter =
   (ID: number): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    await whileBound(getState, request(`partner/printers/${ID}`, "DELETE", {}));
+  async (dispatch) => {
+    await dispatch(write(`partner/printers/${ID}`, "DELETE", {}, catchUp));
     dispatch(removePrinter({ ID }));
   };
 
@@ -42,15 +56,15 @@ export const loadLabelers = (): Thunk<Promise<void>> => async (dispatch, getStat
 /** Without an id it is a new one. */
 export const saveLabeler =
   (id: number | undefined, fields: Omit<Labeler, "ID">): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    const write = (path: string, method: Method) => whileBound(getState, request<Labeler>(path, method, fields));
-    if (id === undefined) dispatch(addLabeler(await write("labels/devices", "POST")));
-    else dispatch(updateLabeler(await write(`labels/devices/${id}`, "PATCH")));
+  async (dispatch) => {
+    const send = (path: string, method: Method) => dispatch(write<Labeler>(path, method, fields, loadLabelers));
+    if (id === undefined) dispatch(addLabeler(await send("labels/devices", "POST")));
+    else dispatch(updateLabeler(await send(`labels/devices/${id}`, "PATCH")));
   };
 
 export const removeLabeler =
   (id: number): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    await whileBound(getState, request(`labels/devices/${id}`, "DELETE", {}));
+    await dispatch(write(`labels/devices/${id}`, "DELETE", {}, loadLabelers));
     dispatch(updateLabelDevices(remove(getState().label.devices, hasId(id))));
   };
