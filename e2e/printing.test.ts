@@ -45,6 +45,13 @@ test("a slip that the kitchen didn't get stays on the screen, also over a restar
   await page.goto(demo.url);
   await until(() => kitchen.slips.some(({ TEXT }) => TEXT.includes("Ben")));
   expect(orders()).toHaveLength(2);
+
+  // Of what was on its way when the app ended, nobody knows.
+  await kitchen.setState("stuck");
+  await demo.ask("POST", "tickets", { ...sale, NAME: "Cleo" }, demo.signedIn(register));
+  await until(() => kitchen.isBusy);
+  await restart(page);
+  await page.getByText(/did not print .*#\d+ \(interrupted: look whether it came out\)/).waitFor();
   expect(errors).toEqual([]);
   await close();
 });

@@ -41,14 +41,11 @@ class Notice extends Component<{ prints: FailedPrint[] }> {
 
   override render() {
     const { prints } = this.props;
-    const missing = [...new Set(prints.map(({ what, problem }) => (problem ? `${what} (${problem})` : what)))].join(
-      ", ",
-    );
     return (
       <View role="alert" style={styles.notice}>
         <Icon name="print" size={22} color={COLORS.TICKET_BACK} solid />
         <MarlText dm numberOfLines={2} style={styles.text}>
-          {prints[0]?.printer.NAME || prints[0]?.printer.IP_ADDRESS} did not print {missing}
+          {prints[0]?.printer.NAME || prints[0]?.printer.IP_ADDRESS} did not print {describe(prints)}
         </MarlText>
         <TaveButton ref={this.button} containerStyle={styles.button} textStyle={styles.label} onPress={this.printAgain}>
           Print again
@@ -66,6 +63,15 @@ class Notice extends Component<{ prints: FailedPrint[] }> {
     );
   }
 }
+
+/** "#41, #42, #43 (why not)" */
+const describe = (prints: FailedPrint[]) =>
+  [...new Set(prints.map(({ problem }) => problem))]
+    .map((problem) => {
+      const whats = new Set(prints.filter((print) => print.problem === problem).map(({ what }) => what));
+      return [...whats].join(", ") + (problem ? ` (${problem})` : "");
+    })
+    .join(", ");
 
 const styles = StyleSheet.create({
   strip: {

@@ -8,6 +8,9 @@ import { randomId } from "@/values/ids";
 import { ignore } from "@/values/ignore";
 import type { Slip } from "./Slip";
 
+/** What a restart finds under way may lie in the printer, whole. */
+const INTERRUPTED = "interrupted: look whether it came out";
+
 const PRINTER_PORT = 9100;
 const CONNECT_MS = 10_000;
 
@@ -22,11 +25,11 @@ export class PrintProblem extends Error {}
  * it is printed.
  */
 export const startJob = (printer: NetworkPrinter, slip: Slip, what: string): PrintJob =>
-  run({ ID: randomId(), printer, what, bytes: [...slip.bytes] });
+  run({ ID: randomId(), printer, what, problem: INTERRUPTED, bytes: [...slip.bytes] });
 
 /** The same for what has to become a picture first. Those of one printer come out in their order. */
 export const startDrawing = (printer: NetworkPrinter, drawing: Drawing, what: string): PrintJob =>
-  run({ ID: randomId(), printer, what, drawing });
+  run({ ID: randomId(), printer, what, problem: INTERRUPTED, drawing });
 
 async function run(job: FailedPrint): PrintJob {
   const { dispatch, getState } = getStore()!;

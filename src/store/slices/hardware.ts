@@ -12,7 +12,7 @@ export type FailedPrint = {
   printer: NetworkPrinter;
   /** What the notice calls it: "#42". */
   what: string;
-  /** Why not, where that wasn't the printer's fault. */
+  /** Why not, where that wasn't the printer's fault. While it prints: what is said after a restart. */
   problem?: string;
 } & ({ bytes: number[] } | { drawing: Drawing });
 
