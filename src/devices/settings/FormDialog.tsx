@@ -4,6 +4,7 @@ import { StyleSheet } from "react-native";
 import type { ObjectSchema } from "yup";
 import { FullModal } from "@/ui/dialogs/FullModal";
 import { Submission } from "@/ui/dialogs/Submission";
+import { OwnChanges } from "@/ui/fields/OwnChanges";
 import { TaveForm } from "@/ui/fields/TaveForm";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 
@@ -30,6 +31,12 @@ export abstract class FormDialog<Props, Item, Values extends FormikValues> exten
   protected abstract renderFields(form: FormikProps<Values>): ReactNode;
   /** How the frame differs from the usual one. */
   protected frame?(form: FormikProps<Values>): Partial<FullModal["props"]>;
+
+  /** Another device may have changed the record since it was opened: what wasn't touched here stays as it is `now`. */
+  protected overNow(now: Item | undefined, values: Values): Values {
+    const { item } = this.state;
+    return item && now ? new OwnChanges(this.startValues(item)).layOver(this.startValues(now), values) : values;
+  }
 
   open = (item: Item | null = null) => {
     this.saving.abandon();

@@ -6,8 +6,10 @@ import { systemAlert } from "@/platform/alert";
 import { exampleDevices } from "@/records/examples";
 import { exampleReceiptPrinter } from "@/records/examples/devices";
 import { exampleMenu } from "@/records/examples/menu";
+import type { ReceiptPrinter } from "@/records/printers";
 import { setRunning } from "@/running";
 import { type SavedState, setupStore } from "@/store/setupStore";
+import { upsertReceiptPrinter } from "@/store/slices/receipt";
 import { exampleTemplates } from "../../../demo/seed/templates";
 import LabelPrinterSettings from "./labels/LabelPrinterSettings";
 import { BluetoothPrinterSettings } from "./legacy/BluetoothPrinterSettings";
@@ -66,6 +68,34 @@ test("a broken template, and a link without its printer, leave the rest of the p
   await press("Edit -, -");
   await press(/^Setup Toggles/);
   expect(screen.getAllByText("Please select an item")).toHaveLength(4);
+});
+
+test("a form leaves alone what another device has changed meanwhile, and tells a deleted printer from its heir", async () => {
+  const patio = {
+    ID: 1,
+    NAME: "Patio",
+    IP_ADDRESS: "10.0.0.1",
+    CASH_DRAWER: 0,
+    ENABLED: 1,
+    DEVICE_ID: front.ID,
+  } as const;
+  const printers = [
+    { ...patio, ID: 2, DATE_ARCHIVED: 5 },
+    { ...patio, DATE_ARCHIVED: null },
+  ] as ReceiptPrinter[];
+  const store = await open(<ReceiptPrinterSettings />, { receipt: { printers } });
+  await press(/^Edit Patio/);
+  act(() => void store.dispatch(upsertReceiptPrinter({ ...printers[1]!, IP_ADDRESS: "10.0.0.2" })));
+  await press("Cash Drawer Attached", "switch");
+  await press("Save");
+  expect(jest.mocked(request)).toHaveBeenLastCalledWith(
+    "receipts/printers/1",
+    "PATCH",
+    expect.objectContaining({ IP_ADDRESS: "10.0.0.2", CASH_DRAWER: 1 }),
+  );
+  await press("Add Drawer");
+  screen.getByRole("radio", { name: "Patio", checked: true });
+  screen.getByRole("radio", { name: "Patio (deleted)", checked: false });
 });
 
 test("label printers that could not be loaded don't pass for none", async () => {

@@ -7,6 +7,7 @@ import { systemAlert } from "@/platform/alert";
 import { confirmAlert } from "@/platform/confirmAlert";
 import type { BluetoothReader, ReaderSdk } from "@/platform/contracts";
 import type { CardReader } from "@/records/readers";
+import { hasId } from "@/store/changeList";
 import type { WithActions } from "@/store/setupReduxConnection";
 import type { ShopState } from "@/store/slices/shop";
 import { TaveButton } from "@/ui/buttons/TaveButton";
@@ -26,6 +27,8 @@ import { ReaderRepairModal } from "./ReaderRepairModal";
 interface Props extends WithActions {
   shop: ShopState;
   updatePercent: number | null;
+  /** As they are by now. */
+  records: CardReader[];
   sdk: ReaderSdk;
   addState: (reader: CardReader) => void;
   /** Without a record: it is removed. */
@@ -120,8 +123,9 @@ export class ReaderModal extends FormDialog<Props, CardReader, Values> {
   }
 
   private saveReader(id: number, values: Values) {
+    const fields = fieldsOf(this.overNow(this.props.records.find(hasId(id)), values));
     return this.saving.run({
-      send: () => patchReader(id, fieldsOf(values)).then((reader) => this.props.updateState(id, reader)),
+      send: () => patchReader(id, fields).then((reader) => this.props.updateState(id, reader)),
       done: this.close,
       failed: notPaired,
     });

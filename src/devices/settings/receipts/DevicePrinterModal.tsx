@@ -16,6 +16,7 @@ import { ModalToggle } from "@/ui/fields/ModalToggle";
 import { SPACE } from "@/ui/sizes";
 import { FIRST } from "../fields";
 import { PrinterFilterModal } from "./PrinterFilterModal";
+import { printerChoices } from "./printerChoices";
 import { RecordEditor } from "./RecordEditor";
 
 interface Props {
@@ -106,7 +107,7 @@ export class DevicePrinterModal extends RecordEditor<Props, ReceiptAssignment, V
           data={toChoices(receipts)}
           containerStyle={FIRST}
         />
-        <ModalSelector options={options} name="printer" label="Receipt Printer" data={toChoices(printers)} />
+        <ModalSelector options={options} name="printer" label="Receipt Printer" data={printerChoices(printers)} />
         <PrinterFilterModal ref={this.filters} updateState={(toggle) => options.setFieldValue("toggle", toggle)} />
       </>
     );

@@ -7,6 +7,7 @@ import { toChoices } from "@/ui/fields/choices";
 import { ModalSelector } from "@/ui/fields/ModalSelector";
 import { ModalToggle } from "@/ui/fields/ModalToggle";
 import { FIRST } from "../fields";
+import { printerChoices } from "./printerChoices";
 import { RecordEditor } from "./RecordEditor";
 
 interface Props {
@@ -43,7 +44,7 @@ export class PrinterDrawerModal extends RecordEditor<Props, DrawerRoute, Values>
   protected startValues(route: DrawerRoute | null): Values {
     return {
       enabled: route?.ENABLED ?? 1,
-      printer: route?.RECEIPT_PRINTER_ID ?? this.props.printers[0]?.ID,
+      printer: route?.RECEIPT_PRINTER_ID ?? printerChoices(this.props.printers)[0]?.value,
       device: route?.DEVICE_ID ?? this.props.device?.ID,
     };
   }
@@ -67,7 +68,7 @@ export class PrinterDrawerModal extends RecordEditor<Props, DrawerRoute, Values>
           options={options}
           name="printer"
           label="Receipt Printer"
-          data={toChoices(printers)}
+          data={printerChoices(printers)}
           containerStyle={FIRST}
         />
         <ModalSelector options={options} name="device" label="Device" data={toChoices(devices)} />

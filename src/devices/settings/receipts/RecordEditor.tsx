@@ -1,6 +1,8 @@
 import type { FormikValues } from "formik";
 import { createRef } from "react";
 import { archiveReceiptRecord, type ReceiptFamily, saveReceiptRecord } from "@/backoffice/receipts";
+import { getStore } from "@/running";
+import { hasId } from "@/store/changeList";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { FormDialog } from "../FormDialog";
 import { notDeleted, notSaved } from "../failures";
@@ -21,8 +23,11 @@ export abstract class RecordEditor<Props, Item extends { ID: number }, Values ex
   protected abstract bodyOf(values: Values): object;
 
   protected override submit(values: Values) {
+    const ID = this.state.item?.ID;
+    const records = (getStore()!.getState().receipt[this.family] ?? []) as { ID: number }[] as Item[];
+    const body = this.bodyOf(this.overNow(records.find(hasId(ID)), values));
     return this.saving.run({
-      send: () => saveReceiptRecord(this.family, this.state.item?.ID, this.bodyOf(values)),
+      send: () => saveReceiptRecord(this.family, ID, body),
       done: this.close,
       failed: notSaved(this.what),
     });
