@@ -91,7 +91,7 @@ export class FrontDisplaySettings extends Component<object, State> {
       return (
         <ColumnRow
           key={ID}
-          cells={[DEVICE_NAME, ENABLED, dayjs(DATE_UPDATED).format("MM/DD/YY h:mma"), edit]}
+          cells={[DEVICE_NAME || "-", ENABLED, dayjs(DATE_UPDATED).format("MM/DD/YY h:mma"), edit]}
           lastWidth={PENCILS}
         />
       );

@@ -1,6 +1,7 @@
 import { Component } from "react";
 import { StyleSheet } from "react-native";
 import { readerTips } from "@/backoffice/readerTips";
+import { isRefusal } from "@/backoffice/transport";
 import { systemAlert } from "@/platform/alert";
 import type { ReaderTipSettings } from "@/records/readers";
 import type { RootState } from "@/store/reducer";
@@ -18,7 +19,9 @@ import { ReaderTipForm, type ReaderTipValues, toReaderTips } from "./ReaderTipFo
 import { TipButtons } from "./TipButtons";
 
 /** The readers, for the page to follow when one comes to face this register's customers. */
-const pick = ({ hardware }: RootState) => ({ readers: hardware.readers });
+const pick = ({ hardware }: RootState) => ({ readers: hardware.readers, isOnline: hardware.connected });
+
+interface Props extends ReturnType<typeof pick>, WithActions {}
 
 interface State {
   /** Null: the readers ask for no tip. Undefined: the back office hasn't told yet. */
@@ -31,7 +34,7 @@ const FIRST_TIPS: ReaderTipSettings = {
   smart_tip_threshold: 1000,
 };
 
-class TippingSettings extends Component<ReturnType<typeof pick> & WithActions, State> {
+class TippingSettings extends Component<Props, State> {
   private readonly saving = new Submission(this);
   private isLoading = false;
 
@@ -39,6 +42,10 @@ class TippingSettings extends Component<ReturnType<typeof pick> & WithActions, S
 
   override componentDidMount() {
     this.load().catch(ignore);
+  }
+
+  override componentDidUpdate({ isOnline }: Props) {
+    if (this.props.isOnline && !isOnline && this.state.tips === undefined) this.load().catch(ignore);
   }
 
   private async load() {
@@ -60,11 +67,11 @@ class TippingSettings extends Component<ReturnType<typeof pick> & WithActions, S
 
   updateReaderTipping = (values: ReaderTipValues) => {
     const tips = toReaderTips(values);
-    if (tips) this.save(tips, tellBadTips);
+    if (tips) this.save(tips, (failure) => (isRefusal(failure) ? tellBadTips() : tellError()));
     else tellBadTips();
   };
 
-  private save(tips: ReaderTipSettings | null, failed: () => undefined) {
+  private save(tips: ReaderTipSettings | null, failed: (failure: unknown) => undefined) {
     this.saving.run({
       send: () => readerTips.save(tips),
       done: () => {
