@@ -103,6 +103,11 @@ export function Dropdown<Value>(props: Props<Value>) {
             {searchPlaceholder ? (
               <SearchBox m={SPACE.S} value={search} onChange={searchFor} placeholder={searchPlaceholder} />
             ) : null}
+            {listed.length === 0 && (
+              <View style={styles.row}>
+                <TaveText style={[styles.label, styles.placeholder]}>Nothing is found.</TaveText>
+              </View>
+            )}
             <View role={several ? "group" : "radiogroup"} aria-label={placeholder} style={{ height: heightOf(listed) }}>
               <FlashList
                 ref={list}
