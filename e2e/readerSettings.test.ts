@@ -28,6 +28,12 @@ test("readers are paired in both modes, never in both at once, and the new one t
   await enter(page, "Reader Authentication Code", usedCode);
   await dismissAlert(page, "Restart App");
   await removeSimpleReader();
+  demo.faults.add({ kind: "lose", path: "partner/reader", count: 1 });
+  await enter(page, "Reader Authentication Code", shownCode());
+  await see(page, "No Answer");
+  await tap(page, "Continue");
+  await see(page, "Reader is Setup"); // its code would pair no second time
+  await removeSimpleReader();
 
   const switchHandhelds = (ON: boolean) => {
     for (const one of office.handhelds.list()) office.handhelds.put({ ...one, ON });
@@ -71,7 +77,7 @@ test("readers are paired in both modes, never in both at once, and the new one t
   await tap(page, /^Repair Reader - /);
   await page.getByLabel("Pairing Code").fill(shownCode());
   await save(page, "Repair Card Reader");
-  await see(page, "Repair Reader - EX-0103");
+  await see(page, "Repair Reader - EX-0104");
   await until(() => office.pings.find(({ confirmed }) => confirmed));
   await tap(page, "Connection Log");
   await see(page, "confirmed");

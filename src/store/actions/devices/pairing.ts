@@ -1,24 +1,23 @@
-import { request } from "@/backoffice/request";
 import type { CardReader } from "@/records/readers";
 import { hasId } from "@/store/changeList";
 import type { Thunk } from "@/store/reducer";
 import { upsertCardReader } from "@/store/slices/hardware";
 import { updateDeviceSettings } from "@/store/slices/shop";
-import { whileBound } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
 import { catchUp } from "../session/catchUp";
+import { writeUntold } from "./writeUntold";
 
 /** Simple mode: binds the internet reader that shows this code straight to this device, without a record. */
 export const pairSimpleReader =
   (CODE: string): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const body = { CODE, LABEL: getState().shop.location?.NAME };
-    const WIFI_READER = await whileBound(getState, request<string>("partner/reader", "POST", body));
+    const WIFI_READER = await dispatch(writeUntold<string>("partner/reader", "POST", body, catchUp));
     dispatch(updateDeviceSettings({ ...getState().shop.deviceSettings, WIFI_READER }));
   };
 
 export const removeSimpleReader = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  await whileBound(getState, request("partner/reader", "DELETE", {}));
+  await dispatch(writeUntold("partner/reader", "DELETE", {}, catchUp));
   dispatch(updateDeviceSettings({ ...getState().shop.deviceSettings, WIFI_READER: null }));
 };
 

@@ -1,5 +1,4 @@
-// The legacy printers and the label printers. No event tells of them: the replies change the store. Where one is lost, or
-// the record is another by now, the list is read again.
+// The legacy printers and the label printers. No event tells of them: the replies change the store.
 import { request } from "@/backoffice/request";
 import type { Method } from "@/backoffice/transport";
 import type { Labeler, LegacyPrinter } from "@/records/printers";
@@ -8,19 +7,8 @@ import type { Thunk } from "@/store/reducer";
 import { addPrinter, removePrinter, savePrinter } from "@/store/slices/hardware";
 import { addLabeler, updateLabelDevices, updateLabeler } from "@/store/slices/label";
 import { whileBound } from "@/store/whileBound";
-import { ignore } from "@/values/ignore";
 import { catchUp } from "../session/catchUp";
-
-const write =
-  <Reply>(path: string, method: Method, fields: object, reload: () => Thunk<Promise<void>>): Thunk<Promise<Reply>> =>
-  async (dispatch, getState) => {
-    try {
-      return await whileBound(getState, request<Reply>(path, method, fields));
-    } catch (failure) {
-      dispatch(reload()).catch(ignore);
-      throw failure;
-    }
-  };
+import { writeUntold } from "./writeUntold";
 
 /** Says who has changed it. */
 const writePrinter =
@@ -28,7 +16,7 @@ const writePrinter =
   (dispatch, getState) => {
     const { auth, shop } = getState();
     const body = { ...fields, ALTER_ACCOUNT_ID: auth.account?.ID ?? null, ALTER_DEVICE_ID: shop.device?.ID };
-    return dispatch(write(path, method, body, catchUp));
+    return dispatch(writeUntold(path, method, body, catchUp));
   };
 
 export const createLegacyPrinter =
@@ -44,7 +32,7 @@ export const changeLegacyPrinter =
 export const deleteLegacyPrinter =
   (ID: number): Thunk<Promise<void>> =>
   async (dispatch) => {
-    await dispatch(write(`partner/printers/${ID}`, "DELETE", {}, catchUp));
+    await dispatch(writeUntold(`partner/printers/${ID}`, "DELETE", {}, catchUp));
     dispatch(removePrinter({ ID }));
   };
 
@@ -57,7 +45,7 @@ export const loadLabelers = (): Thunk<Promise<void>> => async (dispatch, getStat
 export const saveLabeler =
   (id: number | undefined, fields: Omit<Labeler, "ID">): Thunk<Promise<void>> =>
   async (dispatch) => {
-    const send = (path: string, method: Method) => dispatch(write<Labeler>(path, method, fields, loadLabelers));
+    const send = (path: string, method: Method) => dispatch(writeUntold<Labeler>(path, method, fields, loadLabelers));
     if (id === undefined) dispatch(addLabeler(await send("labels/devices", "POST")));
     else dispatch(updateLabeler(await send(`labels/devices/${id}`, "PATCH")));
   };
@@ -65,6 +53,6 @@ export const saveLabeler =
 export const removeLabeler =
   (id: number): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    await dispatch(write(`labels/devices/${id}`, "DELETE", {}, loadLabelers));
+    await dispatch(writeUntold(`labels/devices/${id}`, "DELETE", {}, loadLabelers));
     dispatch(updateLabelDevices(remove(getState().label.devices, hasId(id))));
   };
