@@ -123,6 +123,14 @@ test("a dashboard is made, filled and sold from, outlives both restarts, and giv
   await tap(page, "Delete");
   await tap(page, "Yes");
   await page.getByRole("dialog").waitFor({ state: "detached" });
+  demo.faults.add({ kind: "lose", path: "register/dashboard", count: 1 });
+  await tap(page, "Add Custom Dashboard");
+  await page.getByLabel("Dashboard Name").fill("Early Birds");
+  await tap(page, "Create Dashboard");
+  await see(page, "No Answer");
+  await tap(page, "Continue");
+  await page.keyboard.press("Escape");
+  await page.getByRole("button", { name: "Early Birds" }).waitFor(); // it was made
   await openScreen(page, "Register Not sent yet");
   await page.getByRole("tab", { name: "All", exact: true, selected: true }).waitFor();
   expect(errors).toEqual([]);

@@ -8,10 +8,12 @@ const notDone =
   (failure: unknown): Message =>
     isRefusal(failure)
       ? [`Not ${done}`, `The back office refused: ${what} was not ${done.toLowerCase()}.`]
-      : [
-          "No Answer",
-          `The back office did not answer. Check whether ${what} was ${done.toLowerCase()} before you try again.`,
-        ];
+      : notAnswered(what, done);
+
+export const notAnswered = (what: string, done: "Saved" | "Deleted" = "Saved"): Message => [
+  "No Answer",
+  `The back office did not answer. Check whether ${what} was ${done.toLowerCase()} before you try again.`,
+];
 
 export const notSaved = notDone("Saved");
 export const notDeleted = notDone("Deleted");

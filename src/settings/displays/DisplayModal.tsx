@@ -1,13 +1,14 @@
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { displays } from "@/backoffice/displays";
+import { notAnswered } from "@/devices/settings/failures";
 import type { FrontDisplay } from "@/records/shop";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { FullModal } from "@/ui/dialogs/FullModal";
 import { SheetColumn } from "@/ui/dialogs/SheetColumn";
-import { Submission } from "@/ui/dialogs/Submission";
+import { type Message, Submission } from "@/ui/dialogs/Submission";
 import { toChoices } from "@/ui/fields/choices";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { SettingsItem } from "@/ui/settings/SettingsItem";
@@ -24,6 +25,7 @@ interface Props extends ReturnType<typeof pick>, WithActions {
   addState: (display: FrontDisplay) => void;
   updateState: (id: number, display: FrontDisplay) => void;
   updateDelete: (id: number) => void;
+  reload: () => void;
 }
 
 interface State {
@@ -51,7 +53,10 @@ class DisplayModal extends Component<Props, State> {
     this.modal.current?.open();
   };
 
-  createDisplay = () => this.run("save", async () => this.props.addState(await displays.create(this.state.device)));
+  createDisplay = () =>
+    this.run("save", async () => this.props.addState(await displays.create(this.state.device)), {
+      unanswered: notAnswered("the display"),
+    });
 
   saveDisplay = () => this.run("save", () => this.change(this.state.enabled));
 
@@ -64,7 +69,7 @@ class DisplayModal extends Component<Props, State> {
 
   enterDisplay = async () => {
     if (this.isBusy || !(await mayLeaveRegister(UNTIL_REGISTER))) return;
-    await this.run("enter", () => this.change("1"), this.launchDisplay);
+    await this.run("enter", () => this.change("1"), { done: () => this.launchDisplay() });
   };
 
   launchDisplay = async (display = this.state.display) => {
@@ -83,10 +88,15 @@ class DisplayModal extends Component<Props, State> {
     return this.work.isBusy || this.state.isLaunching;
   }
 
-  private async run(button: typeof this.pressed, send: () => Promise<void>, done: () => unknown = this.close) {
+  private async run(
+    button: typeof this.pressed,
+    send: () => Promise<void>,
+    more: { done?: () => unknown; unanswered?: Message } = {},
+  ) {
     if (this.isBusy) return;
     this.pressed = button;
-    await this.work.run({ send, done: () => done(), failed: tellError });
+    const isDone = await this.work.run({ send, done: this.close, failed: tellError, ...more });
+    if (!isDone) this.props.reload(); // it may have been done, or another device has deleted the display
   }
 
   private readonly close = () => this.modal.current?.close();

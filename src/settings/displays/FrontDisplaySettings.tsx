@@ -66,6 +66,7 @@ export class FrontDisplaySettings extends Component<object, State> {
           addState={this.addState}
           updateState={this.updateState}
           updateDelete={this.updateDelete}
+          reload={this.load}
         />
       </SettingsGroup>
     );

@@ -1,5 +1,6 @@
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
+import { notAnswered } from "@/devices/settings/failures";
 import { confirmAlert } from "@/platform/confirmAlert";
 import type { Dashboard } from "@/records/menu";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
@@ -47,6 +48,7 @@ class DashboardModalV2 extends Component<Connected, State> {
       send: () => (item ? changeDashboard({ ID: item.ID, ...fields }) : createDashboard(fields)),
       done: this.close,
       failed: tellError,
+      unanswered: item ? undefined : notAnswered("the dashboard"),
     });
   };
 

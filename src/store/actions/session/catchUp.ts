@@ -63,6 +63,7 @@ export const catchUp = (): Thunk<Promise<void>> => async (dispatch, getState) =>
       categories: list(({ menu }) => menu.categories, cache.categories),
       orderTypes: list(({ menu }) => menu.orderTypes, cache.orderTypes),
       serviceFees: list(({ menu }) => menu.serviceFees, cache.serviceFees),
+      dashboard: (before.menu.dashboard === now.menu.dashboard && cache.dashboard) || now.menu.dashboard,
     }),
   );
   dispatch(
