@@ -1,5 +1,5 @@
 import { Component, createRef } from "react";
-import { StyleSheet, View } from "react-native";
+import { ScrollView, StyleSheet, View } from "react-native";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import type { FailedPrint } from "@/store/slices/hardware";
 import { SquareButton } from "@/ui/buttons/SquareButton";
@@ -20,11 +20,11 @@ class FailedPrints extends Component<Connected<"hardware">> {
     if (failedPrints.length === 0) return null;
     const printers = new Set(failedPrints.map(({ printer }) => printerKey(printer)));
     return (
-      <View style={styles.strip}>
+      <ScrollView style={styles.place} contentContainerStyle={styles.strip}>
         {[...printers].map((id) => (
           <Notice key={id} prints={failedPrints.filter(({ printer }) => printerKey(printer) === id)} />
         ))}
-      </View>
+      </ScrollView>
     );
   }
 }
@@ -73,14 +73,17 @@ const describe = (prints: FailedPrint[]) =>
     })
     .join(", ");
 
+const ROW = TOUCH + 2 * SPACE.S;
+
 const styles = StyleSheet.create({
+  /** With the router all printers fail at once, and there is still to be sold. Half a row shows that there are more. */
+  place: { flexGrow: 0, flexShrink: 0, maxHeight: 2.5 * ROW, backgroundColor: PALE_RED },
   strip: {
     flexDirection: "row",
     flexWrap: "wrap",
     justifyContent: "center",
     columnGap: SPACE.XXL,
     paddingHorizontal: SPACE.L,
-    backgroundColor: PALE_RED,
   },
   notice: { maxWidth: "100%", flexDirection: "row", alignItems: "center", gap: SPACE.M, paddingVertical: SPACE.S },
   text: { flexShrink: 1, fontSize: 16, fontWeight: "600" },
