@@ -13,6 +13,7 @@ test("readers are paired in both modes, never in both at once, and the new one t
   const removeSimpleReader = async () => {
     await tap(page, "Remove the wifi reader");
     await dismissAlert(page, "Restart App");
+    await page.getByText("Reader Status: Disconnected").waitFor();
   };
   await openSettings(page, "Card Readers");
 

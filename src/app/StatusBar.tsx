@@ -7,10 +7,13 @@ import { setupWifiPrinter } from "@/devices/printing/print";
 import { READER_CONNECTIONS } from "@/records/readers";
 import { deviceSetting } from "@/records/settings";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
+import type { ShopState } from "@/store/slices/shop";
 import { PALE_GREEN, PALE_RED } from "@/ui/colors";
 import { MarlText } from "@/ui/text/MarlText";
 
 const POLL_MS = 30_000;
+
+const readerOf = ({ deviceSettings }: ShopState) => deviceSetting(deviceSettings, "WIFI_READER");
 
 /** The strip above the register: which device this is, and what it is connected to. It watches the internet reader. */
 class StatusBar extends Component<Connected<"shop" | "hardware" | "connection">> {
@@ -19,20 +22,32 @@ class StatusBar extends Component<Connected<"shop" | "hardware" | "connection">>
   override componentDidMount() {
     setupWifiPrinter();
     this.props.actions.sendDisplay("cart");
-    if (!this.props.actions.isWifiReader()) return;
-    this.poll = setInterval(this.pollReader, POLL_MS);
-    this.resetWifiReader();
+    this.watchReader();
+  }
+
+  /** The status of the one before would let checkout wait for a card on a reader that is gone. */
+  override componentDidUpdate({ shop }: Connected<"shop">) {
+    if (readerOf(shop) === readerOf(this.props.shop)) return;
+    this.props.actions.updateWifiReader(false);
+    this.watchReader();
   }
 
   override componentWillUnmount() {
     clearInterval(this.poll);
   }
 
+  private watchReader() {
+    clearInterval(this.poll);
+    if (!this.props.actions.isWifiReader()) return;
+    this.poll = setInterval(this.pollReader, POLL_MS);
+    this.resetWifiReader();
+  }
+
   private readonly pollReader = async () => {
     const status = await this.props.actions.getWifiReaderStatus();
     const { actions, hardware } = this.props;
     if (status === "offline" && hardware.wifiReader) actions.updateWifiReader(false);
-    if (status === "online" && !hardware.wifiReader) actions.updateWifiReader(true);
+    if (status === "online" && !hardware.wifiReader && actions.isWifiReader()) actions.updateWifiReader(true);
   };
 
   /** The reader may still wait for a card that nobody asks for any more. */
@@ -41,7 +56,7 @@ class StatusBar extends Component<Connected<"shop" | "hardware" | "connection">>
     try {
       const reader = await actions.getWifiReader();
       if (reader?.action) await actions.cancelWifiReaderAction();
-      if (reader?.status === "online") actions.updateWifiReader(true);
+      if (reader?.status === "online" && actions.isWifiReader()) actions.updateWifiReader(true); // it may be gone by now
     } catch {} // the poll finds out
   }
 
