@@ -10,18 +10,9 @@ const PING_MS = 15_000;
 
 /** Calls the register until that says what it is doing. */
 class DisplayEntryScreen extends Component<SaleProps> {
-  private pings?: ReturnType<typeof setInterval>;
-
   override componentDidMount() {
-    this.tryConnection();
-    this.pings = setInterval(this.tryConnection, PING_MS);
+    this.props.actions.confirmDisplay("ping", "pong");
   }
-
-  override componentWillUnmount() {
-    clearInterval(this.pings);
-  }
-
-  private readonly tryConnection = () => this.props.actions.confirmDisplay("ping", "pong");
 
   private readonly exit = () => {
     this.props.actions.leaveDisplay().catch(ignore); // it could not be saved: the user has been told
@@ -33,7 +24,7 @@ class DisplayEntryScreen extends Component<SaleProps> {
         <CornerLink onPress={this.exit}>Exit</CornerLink>
         <TaveText style={[texts.label, styles.label]}>Connecting to Point of Sale</TaveText>
         <TaveText style={[texts.title, styles.title]}>Loading Display</TaveText>
-        <Waiting />
+        <Waiting period={PING_MS} />
       </Page>
     );
   }

@@ -51,16 +51,17 @@ class DisplayOrderComplete extends Component<RouteProps<"Complete">> {
   private renderRewardsText() {
     const { display } = this.props;
     const ticket = finishedTicketOf(display);
+    if (!ticket) return null;
     const word = pointsWordOf(display);
-    const earned = ticket?.POINTS_EARNED ? `${ticket.POINTS_EARNED} ${word}` : null;
+    const earned = ticket.POINTS_EARNED ? `${ticket.POINTS_EARNED} ${word}` : null;
     if (patronOf(display)) {
       const text = earned ? `You earned ${earned} for this order` : `No ${word} earned for this order`;
       return <TaveText style={styles.points}>{text}</TaveText>;
     }
-    if (ticket?.LAST_FOUR && ticket.POINTS_CARD_LINKED) {
+    if (ticket.LAST_FOUR && ticket.POINTS_CARD_LINKED) {
       return <TaveText style={styles.points}>{`Rewards Claimed via ${ticket.LAST_FOUR}`}</TaveText>;
     }
-    if (!ticket || !earned) return null;
+    if (!earned) return null;
     const claim = () => displayNavigate("Phone", { mode: "Attach", ticketId: ticket.ID });
     return <Link onPress={claim}>{`Press here to claim ${earned} for this order`}</Link>;
   }

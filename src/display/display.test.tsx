@@ -65,6 +65,8 @@ test("it calls the register until that answers, and then finds the step that the
     [{ step: "CUSTOM_TIP", stripePaymentIntent }, "Tip"],
     [{ step: "SIGNATURE" }, "Signature"],
     [{ step: "PROCESSING" }, "Loading"],
+    [{ step: "ERROR", stripePaymentIntent }, "Loading"],
+    [{ step: "OFFLINE_CONFIRM", stripePaymentIntent }, "Complete"],
     [{ step: "RECEIPT", ticket: sold, stripePaymentIntent }, "Receipt"],
   ] as const) {
     await hear("checkout", checkout);
@@ -148,6 +150,27 @@ test("a gift card limits its own payer's tip, a lost tip gives the buttons back,
   await hear("tip", { giftcard, source: { TYPE: "CARD_PRESENT", AMOUNT: 514 } }, { sources: [{ AMOUNT: 614 }] });
   await press("$3.00");
   expect(answered("tip")).toEqual([100, 100, 300]);
+});
+
+test("a register that was cut off is asked where it stands, and a tip that it has missed can be sent again", async () => {
+  open();
+  await hear("tip", { step: "TIP" });
+  await press("$1.00");
+  await hear(null, { step: "TIP" }); // sent before it got the tip
+  screen.getByText("$6.14");
+  const before = answered("ping").length;
+  await act(() => jest.advanceTimersByTimeAsync(5000));
+  expect(answered("ping").length).toBe(before + 1);
+  await hear("checkout", { step: "TIP", isProcessing: true }); // the card is being charged
+  screen.getByText("$6.14");
+  await hear("checkout", { step: "TIP", isProcessing: false });
+  screen.getByText(/didn't reach the register/);
+  await press("$1.00");
+  expect(answered("tip")).toEqual([100, 100]);
+
+  await hear("loading", { step: "PROCESSING" });
+  await act(() => jest.advanceTimersByTimeAsync(5000));
+  expect(answered("ping").length).toBe(before + 2);
 });
 
 describe("a phone number", () => {

@@ -41,6 +41,8 @@ const BY_STEP = new Map<CheckoutStepKey | undefined, DisplayRoute>([
   ["CUSTOM_TIP", "Tip"],
   ["SIGNATURE", "Signature"],
   ["PROCESSING", "Loading"],
+  ["ERROR", "Loading"], // the cashier decides what follows, and the customer has held their card to the reader
+  ["OFFLINE_CONFIRM", "Complete"], // there is no ticket yet to send a receipt of
 ]);
 
 const chooseScreen =

@@ -1,8 +1,11 @@
 // What the display's screens have in common. They are read from across a counter: all is larger than at the register.
-import type { ReactNode } from "react";
+import { type ReactNode, useEffect } from "react";
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
+import { useDispatch } from "react-redux";
 import type { Cents } from "@/records/common";
+import { confirmDisplay } from "@/store/actions/devices/display";
+import type { Dispatch } from "@/store/reducer";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, ERROR, GRAY, LINE_WHITE, WHITE } from "@/ui/colors";
 import { Spinner } from "@/ui/layout/Spinner";
@@ -36,7 +39,26 @@ export const AmountPage = ({ label = "TOTAL AMOUNT", amount, children }: AmountP
   </Page>
 );
 
-export const Waiting = () => <Spinner size={64} color={COLORS.ACCENT} />;
+/** Until the register goes on. */
+export const Waiting = ({ period }: { period?: number }) => (
+  <>
+    <Pings period={period} />
+    <Spinner size={64} color={COLORS.ACCENT} />
+  </>
+);
+
+/** How long a register may take to go on before it is asked where it stands. */
+export const PATIENCE_MS = 5000;
+
+/** While they are drawn, the register is asked for its state: one that it sent during an outage never comes again. */
+export function Pings({ period = PATIENCE_MS }: { period?: number }) {
+  const dispatch = useDispatch<Dispatch>();
+  useEffect(() => {
+    const pings = setInterval(() => dispatch(confirmDisplay("ping", "pong")), period);
+    return () => clearInterval(pings);
+  }, [dispatch, period]);
+  return null;
+}
 
 export const Link = ({ children, onPress }: { children: string; onPress: () => void }) => (
   <Touchable onPress={onPress} style={styles.link}>

@@ -4,7 +4,7 @@ import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
 import { displayNavigate } from "../displayNavigate";
-import { Page, texts } from "../parts";
+import { Page, Pings, texts } from "../parts";
 import { withSale } from "../sale";
 import { EntryLine } from "../typing/EntryLine";
 import { TippingScreen } from "./TippingScreen";
@@ -32,6 +32,7 @@ class DisplayCustomTipScreen extends TippingScreen {
             onCancel={() => displayNavigate(isGiftCard ? "Cart" : "Tip")}
           />
           <Keypad takesZero value={entry} onChange={this.type} />
+          {tip !== null && <Pings />}
         </View>
       </Page>
     );

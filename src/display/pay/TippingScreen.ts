@@ -1,6 +1,8 @@
 import { Component } from "react";
 import { systemAlert } from "@/platform/alert";
 import type { Cents } from "@/records/common";
+import { ASKS_FOR_TIP } from "@/store/actions/checkout/customerAnswers";
+import { PATIENCE_MS } from "../parts";
 import { NOT_SENT, paymentOf, type SaleProps } from "../sale";
 
 interface State {
@@ -18,11 +20,25 @@ export abstract class TippingScreen extends Component<SaleProps, State> {
   override state = FRESH;
   /** Not in the state, which changes too late for the second of two quick taps. */
   private isSent = false;
+  /** When the back office had the tip. */
+  private reached = Number.POSITIVE_INFINITY;
 
   override componentDidUpdate(before: SaleProps) {
-    if (paymentOf(before) === paymentOf(this.props)) return;
+    if (paymentOf(before) !== paymentOf(this.props)) return this.askAgain(FRESH);
+    const isNews = before.display.state !== this.props.display.state;
+    if (isNews && this.isLost()) this.askAgain({ tip: null, failure: NOT_SENT });
+  }
+
+  private askAgain(state: Partial<State>): void {
     this.isSent = false;
-    this.setState(FRESH);
+    this.reached = Number.POSITIVE_INFINITY;
+    this.setState(state as State);
+  }
+
+  /** The register was cut off when the tip came by: it still asks for one. */
+  private isLost(): boolean {
+    const { step, isProcessing } = this.props.checkout;
+    return Date.now() - this.reached >= PATIENCE_MS && ASKS_FOR_TIP.includes(step) && !isProcessing;
   }
 
   /** Sends one tip, as far as a gift card covers it. `isLast` false: another one may follow. */
@@ -38,8 +54,9 @@ export abstract class TippingScreen extends Component<SaleProps, State> {
     const payment = paymentOf(this.props);
     this.isSent = isLast;
     this.setState({ tip, failure: null });
-    if ((await actions.confirmDisplay("tip", tip)) || paymentOf(this.props) !== payment) return;
-    this.isSent = false;
-    this.setState({ tip: null, failure: NOT_SENT });
+    const isTaken = await actions.confirmDisplay("tip", tip);
+    if (paymentOf(this.props) !== payment) return;
+    if (isTaken) this.reached = Date.now();
+    else this.askAgain({ tip: null, failure: NOT_SENT });
   }
 }

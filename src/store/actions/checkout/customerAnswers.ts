@@ -17,7 +17,7 @@ import { applyTip, fetchTipRoom } from "./tips";
 
 export const isAtCheckout = (): boolean => getContentContainer()?.getCurrentRoute()?.name === "Checkout";
 
-const ASKS_FOR_TIP: CheckoutStepKey[] = ["TIP", "CUSTOM_TIP", "GIFTCARD_TIP"];
+export const ASKS_FOR_TIP: CheckoutStepKey[] = ["TIP", "CUSTOM_TIP", "GIFTCARD_TIP"];
 
 /** Takes a tip, 0 for none, as far as a gift card covers it. While one is being charged, a second one comes too late. */
 export const takeTip =
