@@ -54,7 +54,7 @@ export function Dropdown<Value>(props: Props<Value>) {
   const reached = useMemo(() => listed.slice(0, reach), [listed, reach]);
   const keyboard = useKeyboard().height;
   const windowWidth = useWindowDimensions().width;
-  const heightOf = ({ length }: readonly unknown[]) => Math.min(length, rows) * ROW;
+  const heightOf = ({ length }: readonly unknown[]) => Math.min(Math.max(length, 1), rows) * ROW;
   const place = usePlace(box, heightOf(items) + (searchPlaceholder ? SEARCH_HEIGHT : 0), keyboard, upward);
   const isChosen = (item: Item<Value>) => (several ? several.chosen.includes(item.value) : item.value === value);
 
@@ -116,6 +116,7 @@ export function Dropdown<Value>(props: Props<Value>) {
                 onEndReached={() => reach < listed.length && setReach(2 * reach)}
                 keyExtractor={(item) => String(item.value)}
                 keyboardShouldPersistTaps="always"
+                ListEmptyComponent={<TaveText style={styles.nothing}>Nothing to choose from</TaveText>}
                 renderItem={({ item }) => (
                   <Touchable
                     role={several ? "checkbox" : "radio"}
@@ -185,4 +186,5 @@ const styles = StyleSheet.create({
   list: { position: "absolute" },
   row: { height: ROW, flexDirection: "row", alignItems: "center", paddingHorizontal: SPACE.L },
   chosen: { backgroundColor: COLORS.NON_ACTIVE },
+  nothing: { height: ROW, lineHeight: ROW, paddingHorizontal: SPACE.L, fontSize: 18, color: COLORS.TEXT_DARK_GRAY },
 });
