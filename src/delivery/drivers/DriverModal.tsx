@@ -9,7 +9,6 @@ import { type Message, Submission } from "@/ui/dialogs/Submission";
 import { bareField, SubmitForm } from "@/ui/dialogs/SubmitForm";
 import { TabModal } from "@/ui/dialogs/TabModal";
 import { PinField } from "@/ui/fields/PinField";
-import { ignore } from "@/values/ignore";
 import { fetchRandomColor } from "../colors";
 import { INTERNAL_ERROR, messageOf } from "../messages";
 import { DriverShiftSummaryModal } from "./DriverShiftSummaryModal";
@@ -44,12 +43,20 @@ class DriverModal extends Component<ReturnType<typeof pick> & WithActions, { pin
 
   addDriver = () => {
     const driver = { PIN: this.state.pin, COLOR: fetchRandomColor().slice(1) };
-    const add = (DRAWER_ID?: number) =>
-      this.sending.run({ send: () => addDriver({ ...driver, DRAWER_ID }), done: this.close, failed: whyNotAdded });
-    if (this.sending.isBusy) return;
-    if (this.props.isBanking) this.drawers.current?.open(true).then(add, ignore);
-    else add();
+    this.sending.run({
+      send: async () => addDriver({ ...driver, DRAWER_ID: await this.chooseDrawer() }),
+      done: this.close,
+      failed: whyNotAdded,
+    });
   };
+
+  /** Where the driver's bank comes out of, if drivers have one. */
+  private async chooseDrawer(): Promise<number | undefined> {
+    if (!this.props.isBanking) return undefined;
+    return this.drawers.current?.open(true).catch(() => {
+      throw NO_DRAWER;
+    });
+  }
 
   removeDriver = () => {
     const PIN = this.state.pin;
@@ -93,9 +100,14 @@ class DriverModal extends Component<ReturnType<typeof pick> & WithActions, { pin
   }
 }
 
-const whyNotAdded = (failure: unknown): Message =>
-  refusalCode(failure) === "TIMESHEET_INVALID"
+/** The question for it was closed, or could not be asked, which has been said. */
+const NO_DRAWER = "NO_DRAWER";
+
+function whyNotAdded(failure: unknown): Message | undefined {
+  if (failure === NO_DRAWER) return undefined;
+  return refusalCode(failure) === "TIMESHEET_INVALID"
     ? ["Time card required", "Please clock in on the time clock screen before adding yourself as a driver"]
     : ["Clock in error", messageOf(failure)];
+}
 
 export default setupReduxConnection(pick)(DriverModal);
