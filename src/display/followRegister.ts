@@ -95,7 +95,7 @@ const lines = listOf(having({ SELECTIONS: records, TAX_RATES: records, DISCOUNTS
 
 const isPayload = having({
   cart: having({ items: lines }),
-  ticket: having({ items: lines, sources: listOf(source), name: text }),
+  ticket: having({ items: lines, sources: listOf(source), redeemRules: listOf(isRecord), name: text }),
   checkout: having({
     items: lines,
     source,

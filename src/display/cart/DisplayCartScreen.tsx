@@ -6,6 +6,7 @@ import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
+import { sumOf } from "@/values/sum";
 import { displayNavigate } from "../displayNavigate";
 import { Link, MARGIN, Page } from "../parts";
 import { hasRedeemRules, patronOf, pointsWordOf, type SaleProps, settingsOf, withSale } from "../sale";
@@ -57,15 +58,27 @@ class DisplayCartScreen extends Component<SaleProps> {
 
   private getRewardPayments = () => this.props.ticket.sources.filter(({ TYPE }) => TYPE === "REWARD");
 
-  /** What the customer has left once the rewards on this sale are paid for. */
+  /** What the customer has to spend on a reward. One that was taken as a discount counts: another takes its place. */
   private getPoints(): number {
     const { display } = this.props;
     const points = patronOf(display)?.POINTS ?? 0;
     const rewards = this.getRewardPayments();
     if (!points || rewards.length === 0) return points;
     if (!hasRedeemRules(display)) return points - SIMPLE_REDEEM_AMOUNT;
-    const priceOf = (id: unknown) => display.initial?.redeemRules?.find(({ ID }) => ID === Number(id))?.POINT_AMOUNT;
-    return rewards.reduce((left, { CONTENT }) => left - (priceOf(CONTENT) ?? 0), points);
+    return points - this.priceOf(rewards.map(({ CONTENT }) => CONTENT));
+  }
+
+  /** What they will have left after this sale. */
+  private getPointsLeft(): number {
+    const { display, ticket } = this.props;
+    const taken = hasRedeemRules(display) && !this.isInCart ? ticket.redeemRules : [];
+    return this.getPoints() - this.priceOf(taken.map(({ ID }) => ID));
+  }
+
+  /** In points. */
+  private priceOf(rules: unknown[]): number {
+    const known = this.props.display.initial?.redeemRules ?? [];
+    return sumOf(rules, (id) => known.find(({ ID }) => ID === Number(id))?.POINT_AMOUNT);
   }
 
   private hasRewards(): boolean {
@@ -128,7 +141,7 @@ class DisplayCartScreen extends Component<SaleProps> {
         <TaveText numberOfLines={1} style={styles.name}>
           {display.state?.ticket?.name || patron.FULL_NAME}
         </TaveText>
-        <TaveText style={styles.aside}>{`${this.getPoints()} ${pointsWordOf(display)}`}</TaveText>
+        <TaveText style={styles.aside}>{`${this.getPointsLeft()} ${pointsWordOf(display)}`}</TaveText>
         {this.hasRewards() && <Link onPress={() => displayNavigate("Rewards")}>Rewards Available</Link>}
       </>
     );
