@@ -82,8 +82,10 @@ test.each([
   expect(messages).toEqual(told);
 });
 
-test("each decline is told once, and the reader then waits for the next card", async () => {
-  const { showCardStep, asked, checkout, messages, payments } = openCheckout();
+test("each decline is told once on either side, and the reader then waits for the next card", async () => {
+  const { showCardStep, asked, checkout, messages, payments } = openCheckout({}, { IS_FRONT_FACING_HOST_DEVICE: "1" });
+  const requests = jest.spyOn(globalThis, "fetch").mock.calls;
+  const shown = () => requests.filter(([, options]) => String(options?.body).includes('"Card Declined"'));
   showCardStep();
   for (let declines = 1; declines <= 2; declines++) {
     await asked();
@@ -91,6 +93,7 @@ test("each decline is told once, and the reader then waits for the next card", a
     demo.faults.add({ kind: "unreachable", path: "terminal/process", count: 1 });
     for (let looks = 0; looks < 4; looks++) await visit!.look();
     expect([demo.reader().action?.status, messages.length]).toEqual(["in_progress", declines]);
+    await until(() => shown().length === declines);
   }
   demo.reader().tap("tipping", 0);
   await visit!.look();

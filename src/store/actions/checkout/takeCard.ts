@@ -187,8 +187,14 @@ class CardVisit implements Payee {
 
   declined({ message, code, charge }: Decline): void {
     const { dispatch } = this;
-    const { checkedCharges } = this.getState().checkout;
-    if (code === undefined) return void this.questions.tell("Payment Declined", message);
+    const { checkout } = this.getState();
+    const { checkedCharges } = checkout;
+    if (code === undefined) {
+      // The cashier gets a dialog, and the customer reads it on their own side.
+      const stepParams = { errorTitle: "Card Declined", errorMessage: message };
+      dispatch(sendDisplay("card", false, { checkout: { ...checkout, stepParams } }));
+      return void this.questions.tell("Payment Declined", message);
+    }
     if (charge && checkedCharges.includes(charge)) return;
     if (charge) dispatch(updateCheckoutCheckedCharges([...checkedCharges, charge]));
     if (!this.hasRung) dispatch(playSound(SOUND_TYPE.ORDER_PENDING));
