@@ -5,11 +5,10 @@ import { type SaleProps, withSale } from "../sale";
 /** While the register settles a payment. */
 class DisplayLoadingScreen extends Component<SaleProps> {
   override render() {
-    const { actions, checkout, ticket } = this.props;
-    // A display that joins only now finds the payment among those recorded.
-    const recorded = checkout.step === "PROCESSING" ? ticket.sources.at(-1)?.AMOUNT : null;
+    const { actions, ticket } = this.props;
+    // Once it is recorded, the payment stands among those of the ticket.
     return (
-      <AmountPage amount={actions.fetchSourceAmount() ?? recorded}>
+      <AmountPage amount={actions.fetchSourceAmount() ?? ticket.sources.at(-1)?.AMOUNT}>
         <Waiting />
       </AmountPage>
     );
