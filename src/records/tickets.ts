@@ -378,6 +378,8 @@ export interface TicketRecord {
   POINTS_CARD_LINKED?: boolean;
   /** Only here: the lines as the back office has them, while `ITEMS` holds changes of this register's own. */
   savedItems?: LineItem[];
+  /** The ticket's discounts as the back office has them, beside `savedItems`. */
+  savedDiscounts?: TicketDiscount[];
 }
 
 /** The card was authorised, and its money is still to be taken. */

@@ -6,7 +6,7 @@ import type { LineItem, TicketDiscount, TicketRecord } from "@/records/tickets";
  * A ticket as it arrives, for the record held here. A register changes an open ticket in that record first; until the
  * back office has taken the change, `savedItems` are the lines as it knows them, and nothing that arrives wipes the
  * change. What somebody else has added, taken off or sent to the kitchen counts as well, and so does their change of a
- * line that wasn't touched here: the next save writes all lines, and would undo it.
+ * line that wasn't touched here: the next save writes all lines and discounts, and would undo it.
  */
 export function keepUnsavedLines(held: TicketRecord | undefined, arrived: TicketRecord): TicketRecord {
   if (!arrived.ITEMS) return { ...arrived, ITEMS: held?.ITEMS ?? [], savedItems: held?.savedItems };
@@ -28,8 +28,40 @@ export function keepUnsavedLines(held: TicketRecord | undefined, arrived: Ticket
       isPriced = false;
     }
   }
-  const lists = isPriced ? { items, discounts: held.DISCOUNTS } : spreadAnew(items, held.DISCOUNTS);
-  return { ...arrived, ITEMS: lists.items, DISCOUNTS: lists.discounts, savedItems: arrived.ITEMS };
+  const discounts = keepOwnDiscounts(held, arrived.DISCOUNTS);
+  const lists = isPriced && discounts === held.DISCOUNTS ? { items, discounts } : spreadAnew(items, discounts);
+  const { ITEMS: savedItems, DISCOUNTS: savedDiscounts } = arrived;
+  return { ...arrived, ITEMS: lists.items, DISCOUNTS: lists.discounts, savedItems, savedDiscounts };
+}
+
+/** The ticket's discounts as they are here, without those taken off elsewhere and with those given or paid there. */
+function keepOwnDiscounts({ DISCOUNTS: own = [], savedDiscounts }: TicketRecord, arrived: TicketDiscount[] = []) {
+  const known = savedDiscounts ?? arrived;
+  const paid = without(arrived.filter(isPaid), own.filter(isPaid));
+  const kept = without(without(own, without(known, arrived)), paid);
+  const given = without(without(without(arrived, known), without(own, known)), paid);
+  const others = [...paid, ...given];
+  return kept.length === own.length && others.length === 0 ? own : [...kept, ...others];
+}
+
+const isPaid = ({ DATE_PAYED }: TicketDiscount) => !!DATE_PAYED;
+
+/** Each discount of `others` takes away one that is the same. */
+function without(discounts: TicketDiscount[], others: TicketDiscount[]): TicketDiscount[] {
+  const left = others.map(giftOf);
+  return discounts.filter((discount) => {
+    const place = left.indexOf(giftOf(discount));
+    if (place >= 0) left.splice(place, 1);
+    return place < 0;
+  });
+}
+
+/** What was given, whatever it takes off by now. An automatic discount or a reward is worth what the cart makes of it. */
+function giftOf(discount: TicketDiscount): string {
+  const { IS_TRIGGER, REDEEM_RULE_ID, DISCOUNT_ID, PROMOTION_ID, PERCENT_AMOUNT, AMOUNT } = discount;
+  if (IS_TRIGGER) return "automatic";
+  if (REDEEM_RULE_ID) return `reward ${REDEEM_RULE_ID}`;
+  return [DISCOUNT_ID, PROMOTION_ID, PERCENT_AMOUNT == null ? AMOUNT : `${PERCENT_AMOUNT}%`].join();
 }
 
 /** The line with its place at the back office and in the kitchen. Without its batch it would be made again. */

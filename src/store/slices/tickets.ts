@@ -73,7 +73,7 @@ export const completeTicket = (uniqueId: string): Thunk =>
 export const updateTicketPayload = (key: string | number, fields: Partial<TicketRecord>): Thunk =>
   changeTickets(
     (ticket) => ticket.UNIQUE_ID === key || ticket.ID === key,
-    (ticket) => ({ ...ticket, ...(fields.ITEMS && { savedItems: undefined }), ...fields }),
+    (ticket) => ({ ...ticket, ...(fields.ITEMS && { savedItems: undefined, savedDiscounts: undefined }), ...fields }),
   );
 
 /** Changes fields of several tickets, by their `ID`s. */

@@ -78,8 +78,9 @@ const storeCart =
   (dispatch, getState) => {
     const ticket = dispatch(fetchCartTicket());
     if (ticket) {
-      const savedItems = ticket.savedItems ?? ticket.ITEMS;
-      dispatch(updateTicketPayload(ticket.UNIQUE_ID, { ITEMS: items, DISCOUNTS: discounts, savedItems }));
+      const { savedItems = ticket.ITEMS, savedDiscounts = ticket.DISCOUNTS } = ticket;
+      const lists = { ITEMS: items, DISCOUNTS: discounts, savedItems, savedDiscounts };
+      dispatch(updateTicketPayload(ticket.UNIQUE_ID, lists));
     }
     dispatch(updateCartData({ items, discounts }));
     dispatch(showOnReader());

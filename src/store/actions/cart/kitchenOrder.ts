@@ -220,8 +220,8 @@ const show =
     order.lists = lists;
     order.saved = isSaved ? lists : { items: stored.ITEMS, discounts: stored.DISCOUNTS };
     const { items, discounts } = lists;
-    const savedItems = isSaved ? undefined : stored.ITEMS;
-    dispatch(updateTicketPayload(order.uniqueID, { ITEMS: items, DISCOUNTS: discounts, savedItems }));
+    const unsaved = isSaved ? null : { savedItems: stored.ITEMS, savedDiscounts: stored.DISCOUNTS };
+    dispatch(updateTicketPayload(order.uniqueID, { ITEMS: items, DISCOUNTS: discounts, ...unsaved }));
     const { cart, ticket } = getState();
     if (cart.items === before) dispatch(updateCartData({ items, discounts }));
     if (ticket.items === before) dispatch(updateTicket({ items, discounts }));

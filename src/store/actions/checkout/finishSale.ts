@@ -267,7 +267,7 @@ const saveOpenTicket =
     const open = tickets.data.find((held) => held.ID === ID);
     if (!open?.savedItems) return false;
     await putItemsAndDiscounts(ID, ticket.items, ticket.discounts);
-    dispatch(updateTicketPayload(ID, { savedItems: undefined }));
+    dispatch(updateTicketPayload(ID, { savedItems: undefined, savedDiscounts: undefined }));
     return true;
   };
 

@@ -1,3 +1,4 @@
+import { fetchTicketDiscount } from "@/pricing/lines";
 import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
@@ -55,6 +56,26 @@ test("saving writes the lines that the ticket has now, and changes or removes it
   await actions.changeSavedTicket(uniqueID, details("Bennet"));
   expect(linesOf("Bennet")).toEqual([`Espresso ${espresso.PRICE}`]);
   expect([getState().cart.tax, getState().ticket.name]).toEqual([true, "Bennet"]);
+});
+
+test("a discount that another register has given meanwhile stays, and so does a new line of this one", async () => {
+  const { actions } = openRegister(demo);
+  const { uniqueID } = newOrder();
+  actions.addCartLine(exampleLine(espresso));
+  await actions.createSavedTicket({ uniqueID }, details("Fay"));
+  actions.addCartLine(exampleLine(bagel));
+
+  const other = openRegister(demo);
+  await other.actions.loadTicketData();
+  other.actions.chooseSavedTicket(other.actions.fetchTicket(uniqueID)!);
+  other.actions.addTicketDiscount(fetchTicketDiscount({ discount: { ID: 5, TYPE: 1, CONTENT: 50 } }));
+  await other.actions.changeSavedTicket(uniqueID, details("Fay"));
+
+  await actions.loadTicketData();
+  await actions.changeSavedTicket(uniqueID, details("Fay"));
+  const halves = [espresso, bagel].map(({ NAME, PRICE }) => `${NAME} ${Math.floor(PRICE / 2)}`);
+  expect(linesOf("Fay").sort()).toEqual(halves.sort());
+  expect(named("Fay")).toMatchObject([{ DISCOUNTS: [{ PERCENT_AMOUNT: 50 }] }]);
 });
 
 test.each([

@@ -79,7 +79,8 @@ const handCartOver =
     if (cart.items === sent.items) return dispatch(isFlushed ? freeCart() : openTicket(ticket));
     if (!cart.items.some(({ ID }) => sent.items.some(hasId(ID)))) return;
     const ITEMS = [...cart.items, ...ticket.ITEMS.filter(isPreAuthorizedTip)];
-    dispatch(updateTicketPayload(ticket.UNIQUE_ID, { ITEMS, DISCOUNTS: cart.discounts, savedItems: ticket.ITEMS }));
+    const saved = { savedItems: ticket.ITEMS, savedDiscounts: ticket.DISCOUNTS };
+    dispatch(updateTicketPayload(ticket.UNIQUE_ID, { ITEMS, DISCOUNTS: cart.discounts, ...saved }));
     dispatch(openTicket(ticket));
   };
 
