@@ -33,11 +33,12 @@ test("a regular is attached, pays, and finds the order in a profile that can be 
   await openScreen(page, "Patrons");
   await tap(page, /June Abara/);
   await tap(page, "Edit Patron Info");
-  demo.office.patrons.put({ ...demo.office.patrons.get(june.ID)!, POINTS: 200 }); // earned at another register
+  const elsewhere = { FULL_NAME: "June Abara-Lind", POINTS: 200 }; // since the profile was loaded
+  demo.office.patrons.put({ ...demo.office.patrons.get(june.ID)!, ...elsewhere });
   await page.getByLabel("Internal Patron Notes").fill("Decaf from now on");
   await tap(page, "Save");
   await page.getByRole("dialog").waitFor({ state: "detached" });
-  expect(demo.office.patrons.get(june.ID)).toMatchObject({ NOTES: "Decaf from now on", POINTS: 200 });
+  expect(demo.office.patrons.get(june.ID)).toMatchObject({ ...elsewhere, NOTES: "Decaf from now on" });
 
   await tap(page, "Add card +");
   await page.getByLabel("Enter Card").fill("4242424242424242");

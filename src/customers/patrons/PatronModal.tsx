@@ -10,6 +10,7 @@ import { FormButtons } from "@/ui/buttons/FormButtons";
 import { FormModal } from "@/ui/dialogs/FormModal";
 import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { ModalText } from "@/ui/fields/ModalText";
+import { OwnChanges } from "@/ui/fields/OwnChanges";
 import { SPACE } from "@/ui/sizes";
 
 const pick = ({ shop }: RootState) => ({ guardsPoints: locationSetting(shop.settings, "PIN_PROTECT_POINTS") === "1" });
@@ -35,8 +36,10 @@ class PatronModal extends Component<Props, State> {
   private readonly pin = createRef<UserPinModal>();
   private readonly pointsField = createRef<ModalText>();
   private readonly saving = new Submission(this);
+  private changes = new OwnChanges<PatronChange>({});
 
   open = (patron: Patron) => {
+    this.changes = new OwnChanges<PatronChange>({ FULL_NAME: patron.FULL_NAME, NOTES: patron.NOTES ?? "" });
     this.setState({ patron, name: patron.FULL_NAME, points: String(patron.POINTS ?? 0), notes: patron.NOTES ?? "" });
     this.modal.current?.open();
   };
@@ -46,8 +49,8 @@ class PatronModal extends Component<Props, State> {
   private readonly submit = () => {
     const { patron, name, points, notes } = this.state;
     if (!patron) return;
-    const change: PatronChange = { FULL_NAME: name, NOTES: notes };
-    // Untouched, they aren't sent: the patron may have earned more since the profile was loaded.
+    // What is untouched isn't sent: since the profile was loaded, the patron may have earned points or got other notes.
+    const change = this.changes.layOver({}, { FULL_NAME: name, NOTES: notes });
     if (points === String(patron.POINTS ?? 0)) return this.store(patron, change);
     if (!/^\d{0,9}$/.test(points)) return this.pointsField.current?.setError("Enter a whole number");
 
