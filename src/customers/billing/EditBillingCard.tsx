@@ -7,7 +7,9 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { ModalText } from "@/ui/fields/ModalText";
+import { OwnChanges } from "@/ui/fields/OwnChanges";
 import { TaveForm } from "@/ui/fields/TaveForm";
+import { Reveal } from "@/ui/layout/Reveal";
 import { SPACE } from "@/ui/sizes";
 import { toStoredPhone } from "@/values/phone";
 import { CardTitle } from "../cardParts";
@@ -37,13 +39,16 @@ const valuesOf = (bill?: BillingAccount) => ({
 class EditBillingCard extends Component<Props> {
   private readonly phone = createRef<ModalText>();
   private readonly saving = new Submission(this);
+  private readonly values = valuesOf(this.props.bill);
+  private readonly changes = new OwnChanges(this.values);
 
   override componentWillUnmount() {
     this.saving.abandon();
   }
 
-  private readonly submit = ({ name, phone, email, pin, notes }: ReturnType<typeof valuesOf>) => {
+  private readonly submit = (entered: ReturnType<typeof valuesOf>) => {
     const { bill, onClose, actions } = this.props;
+    const { name, phone, email, pin, notes } = this.changes.layOver(valuesOf(bill), entered);
     const fields = { NAME: name, PHONE: toStoredPhone(phone), EMAIL: email, PIN: pin, NOTES: notes };
     if (fields.PHONE.length !== 11) return this.phone.current?.setError("Please enter a valid phone");
     this.phone.current?.clearError();
@@ -65,15 +70,15 @@ class EditBillingCard extends Component<Props> {
 
   override render() {
     const { bill } = this.props;
-    const values = valuesOf(bill);
-    // Changed on another device, it starts again from what the account holds now.
     return (
-      <TaveForm key={JSON.stringify(values)} values={values} schema={rules} onSubmit={this.submit}>
+      <TaveForm values={this.values} schema={rules} onSubmit={this.submit}>
         {({ handleSubmit, options }) => {
           const field = { options, containerStyle: { marginTop: SPACE.L } };
           return (
             <>
               <CardTitle title={bill ? "Edit Billing Account" : "New Billing Account"} />
+              {/* From the button below, the first field is out of sight. */}
+              {options.submitCount > 0 && options.errors.name && <Reveal key={options.submitCount} />}
               <ModalText
                 {...field}
                 name="name"
