@@ -7,7 +7,7 @@ import { describeFailure } from "@/orders/ticketView/describeFailure";
 import { systemAlert } from "@/platform/alert";
 import type { BillingAccount, BillingPayment } from "@/records/customers";
 import { TaveButton } from "@/ui/buttons/TaveButton";
-import { Submission } from "@/ui/dialogs/Submission";
+import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { TabModal } from "@/ui/dialogs/TabModal";
 import { ModalText } from "@/ui/fields/ModalText";
 import { TaveForm } from "@/ui/fields/TaveForm";
@@ -51,6 +51,7 @@ export class SendDocumentModal extends Component<Props> {
       done: () => this.modal.current?.close(),
       failed: (failure) =>
         void systemAlert("Internal Error", `There is an internal error sending receipts${describeFailure(failure)}`),
+      unanswered: [`${document} Not Sent`, NOT_REACHED],
     });
   };
 

@@ -100,6 +100,7 @@ class PatronCard extends Component<Props, State> {
     const { FULL_NAME, PHONE, POINTS } = patron;
     const orders = patron.ORDERS ?? [];
     const spend = sumOf(orders, ({ TOTAL }) => TOTAL);
+    const unknown = loading ? "Loading" : !serverPatron && "-";
     return (
       <>
         {this.renderDialogs()}
@@ -116,8 +117,8 @@ class PatronCard extends Component<Props, State> {
           </View>
         )}
         <View style={styles.figures}>
-          <Figure icon="sack-dollar" label="Total Spend" value={loading ? "Loading" : toDollars(spend, true)} />
-          <Figure icon="store" label="Total Orders" value={loading ? "Loading" : orders.length} />
+          <Figure icon="sack-dollar" label="Total Spend" value={unknown || toDollars(spend, true)} />
+          <Figure icon="store" label="Total Orders" value={unknown || orders.length} />
           <Figure icon="gem" label={`Loyalty ${pointsWord}`} value={POINTS ?? 0} />
         </View>
         {this.renderBoxes(patron)}
@@ -153,7 +154,7 @@ class PatronCard extends Component<Props, State> {
     const link = (text: string, dialog: { current: { open(profile: PatronProfile): void } | null }) =>
       serverPatron && { text, onPress: () => dialog.current?.open(serverPatron) };
     const list = (entries: unknown[] | null | undefined, empty: string) => ({
-      empty: entries?.length ? null : loading ? "Loading" : empty,
+      empty: entries?.length ? null : loading ? "Loading" : serverPatron ? empty : "Not loaded",
     });
     const { FULL_NAME, PHONE, EMAIL, NOTES, POINTS, LIFETIME, CARDS, GIFTS, ADDRESSES, ORDERS, REDEEMS } = patron;
     return (

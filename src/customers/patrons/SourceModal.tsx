@@ -5,7 +5,7 @@ import { type KeyedCard, KeyedCardFields, NO_CARD, toRawCard } from "@/checkout/
 import type { PatronProfile, PatronSavedCard } from "@/records/customers";
 import { FormButtons } from "@/ui/buttons/FormButtons";
 import { FormModal } from "@/ui/dialogs/FormModal";
-import { Submission } from "@/ui/dialogs/Submission";
+import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { TaveForm } from "@/ui/fields/TaveForm";
 
 interface Props {
@@ -27,7 +27,7 @@ export class SourceModal extends Component<Props> {
   close = () => this.modal.current?.close();
 
   private readonly add = (card: KeyedCard) => {
-    let reason = "";
+    let reason = NOT_REACHED;
     this.adding.run({
       send: async () => {
         const made = await createCardPaymentMethod(toRawCard(card));
