@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { ModalText } from "@/ui/fields/ModalText";
 import { SPACE } from "@/ui/sizes";
@@ -9,11 +9,17 @@ import { FormPane } from "../FormPane";
 /** Asks for the number that a conversation begins with. */
 export function NewMessageCard({ onStart, onBack }: { onStart: (phone: string) => void; onBack: () => void }) {
   const [phone, setPhone] = useState("");
-  const start = () => onStart(toStoredPhone(phone));
+  const field = useRef<ModalText>(null);
+  const start = () => {
+    const number = toStoredPhone(phone);
+    if (number.length === 11) onStart(number);
+    else field.current?.setError("Please enter a valid phone");
+  };
   return (
     <FormPane onBack={onBack}>
       <CardTitle title="New Message" />
       <ModalText
+        ref={field}
         phone
         autoFocus
         label="Enter customer number"
