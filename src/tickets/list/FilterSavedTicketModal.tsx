@@ -6,12 +6,13 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
+import { showAlert } from "@/ui/dialogs/alerts";
+import { NOT_REACHED } from "@/ui/dialogs/Submission";
 import { TabModal } from "@/ui/dialogs/TabModal";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { SPACE, TOUCH } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
-import { ignore } from "@/values/ignore";
 import { readDeviceFilter } from "./savedTickets";
 
 const pick = ({ shop }: RootState) => ({ devices: shop.devices, filter: shop.deviceSettings.SAVED_TICKET_DEVICE_ID });
@@ -27,7 +28,7 @@ class FilterSavedTicketModal extends Component<ReturnType<typeof pick> & WithAct
       .saveSettings("device", (stored) => ({
         SAVED_TICKET_DEVICE_ID: JSON.stringify(to(readDeviceFilter(stored.SAVED_TICKET_DEVICE_ID))),
       }))
-      .catch(ignore); // the filter shows what is stored
+      .catch(() => showAlert("Filter Not Saved", NOT_REACHED));
   }
 
   private readonly add = (id: number | null) =>
