@@ -45,10 +45,10 @@ test("after a lost answer the cart becomes one ticket, as the second try has it"
   expect(actions.fetchCartTicket()).toMatchObject({ NAME: "Ada", UNIQUE_ID: order.uniqueID });
 });
 
-test("saving writes the lines that the ticket has now, and changes or removes its one tip", async () => {
+test("saving writes the lines that the ticket has now, and changes or removes its one tip and its phone", async () => {
   const { actions, getState } = openRegister(demo);
   const { uniqueID } = newOrder();
-  await actions.createSavedTicket({ uniqueID }, details("Ben"), 200);
+  await actions.createSavedTicket({ uniqueID }, details("Ben", { PHONE: "14155550161" }), 200);
   actions.addCartLine(exampleLine(espresso));
   await actions.changeSavedTicket(uniqueID, details("Ben", { TICKET_TYPE_ID: wholesale.ID }), 350);
   expect(linesOf("Ben")).toEqual([`Espresso ${espresso.PRICE}`, "Pre-Authorized Tip 350"]);
@@ -56,6 +56,7 @@ test("saving writes the lines that the ticket has now, and changes or removes it
   await actions.changeSavedTicket(uniqueID, details("Bennet"));
   expect(linesOf("Bennet")).toEqual([`Espresso ${espresso.PRICE}`]);
   expect([getState().cart.tax, getState().ticket.name]).toEqual([true, "Bennet"]);
+  expect([named("Bennet")[0]?.PHONE, getState().ticket.phone]).toEqual([null, null]);
 });
 
 test("a discount that another register has given meanwhile stays, and so does a new line of this one", async () => {
