@@ -9,7 +9,10 @@ import type { LineItem, TicketDiscount, TicketRecord } from "@/records/tickets";
  * line that wasn't touched here: the next save writes all lines and discounts, and would undo it.
  */
 export function keepUnsavedLines(held: TicketRecord | undefined, arrived: TicketRecord): TicketRecord {
-  if (!arrived.ITEMS) return { ...arrived, ITEMS: held?.ITEMS ?? [], savedItems: held?.savedItems };
+  if (!arrived.ITEMS) {
+    const { ITEMS = [], DISCOUNTS = arrived.DISCOUNTS, savedItems, savedDiscounts } = held ?? {};
+    return { ...arrived, ITEMS, DISCOUNTS, savedItems, savedDiscounts };
+  }
   if (!held?.savedItems) return arrived;
   const known = new Map(held.savedItems.map((line) => [line.ID, line]));
   const remaining = new Set(arrived.ITEMS.map(({ ID }) => ID));
@@ -35,7 +38,7 @@ export function keepUnsavedLines(held: TicketRecord | undefined, arrived: Ticket
 }
 
 /** The ticket's discounts as they are here, without those taken off elsewhere and with those given or paid there. */
-function keepOwnDiscounts({ DISCOUNTS: own = [], savedDiscounts }: TicketRecord, arrived: TicketDiscount[] = []) {
+function keepOwnDiscounts({ DISCOUNTS: own = [], savedDiscounts }: TicketRecord, arrived = savedDiscounts ?? []) {
   const known = savedDiscounts ?? arrived;
   const paid = without(arrived.filter(isPaid), own.filter(isPaid));
   const kept = without(without(own, without(known, arrived)), paid);
