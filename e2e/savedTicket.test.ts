@@ -26,8 +26,11 @@ test("an order is kept open, changed, and reaches the kitchen although the first
   await tap("Continue");
   await tap("Save & Send");
   await page.getByText("Start by adding items to order").waitFor();
+  await product("Espresso");
   await tap("Saved tickets");
   await page.getByText(/^#\d+ Ada$/).click();
+  await page.getByText("Discard New Order?").waitFor();
+  await tap("Yes");
   await page.keyboard.press("Escape");
   await tap("Charge $9.47");
   await page
