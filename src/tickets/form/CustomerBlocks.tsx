@@ -9,6 +9,7 @@ import type { Product } from "@/records/menu";
 import ProductModal from "@/register/productDialog/ProductModal";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { showAlert } from "@/ui/dialogs/alerts";
 import { Submission } from "@/ui/dialogs/Submission";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
@@ -39,8 +40,12 @@ class CustomerBlocks extends Component<{ customer: Customer } & WithActions> {
       failed: ["Billing Information Not Loaded", "Please try again."],
     });
 
-  private readonly openFavorite = ({ OBJECT_ID, SELECTIONS }: FavoriteItem) =>
-    this.product.current?.open(this.props.actions.fetchProduct(OBJECT_ID) as Product, null, true, SELECTIONS);
+  /** What is no product of the menu has no price: it would be rung up for nothing. */
+  private readonly openFavorite = ({ OBJECT_ID, NAME, SELECTIONS }: FavoriteItem) => {
+    const product = this.props.actions.fetchProduct(OBJECT_ID);
+    if ("ID" in product) this.product.current?.open(product as Product, null, true, SELECTIONS);
+    else showAlert(`${NAME} Can't Be Added`, "It is not on the menu.");
+  };
 
   override render() {
     const { patron, billings, patronItems } = this.props.customer;

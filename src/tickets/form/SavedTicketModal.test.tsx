@@ -73,6 +73,19 @@ test.each([
   expect(screen.queryByText("New Saved Order")).toBeNull();
 });
 
+test("a favorite that has left the menu isn't rung up for nothing", async () => {
+  jest.mocked(findOrderCustomer).mockResolvedValue({ patron: examplePatrons(1)[0]! });
+  jest
+    .mocked(fetchPatronAddons)
+    .mockResolvedValue({ items: [{ OBJECT_ID: 9999, NAME: "Plum Tart", SELECTIONS: [] }], tickets: [] });
+  await open({});
+  type("Phone", "4155550199");
+  fireEvent(screen.getByLabelText("Phone"), "blur");
+  await wait();
+  await press("Plum Tart");
+  expect(screen.getByText("Plum Tart Can't Be Added")).toBeTruthy();
+});
+
 test("an order that doesn't reach the kitchen is named", async () => {
   jest.mocked(sendTicket).mockImplementation(() => Promise.reject({ error: "REFUSED" }));
   await open({ FLUSH_TICKET_ON_CREATE: "1" });
