@@ -4,8 +4,8 @@ import { examplePatrons, exampleRawCard } from "@/records/examples/customers";
 import { exampleRedeemRules } from "@/records/examples/offers";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
-import type { TicketRecord } from "@/records/tickets";
 import type { CardVisit } from "@/store/actions/checkout/takeCard";
+import { dropStrayTickets } from "@/store/actions/tickets/strayTickets";
 import type { CheckoutStepKey } from "@/store/slices/checkout";
 import { ignore } from "@/values/ignore";
 import type { Intent } from "../../demo/counter/cardReader";
@@ -30,10 +30,6 @@ jest.mock("@/values/wait", () => ({ ...jest.requireActual("@/values/wait"), asyn
 let demo: Demo;
 /** The answers about keyed cards that have arrived. A payment of which none tells can't be looked up, nor cancelled. */
 const keyed: string[] = [];
-/** Fired sales that were reset before their ticket's reply. Where the line fails then, too, nobody can delete it. */
-const givenUp = new Set<string | null>();
-const isLeftOver = ({ UNIQUE_ID, DATE_SENT, PAYMENT_INTENT }: TicketRecord) =>
-  givenUp.has(UNIQUE_ID) && !DATE_SENT && PAYMENT_INTENT.PAYMENTS.length === 0;
 const regular = { ...examplePatrons(1)[0]!, POINTS: 500 };
 const { fetch, setTimeout, setInterval } = globalThis;
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
@@ -201,8 +197,6 @@ function openCounter() {
       else if (await actions.settleTip(questions)) actions.applyTip(pick([0, 200]));
     } else if (step === "ERROR") {
       if (actions.canRetrySale() && roll(3)) return void actions.retrySale();
-      const { checkout, ticket } = getState();
-      if (checkout.isFiredTicket && !ticket.id) givenUp.add(ticket.uniqueID);
       await actions.resetSale();
       if (getState().checkout.step === "TYPE") open();
     }
@@ -260,7 +254,7 @@ test(`${SALES} card sales with lost, late and doubled messages, dropped sockets 
       story.push(`${STATUS} ${EXTRA_STATUS}`);
     }
     const count = () => {
-      const tickets = demo.office.tickets.filter((ticket) => !before.tickets.has(ticket.ID) && !isLeftOver(ticket));
+      const tickets = demo.office.tickets.filter((ticket) => !before.tickets.has(ticket.ID));
       const cards = demo.office.intents.list().slice(before.intents);
       const payments = tickets.flatMap(({ PAYMENT_INTENT }) => PAYMENT_INTENT.PAYMENTS);
       const paidBy = (type: string) =>
@@ -280,7 +274,8 @@ test(`${SALES} card sales with lost, late and doubled messages, dropped sockets 
         paidByCard: payments.filter(({ CARD }) => CARD).length,
       };
     };
-    await allAnswered(); // a ticket that came too late is still being deleted
+    await allAnswered();
+    await dispatch(dropStrayTickets()); // as when the line is back
     // A cancellation that got lost is sent again.
     for (let tries = 0; tries < 10 && count().held > 0; tries++) {
       await pause(10);

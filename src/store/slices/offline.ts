@@ -1,6 +1,7 @@
 import { createAction, createReducer } from "@reduxjs/toolkit";
 import type { HeldCard, OfflineCrypt, OfflineTicket, ProcessorPaymentIntent } from "@/records/checkout";
 import type { OfflineTimeStamp } from "@/records/staff";
+import type { TicketRecord } from "@/records/tickets";
 import { change, remove } from "../changeList";
 import type { Thunk } from "../reducer";
 
@@ -19,6 +20,8 @@ export interface OfflineState {
   paymentIntents: ProcessorPaymentIntent[];
   /** Card payments of the sale under way, and of sales whose end nobody knows. */
   heldCards: HeldCard[];
+  /** Tickets that nobody wants any more, until they are known to be gone. */
+  strayTickets: Pick<TicketRecord, "UNIQUE_ID">[];
   /** Checkout runs offline whatever the connection. */
   forceMode: boolean;
   /** The queue has changed since the back office last got its log. */
@@ -33,6 +36,7 @@ const initialState: OfflineState = {
   timecards: [],
   paymentIntents: [],
   heldCards: [],
+  strayTickets: [],
   forceMode: false,
   dirty: false,
   crypt: null,

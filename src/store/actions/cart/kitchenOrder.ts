@@ -10,7 +10,8 @@ import { updateTicket, updateTicketID } from "@/store/slices/ticket";
 import { updateTicketPayload, updateTicketTaxStatus } from "@/store/slices/tickets";
 import { isSameSale } from "@/store/unsavedLines";
 import { sendDisplay } from "../devices/display";
-import { dropLateTicket, newTicketID } from "../tickets/soldTickets";
+import { newTicketID } from "../tickets/soldTickets";
+import { dropStrayTicket } from "../tickets/strayTickets";
 
 // With `FIRE_ON_ADD_ITEM` on, the kitchen gets every change of the cart at once: the first one makes an open ticket.
 
@@ -117,7 +118,7 @@ const makeTicket =
       DISCOUNTS: sent.discounts,
       UNIQUE_ID: uniqueID,
     });
-    if (order.isOver) return dispatch(dropLateTicket(made));
+    if (order.isOver) return dispatch(dropStrayTicket(made.UNIQUE_ID));
 
     // From now on the cart edits this ticket; a checkout that has been opened meanwhile pays it.
     if (getState().ticket.uniqueID === uniqueID) dispatch(updateTicketID(made.ID));
@@ -250,9 +251,10 @@ export const completeKitchenOrder = (): Thunk<Promise<void>> => async (dispatch,
 /** The cart turns to another sale. What was changed last still gets to the kitchen, unless the order is over. */
 export const leaveKitchenOrder =
   ({ isOver }: { isOver: boolean }): Thunk =>
-  (_, getState) => {
+  (dispatch, getState) => {
     const { order } = memory(getState);
     if (order) order.isOver = isOver;
+    if (order?.isOver && order.isAsked && !order.isMade) dispatch(dropStrayTicket(order.uniqueID));
     memory(getState).order = null;
   };
 

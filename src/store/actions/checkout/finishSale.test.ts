@@ -4,6 +4,7 @@ import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import type { TicketRecord } from "@/records/tickets";
+import { dropStrayTickets } from "@/store/actions/tickets/strayTickets";
 import { ignore } from "@/values/ignore";
 import type { Fault } from "../../../../demo/faults";
 import { type Demo, startDemo } from "../../../../demo/server";
@@ -166,6 +167,19 @@ test("a fired order that comes after checkout was left is taken back, and the ne
   await pay();
   expect(end()).toBe("RECEIPT");
   expect(tickets()).toHaveLength(1);
+});
+
+test("a fired order that nobody could take back is taken back when the line is", async () => {
+  const { actions, dispatch, getState } = openCheckout();
+  demo.faults.add({ kind: "lose", method: "POST", path: "tickets" });
+  demo.faults.add({ kind: "unreachable", path: "tickets/*" });
+  actions.fireTicket();
+  actions.leaveCheckout();
+  await allAnswered();
+  expect([tickets(), getState().offline.strayTickets]).toMatchObject([[{ AMOUNT_PAYED: 0 }], [{}]]);
+  demo.faults.clear();
+  await dispatch(dropStrayTickets());
+  expect([tickets(), getState().offline.strayTickets]).toEqual([[], []]);
 });
 
 test("a customer who was looked up for the last sale doesn't get this one", async () => {

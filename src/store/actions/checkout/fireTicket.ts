@@ -12,7 +12,8 @@ import { asyncTimeout } from "@/values/wait";
 import { updateCartTicket } from "../cart/cart";
 import { fetchDefaultOrderType, fetchKitchenTicket } from "../cart/kitchenOrder";
 import { fetchCartTicket } from "../cart/totals";
-import { dropLateTicket, giveToQueuedSale, newTicketID, soldTickets } from "../tickets/soldTickets";
+import { giveToQueuedSale, newTicketID, soldTickets } from "../tickets/soldTickets";
+import { dropStrayTicket } from "../tickets/strayTickets";
 
 /** An order that the kitchen gets before it is paid. */
 interface Firing {
@@ -83,8 +84,7 @@ const fire =
     try {
       const first = { ...payload, DISCOUNTS, PROMOTIONS, UNIQUE_ID: firing.uniqueID };
       const made = await generateTicket(first).catch(() => dispatch(fireAgain(firing, payload)));
-      if (!made) return;
-      if (!dispatch(isOpen(firing))) return dispatch(dropLateTicket(made));
+      if (!made || !dispatch(isOpen(firing))) return dispatch(dropStrayTicket(firing.uniqueID));
       dispatch(giveToQueuedSale(made));
       const { UNIQUE_ID, ID } = made;
       const taken = dispatch(takeMadeTicket(made));
@@ -100,7 +100,7 @@ const fire =
       const isRenamed = name !== ticket.name || phone !== ticket.phone || accountID !== ticket.accountID;
       if (isRenamed) renameTicket(ID, getState().ticket).catch(ignore);
     } catch (failure) {
-      if (!dispatch(isOpen(firing))) return;
+      if (!dispatch(isOpen(firing))) return dispatch(dropStrayTicket(firing.uniqueID));
       logException("FIRE_TICKET_ERROR", failure, LOG_SEVERITY.error, { TICKET: getState().ticket });
       dispatch(updateTicketPhone(null));
       dispatch(updateTicketName(null));

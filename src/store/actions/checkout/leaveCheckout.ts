@@ -13,6 +13,7 @@ import { ignore } from "@/values/ignore";
 import { updateCartAdvanced, updateCartTicket } from "../cart/cart";
 import { removeAutoGratuity } from "../cart/fees";
 import { sendDisplay } from "../devices/display";
+import { dropStrayTicket } from "../tickets/strayTickets";
 import { forgetCustomer, resetCheckout, updateCheckoutPatron } from "./checkout";
 import { releaseCards } from "./heldCards";
 
@@ -38,6 +39,7 @@ export const leaveCheckout =
     dispatch(resetTicket());
     dispatch(resetCheckout());
     dispatch(releaseCards());
+    if (checkout.isFiredTicket && !ticket.id && ticket.uniqueID) dispatch(dropStrayTicket(ticket.uniqueID));
     if (keepsCustomer) {
       const { accountID, phone, email, name } = ticket;
       dispatch(updateTicket({ accountID, phone, email, name }));

@@ -1,5 +1,3 @@
-import { logConsole } from "@/backoffice/log";
-import { request } from "@/backoffice/request";
 import type { OfflineTicket } from "@/records/checkout";
 import type { TicketRecord } from "@/records/tickets";
 import { change } from "@/store/changeList";
@@ -30,15 +28,4 @@ export const giveToQueuedSale =
     if (!tickets.some(isIt)) return false;
     dispatch(updateOfflineTickets(change(tickets, isIt, (sale) => ({ ...sale, ID }))));
     return true;
-  };
-
-/**
- * The kitchen gets some tickets before they are paid. When the back office has made one only after its sale was given
- * up, nobody wants it any more; a sale that was paid or queued meanwhile keeps it.
- */
-export const dropLateTicket =
-  (ticket: TicketRecord): Thunk =>
-  (dispatch, getState) => {
-    if (dispatch(giveToQueuedSale(ticket)) || soldTickets(getState).has(ticket.UNIQUE_ID)) return;
-    request(`tickets/${ticket.ID}`, "DELETE", {}).catch((failure) => logConsole("Couldn't delete ticket", failure));
   };
