@@ -16,6 +16,7 @@ import * as heldCards from "./actions/checkout/heldCards";
 import * as keyedCard from "./actions/checkout/keyedCard";
 import * as leaveCheckout from "./actions/checkout/leaveCheckout";
 import * as offlineActions from "./actions/checkout/offline";
+import { takeBackPayments } from "./actions/checkout/otherRegister";
 import * as payment from "./actions/checkout/payment";
 import * as prepareTicket from "./actions/checkout/prepareTicket";
 import * as promotions from "./actions/checkout/promotions";
@@ -198,6 +199,7 @@ const { default: _reducer, ...actions } = {
   ...counts,
   ...stockRules,
   ...tables,
+  takeBackPayments,
   takeCard,
   ...tips,
   ...ticketDiscounts,

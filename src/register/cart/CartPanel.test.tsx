@@ -1,14 +1,19 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { Provider } from "react-redux";
 import { request } from "@/backoffice/request";
+import { systemAlert } from "@/platform/alert";
 import { fetchCustomLineItem, fetchTipLineItem } from "@/pricing/lines";
 import { exampleMenu } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, exampleTicket } from "@/records/examples/tickets";
 import type { LineItem } from "@/records/tickets";
-import { addCartLine } from "@/store/actions/cart/cart";
+import { addCartLine, updateCart } from "@/store/actions/cart/cart";
 import { freeCart, openTicket } from "@/store/actions/cart/cartTicket";
+import { processSource } from "@/store/actions/checkout/payment";
+import { prepareTicket } from "@/store/actions/checkout/prepareTicket";
+import { splitByAmount } from "@/store/actions/checkout/split";
 import { setupStore } from "@/store/setupStore";
+import { updateSourceContent, updateSourceType } from "@/store/slices/checkout";
 import { updateMenu } from "@/store/slices/menu";
 import { updateShop } from "@/store/slices/shop";
 import { updateTicketData } from "@/store/slices/tickets";
@@ -17,6 +22,7 @@ import DiscountTiles from "../discounts/DiscountTiles";
 import CartPanel from "./CartPanel";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
+jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 
 const { espresso, croissant } = exampleProducts;
 const { dispatch, getState } = setupStore();
@@ -148,4 +154,26 @@ test("a ticket that another device deletes leaves its lines here, and says so; o
   await press("Yes");
   expect(screen.queryByText("Ada Was Closed")).toBeNull();
   expect(items()).toEqual([]);
+});
+
+test("a ticket that another device deletes while it is being paid leads back to the cart, with the cash", async () => {
+  const ticket = exampleTicket({ NAME: "Ada", ITEMS: [exampleLine(croissant)] });
+  change(updateTicketData([ticket]));
+  act(() => {
+    dispatch(openTicket(ticket));
+    dispatch(updateCart(ticket.ITEMS));
+    dispatch(prepareTicket(ticket));
+    dispatch(splitByAmount(100));
+    dispatch(updateSourceType("CASH"));
+    dispatch(updateSourceContent(500));
+    dispatch(processSource());
+  });
+  change(updateTicketData([]));
+  await wait();
+  expect(systemAlert).toHaveBeenCalledWith(
+    "Ada Was Closed",
+    expect.stringContaining("give the customer $1.00 in cash"),
+  );
+  expect(getState()).toMatchObject({ ticket: { id: null, sources: [] }, cart: { ticket: null } });
+  expect(items()).toHaveLength(1);
 });

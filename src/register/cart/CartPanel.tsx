@@ -53,10 +53,14 @@ class CartPanel extends Component<Props> {
     const { uniqueID, ticket, actions } = this.props;
     if (!before || ticket || before.UNIQUE_ID !== uniqueID) return;
     if (uniqueID === this.ending) return actions.dropSale();
+    const isPaying = actions.isPaying(before);
     actions.leaveTicket();
     const hasLines = actions.fetchCartItems().length > 0;
     const rest = hasLines ? " What you have in the cart stays there, as a new sale." : "";
-    showAlert(`${before.NAME} Was Closed`, `Another device has closed or deleted this ticket.${rest}`);
+    const title = `${before.NAME} Was Closed`;
+    const text = `Another device has closed or deleted this ticket.${rest}`;
+    if (isPaying) actions.takeBackPayments(title, `${text} `);
+    else showAlert(title, text);
   }
 
   private readonly clearCart = () => this.end(this.props.actions.clearCart, "Not Deleted");

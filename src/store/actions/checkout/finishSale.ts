@@ -128,12 +128,19 @@ export const endIfPaid =
 /** Steps on which this device may have paid the ticket itself. */
 const SETTLING: CheckoutStepKey[] = ["PROCESSING", "ERROR", "RECEIPT", "OFFLINE_CONFIRM"];
 
+/** Whether the ticket is about to be paid here. */
+export const isPaying =
+  ({ ID }: TicketRecord): Thunk<boolean> =>
+  (_, getState) => {
+    const { ticket, checkout } = getState();
+    return ticket.id === ID && !SETTLING.includes(checkout.step);
+  };
+
 /** A ticket was paid. Whoever is about to pay it here as well can stop. */
 export const stopPaying =
   (paid: TicketRecord): Thunk =>
-  (dispatch, getState) => {
-    const { ticket, checkout } = getState();
-    if (ticket.id === paid.ID && !SETTLING.includes(checkout.step)) dispatch(endIfPaid(paid, true));
+  (dispatch) => {
+    if (dispatch(isPaying(paid))) dispatch(endIfPaid(paid, true));
   };
 
 export const cleanCheckout = (): Thunk => (dispatch) => {
