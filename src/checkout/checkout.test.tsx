@@ -22,6 +22,7 @@ import { updateOfflineForceMode } from "@/store/slices/offline";
 import { updatePrompts, updateShop } from "@/store/slices/shop";
 import { updateTicket } from "@/store/slices/ticket";
 import { SheetLayer } from "@/ui/dialogs/SheetLayer";
+import { NOT_REACHED } from "@/ui/dialogs/Submission";
 import { asyncTimeout } from "@/values/wait";
 import CheckoutScreen from "./CheckoutScreen";
 
@@ -338,6 +339,19 @@ test.each([
   await press("Phone");
   await press("Send");
   await waitFor(() => expect(systemAlert).toHaveBeenLastCalledWith(title, expect.any(String)));
+});
+
+test.each([
+  ["abc", "Email is invalid"],
+  ["ada@example.com", NOT_REACHED],
+])("an e-mail address for marketing that isn't taken says why: %s", async (email, error) => {
+  jest.mocked(request).mockRejectedValue(new Error("offline"));
+  const patron = { ...examplePatrons(1)[0]!, EMAIL: null, SUBSCRIPTIONS: [] };
+  openCheckout({ settings: { TEXT_MARKETING_OPT_IN: "1" }, checkout: { ...sold(), patron } });
+  await act(async () => void fireEvent.press(screen.getByText("Join our email marketing program!")));
+  fireEvent.changeText(screen.getByLabelText("Email"), email);
+  await press("Add");
+  screen.getByText(error);
 });
 
 test("what comes late for a finished sale leaves the next one alone", async () => {
