@@ -298,16 +298,19 @@ const TopAmount = ({ title, amount, parts }: TopAmountProps) => (
   </>
 );
 
+/** The links beside the amount keep a line each: a long list of its parts wraps instead. */
+const LINKS_WIDTH = 254;
+
 const styles = StyleSheet.create({
   step: { flex: 1, margin: 30 },
   top: { flexDirection: "row", alignItems: "flex-start" },
-  left: { flex: 2, alignItems: "flex-start", paddingRight: SPACE.XXL },
-  middle: { alignItems: "center" },
-  right: { flex: 2, alignItems: "flex-end", paddingLeft: SPACE.XXL },
+  left: { flex: 2, minWidth: LINKS_WIDTH, alignItems: "flex-start", paddingRight: SPACE.L },
+  middle: { flexShrink: 1, alignItems: "center" },
+  right: { flex: 2, minWidth: LINKS_WIDTH, alignItems: "flex-end", paddingLeft: SPACE.L },
   body: { flex: 1, alignItems: "center", justifyContent: "center" },
   title: { fontSize: 18, letterSpacing: 1, color: COLORS.TEXT_DARK_GRAY },
   amount: { fontSize: 56, lineHeight: 68, fontVariant: ["tabular-nums"] },
-  parts: { fontSize: 18, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY },
+  parts: { fontSize: 18, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY, textAlign: "center" },
   customer: { maxWidth: "100%", minHeight: 44, justifyContent: "center" },
   name: { fontSize: 22, textAlign: "right", color: COLORS.ACCENT },
   note: { fontSize: 18, fontWeight: "400", textAlign: "right", color: COLORS.TEXT_DARK_GRAY },

@@ -47,6 +47,7 @@ export class CardStep extends CheckoutStep<{ message: string }> {
 
   override renderBody() {
     const { errorTitle, errorMessage } = this.props.checkout.stepParams ?? {};
+    const isOver = errorTitle === "Error"; // the reader asks for no card any more
     return (
       <View style={styles.body}>
         <ConfirmModal ref={this.messageModal} alert />
@@ -54,7 +55,7 @@ export class CardStep extends CheckoutStep<{ message: string }> {
         <Sdk ref={this.sdk} />
         <CardPicture />
         <TaveText role="status" style={styles.prompt}>
-          {READER_DISPLAY_MESSAGES[this.state.message]}
+          {isOver ? "Please go back and try again." : READER_DISPLAY_MESSAGES[this.state.message]}
         </TaveText>
         <View role="alert" style={styles.error}>
           {errorTitle && <TaveText style={styles.errorTitle}>{errorTitle}</TaveText>}
