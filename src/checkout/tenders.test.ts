@@ -185,6 +185,22 @@ describe("a promotion", () => {
     expect(held().PROMOTION_USAGES).toEqual([]);
   });
 
+  test("whose answer comes after the cash was taken is put back before the payment, which fits the ticket then", async () => {
+    const { actions, getState, held, payCash } = await openSale({ isSaved: true });
+    const total = actions.fetchTotal();
+    const release = demo.faults.add({ kind: "hold", path: "tickets/*/items/discounts", method: "PUT", count: 1 });
+    const applied = actions.applyPromotion(harborWeek);
+    await until(() => held().DISCOUNTS.length);
+    const paid = payCash();
+    release();
+    await paid;
+    expect([await applied, getState().checkout.step, held().PAYMENT_INTENT.AMOUNT_PAYED]).toEqual([
+      false,
+      "RECEIPT",
+      total,
+    ]);
+  });
+
   test("behind a coupon is spent by the sale that is paid, also where the kitchen got that before", async () => {
     const { actions, payCash, typeCoupon } = await openSale();
     const release = demo.faults.add({ kind: "hold", path: "tickets", method: "POST", count: 1 });

@@ -21,7 +21,7 @@ import { asyncTimeout } from "@/values/wait";
 import { updateCartTicket } from "../cart/cart";
 import { completeKitchenOrder, fetchKitchenTicket, leaveKitchenOrder } from "../cart/kitchenOrder";
 import { newTicketID, soldTickets } from "../tickets/soldTickets";
-import { savePromotions } from "./changeSale";
+import { savePromotions, waitForChange } from "./changeSale";
 import { updateCheckoutPatron, updateCheckoutTicket } from "./checkout";
 import { completeFiredTicket, fetchStoredLines, findFiredTicket, takeMadeTicket, waitForKitchen } from "./fireTicket";
 import { rememberCard } from "./heldCards";
@@ -254,6 +254,7 @@ const findTicket =
       const { id } = getState().ticket;
       if (!id) throw new Error("The ticket has no id yet");
       await dispatch(waitForKitchen());
+      await dispatch(waitForChange());
       const found = await lookUp(request<TicketRecord>(`tickets/${id}`, "GET"));
       if (!found) throw new Error("There is no such ticket");
       const isOurs = !isPaidSince(found, getState().ticket.items) && !hasOtherGoods(found, dispatch(fetchGoodsHad()));
