@@ -229,3 +229,19 @@ test.each([
   expect([end(), stored]).toEqual([ends, lines.map(({ NAME }) => NAME)]);
   if (ends === "TYPE") expect(actions.fetchCartItems()).toMatchObject([{ NAME: croissant.NAME }, { NAME: mug.NAME }]);
 });
+
+test("a ticket that costs less by now, since another register took its mug off, is charged anew", async () => {
+  const { actions, getState, pay, end } = openCheckout();
+  const saved = await saveTicket();
+  await actions.loadTicketData();
+  actions.openTicket(saved);
+  await actions.chargeCart();
+  await demo.ask("DELETE", `tickets/${saved.ID}/items/${saved.ITEMS[1]!.ID}`);
+  await pay();
+  expect([end(), getState().ticket.sources, actions.fetchCartItems()]).toMatchObject([
+    "TYPE",
+    [],
+    [{ NAME: croissant.NAME }],
+  ]);
+  expect(systemAlert).toHaveBeenLastCalledWith("Ticket Has Changed", expect.stringMatching(/cash back/));
+});

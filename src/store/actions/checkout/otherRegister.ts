@@ -34,12 +34,12 @@ const fetchCashHeld = (): Thunk<Cents> => (dispatch, getState) => {
   return paid + (dispatch(fetchAmountDue()) > 0 ? 0 : (dispatch(isChangeRequired()) ?? 0));
 };
 
-/** The ticket holds more than is being paid: the cart shows it as it is now. */
+/** The ticket isn't what is being paid any more: the cart shows it as it is now. */
 export const showChangedTicket =
   (found: TicketRecord): Thunk =>
   (dispatch) => {
     dispatch(
-      takeBackPayments("Ticket Has Changed", "Another device has added to this ticket. Check it and charge it again. "),
+      takeBackPayments("Ticket Has Changed", "Another device has changed this ticket. Check it and charge it again. "),
     );
     dispatch(updateTicket(withSortedLines(found)));
     dispatch(openTicket(found));
