@@ -99,6 +99,22 @@ test.each([
   expect(systemAlert).toHaveBeenCalledWith(expect.any(String), `Please give the customer ${back} in cash back.`);
 });
 
+test("a reset tells of the cash that the drawer holds for nothing", async () => {
+  const { actions } = openRegister(demo);
+  actions.updateCart([exampleLine()]);
+  actions.prepareTicket();
+  actions.updateTicketType(1);
+  demo.faults.add({ kind: "refuse", path: "tickets", method: "POST" });
+  for (const amount of [200, 314]) {
+    actions.splitByAmount(amount);
+    actions.updateSourceType("CASH");
+    actions.updateSourceContent(500);
+    await actions.processSource();
+  }
+  await actions.resetSale();
+  expect(systemAlert).toHaveBeenCalledWith("Checkout Was Reset", expect.stringContaining("paid $7.00 in cash"));
+});
+
 test("while nobody answers nothing is cancelled, and the sale can be queued", async () => {
   const { actions, getState, card, step } = await openCardSale();
   demo.faults.add({ kind: "unreachable", path: "tickets*" });

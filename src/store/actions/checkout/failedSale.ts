@@ -18,11 +18,13 @@ import {
 } from "@/store/slices/checkout";
 import { updateTicketSources } from "@/store/slices/ticket";
 import { ignore } from "@/values/ignore";
+import { toDollars } from "@/values/money";
 import { fetchAmountDue } from "../cart/totals";
 import { soldTickets } from "../tickets/soldTickets";
 import { cancelCardPayment, reverseAllSources, undoTender } from "./cancelCard";
 import { endIfPaid, executeCheckout } from "./finishSale";
 import { leaveCheckout } from "./leaveCheckout";
+import { fetchCashHeld } from "./otherRegister";
 import { tellStillInKitchen } from "./takeBackFiredCart";
 
 // The two ways out of a sale that could not be completed.
@@ -87,7 +89,12 @@ export const resetSale = (): Thunk<Promise<void>> => async (dispatch, getState) 
     const text = "The payment was taken back, but the back office still has the order.";
     return systemAlert("Checkout Not Reset", `${text} Please press "Reset Checkout" again.`);
   }
+  const cash = dispatch(fetchCashHeld());
   dispatch(leaveCheckout());
+  if (cash > 0) {
+    const text = `The customer has paid ${toDollars(cash, true)} in cash, which is not recorded any more.`;
+    systemAlert("Checkout Was Reset", `${text} Please give it back, or charge it again.`);
+  }
   if (isInKitchen) tellStillInKitchen();
 };
 

@@ -28,7 +28,7 @@ export const takeBackPayments =
   };
 
 /** The change of one payment of several is handed out at once; that of the last one only with the receipt. */
-const fetchCashHeld = (): Thunk<Cents> => (dispatch, getState) => {
+export const fetchCashHeld = (): Thunk<Cents> => (dispatch, getState) => {
   const { sources } = getState().ticket;
   const paid = sum(sources.map(({ TYPE, AMOUNT }) => (TYPE === "CASH" && AMOUNT) || 0));
   return paid + (dispatch(fetchAmountDue()) > 0 ? 0 : (dispatch(isChangeRequired()) ?? 0));
