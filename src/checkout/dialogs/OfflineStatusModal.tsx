@@ -22,7 +22,7 @@ export class OfflineStatusModal extends Component<object, { results: OfflineTick
     const { results } = this.state;
     const count = (wanted: OfflineTicket["STATUS"]) => results.filter(({ STATUS }) => STATUS === wanted).length;
     return (
-      <TabModal ref={this.modal} height={400} tabs={[{ label: "Edit Offline Ticket", value: 0 }]}>
+      <TabModal ref={this.modal} height={560} tabs={[{ label: "Edit Offline Ticket", value: 0 }]}>
         {() => (
           <>
             <ScrollView style={styles.area}>
