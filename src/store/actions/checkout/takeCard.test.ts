@@ -113,6 +113,13 @@ test("a decline that only the reader knows of shows on the step", async () => {
   expect(demo.reader().action?.status).toBe("in_progress");
 });
 
+test("a register whose reader was removed doesn't wait for a card", async () => {
+  const { showCardStep, checkout, payments } = openCheckout({}, { WIFI_READER: null });
+  showCardStep();
+  expect(checkout().stepParams).toMatchObject({ errorMessage: "This register has no card reader." });
+  expect(payments()).toEqual([]);
+});
+
 test("a device that was signed out meanwhile says so", async () => {
   const { asked, checkout, showCardStep } = openCheckout();
   const card = showCardStep();

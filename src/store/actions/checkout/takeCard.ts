@@ -101,6 +101,7 @@ class CardVisit implements Payee {
       this.reader = new BluetoothPayment(this, bluetooth.sdk, bluetooth.onMessage);
     else if (kind === "front") this.reader = new FrontPayment(this, this.handOver);
     else if (kind === "display") this.reader = new FrontPayment(this, null);
+    else this.failed("This register has no card reader.");
     this.reader?.start();
     if (kind !== "front" && !this.isFrontFacing) dispatch(sendDisplay("card"));
   }
