@@ -38,7 +38,7 @@ class StatusBar extends Component<Connected<"shop" | "hardware" | "connection">>
 
   private watchReader() {
     clearInterval(this.poll);
-    if (!this.props.actions.isWifiReader()) return void this.props.actions.updateWifiReader(false);
+    if (!this.props.actions.isWifiReader()) return;
     this.poll = setInterval(this.pollReader, POLL_MS);
     this.resetWifiReader();
   }

@@ -232,6 +232,7 @@ test.each([
   [50, "", false, "This register has no card reader."],
   [50, "reader_1", false, "Please go to setting tab and reconnect wifi card reader."],
   [50, "reader_1", true, null],
+  [50, null, true, "This register has no card reader."],
 ])("a card for %d cents, with the reader %j connected: %s", async (price, WIFI_READER, isConnected, message) => {
   const store = openCheckout({ price, deviceSettings: { WIFI_READER }, checkout: { step: "PAYMENT" } });
   act(() => void store.dispatch(updateWifiReader(isConnected)));

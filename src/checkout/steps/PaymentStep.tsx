@@ -179,7 +179,7 @@ export class PaymentStep extends CheckoutStep {
       const label = `Card - Reader Updating ${Math.floor(hardware.updatePercent * 100)} %`;
       return { step: "CARD", label, onPress };
     }
-    const grayed = !this.hasFrontReader() && (checkout.offline || !(hardware.wifiReader || hardware.reader));
+    const grayed = !this.hasFrontReader() && (checkout.offline || !this.hasReader());
     return { step: "CARD", label: "Card", grayed, onPress: () => this.selectCard() };
   }
 
@@ -190,12 +190,14 @@ export class PaymentStep extends CheckoutStep {
     return keys.some((key) => deviceSetting(shop.deviceSettings, key) === "1") || actions.isCardReaderConnected();
   }
 
+  private hasReader = () => this.props.hardware.reader || this.props.actions.hasWifiReader();
+
   private selectCard() {
-    const { checkout, hardware, actions } = this.props;
+    const { checkout, actions } = this.props;
     if (this.isTooSmall()) return;
     if (this.hasFrontReader()) this.selectPaymentType("CARD_PRESENT", "CARD");
     else if (checkout.offline) this.tellOffline();
-    else if (hardware.wifiReader || hardware.reader) this.selectPaymentType("CARD_PRESENT", "CARD");
+    else if (this.hasReader()) this.selectPaymentType("CARD_PRESENT", "CARD");
     else if (actions.isWifiReader()) systemAlert("Please go to setting tab and reconnect wifi card reader.");
     else systemAlert("This register has no card reader.");
   }

@@ -103,6 +103,10 @@ const fetchWifiReaderId = (): Thunk<string> => (_, getState) =>
 /** Whether this device has an internet reader, which the back office drives. */
 export const isWifiReader = (): Thunk<boolean> => (dispatch) => !!dispatch(fetchWifiReaderId());
 
+/** Whether it was online when last asked. One that was removed since is nobody's any more. */
+export const hasWifiReader = (): Thunk<boolean> => (dispatch, getState) =>
+  getState().hardware.wifiReader && dispatch(isWifiReader());
+
 /** The internet reader as the card processor describes it. */
 export interface WifiReader {
   status: string;
