@@ -93,12 +93,10 @@ export const removeAutoGratuity = (): Thunk => (dispatch, getState) => {
   const isOther = (line: LineItem) => !isAutoGratuity(line);
   dispatch(updateTicketSources(ticket.sources.map((paid) => ({ ...paid, ITEMS: (paid.ITEMS ?? []).filter(isOther) }))));
   dispatch(updateCheckoutItems(checkout.items.filter(isOther)));
-  const { source, splitType } = checkout;
-  let AMOUNT = gratuity ? (source.AMOUNT ?? 0) - gratuity : source.AMOUNT;
-  if (gratuity && splitType) {
-    // One payment of several carries only its share, if any.
-    AMOUNT = Math.min((source.AMOUNT ?? 0) - getPaidAutoGratuity([source]), dispatch(fetchAmountDue()));
-  }
+  const { source } = checkout;
+  // One payment of several carries only its share, if any; a gift card pays no more than it holds.
+  const own = (source.AMOUNT ?? 0) - getPaidAutoGratuity([source]);
+  const AMOUNT = gratuity ? Math.min(own, dispatch(fetchAmountDue())) : source.AMOUNT;
   dispatch(updateCheckoutSource({ ...source, AMOUNT, AMOUNT_TIP: 0, ITEMS: source.ITEMS.filter(isOther) }));
 };
 

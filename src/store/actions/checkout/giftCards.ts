@@ -3,6 +3,7 @@ import type { Cents } from "@/records/common";
 import type { GiftCardRecord } from "@/records/customers";
 import type { Thunk } from "@/store/reducer";
 import { updateCheckout, updateCheckoutSource } from "@/store/slices/checkout";
+import { fetchAmountDue, fetchTotalTipAmount } from "../cart/totals";
 
 // Paying with a gift card. The back office takes the money only with the finished sale.
 
@@ -27,10 +28,15 @@ export const takeGiftCard =
     dispatch(updateCheckoutSource({ ...source, TYPE: "E_GIFT_CARD", CONTENT, AMOUNT, AMOUNT_TIP }));
   };
 
-/** Undoes the last `takeGiftCard`: the tender being taken is for the amount that was asked for before. */
+/**
+ * Undoes the last `takeGiftCard`: the tender being taken is for the amount that was asked for before, as far as that is
+ * still due. A gratuity may have been refused meanwhile.
+ */
 export const dropGiftCard = (): Thunk => (dispatch, getState) => {
   const { source, giftCardChoices } = getState().checkout;
-  const { previous = null, ...asked } = giftCardChoices.at(-1) ?? {};
-  dispatch(updateCheckout({ giftcard: previous, giftCardChoices: giftCardChoices.slice(0, -1) }));
-  dispatch(updateCheckoutSource({ ...source, ...asked, TYPE: null, CONTENT: null }));
+  const asked = giftCardChoices.at(-1) ?? { ...source, previous: null };
+  dispatch(updateCheckout({ giftcard: asked.previous, giftCardChoices: giftCardChoices.slice(0, -1) }));
+  const AMOUNT = Math.min(asked.AMOUNT ?? 0, dispatch(fetchAmountDue()));
+  const AMOUNT_TIP = Math.min(asked.AMOUNT_TIP ?? 0, dispatch(fetchTotalTipAmount()));
+  dispatch(updateCheckoutSource({ ...source, AMOUNT, AMOUNT_TIP, TYPE: null, CONTENT: null }));
 };

@@ -86,6 +86,21 @@ test("a digital gift card gives no more than it holds", async () => {
   expect((await showTipStep(withBalance(900))).isAsked).toBe(false);
 });
 
+test("a gratuity that is refused on a gift card leaves what the card pays, and after Back no more than is due", async () => {
+  const { actions, getState } = openRegister(demo, { settings: {} });
+  actions.putCartLine(exampleLine());
+  actions.prepareTicket();
+  actions.updateTicketType(1);
+  const total = actions.fetchTotal();
+  actions.addAutoGratuity(300);
+  actions.takeGiftCard({ ...demo.office.giftCards.get(1)!, BALANCE: 200 }, "number");
+  actions.updateCheckoutStep("TIP");
+  actions.removeAutoGratuity();
+  expect(getState().checkout.source).toMatchObject({ AMOUNT: 200, AMOUNT_TIP: 0 });
+  actions.undoTender();
+  expect(getState().checkout.source).toMatchObject({ AMOUNT: total, AMOUNT_TIP: 0 });
+});
+
 test.each([
   ["BEFORE", "AFTER"],
   ["AFTER", "BEFORE"],
