@@ -160,7 +160,8 @@ const addTip =
     const intent = getState().checkout.stripePaymentIntent;
     logBreadcrumb("PROCESS_TIP_STRIPE_PI", { STRIPE_PI: intent });
     if (intent?.status === "requires_confirmation" && !getState().checkout.offline) {
-      if (tip > 0) await dispatch(raiseIntent(intent.id, total, tip));
+      // Where a gratuity was refused meanwhile, the card has been asked for enough: less is then taken of it.
+      if (tip > 0 && total + tip > (intent.amount ?? 0)) await dispatch(raiseIntent(intent.id, total, tip));
       await dispatch(confirmIntent(intent.id));
     }
     if (tip > 0) dispatch(addTipLine(tip, true));

@@ -86,6 +86,22 @@ test("a digital gift card gives no more than it holds", async () => {
   expect((await showTipStep(withBalance(900))).isAsked).toBe(false);
 });
 
+test("a keyed card whose gratuity is refused for a smaller tip isn't called declined, and pays no more", async () => {
+  const { actions, getState } = openRegister(demo, { settings: {} });
+  actions.putCartLine(exampleLine());
+  actions.prepareTicket();
+  actions.updateTicketType(1);
+  const total = actions.fetchTotal();
+  actions.addAutoGratuity(300);
+  actions.updateSourceType("CARD_NOT_PRESENT");
+  await actions.chargeKeyedCard(exampleRawCard(), "", () => false);
+  actions.removeAutoGratuity();
+  await actions.applyTip(100);
+  await allAnswered();
+  expect(getState().checkout.step).toBe("RECEIPT");
+  expect(demo.office.tickets.list().at(-1)!.PAYMENT_INTENT.AMOUNT_PAYED).toBe(total + 100);
+});
+
 test("a gratuity that is refused on a gift card leaves what the card pays, and after Back no more than is due", async () => {
   const { actions, getState } = openRegister(demo, { settings: {} });
   actions.putCartLine(exampleLine());
