@@ -1,3 +1,4 @@
+import { exampleRawCard } from "@/records/examples/customers";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import type { Fault } from "../../demo/faults";
@@ -143,4 +144,22 @@ test("a queued sale doesn't write over what another register has added, and its 
   await demo.ask("POST", `tickets/${theTicket().ID}/items`, { ITEMS: [exampleLine(mug)] });
   expect(await run(register)).toMatchObject([{ STATUS: "ERROR", EXTRA_STATUS: expect.stringContaining("has added") }]);
   expect([theTicket().ITEMS.length, payments()]).toEqual([3, [[]]]);
+});
+
+test("a keyed card whose gratuity was refused before the line failed is charged by the queue for what is due", async () => {
+  const register = openRegister(demo);
+  const { actions } = register;
+  actions.updateCart([exampleLine(croissant)]);
+  actions.prepareTicket();
+  actions.updateTicketType(1);
+  const total = actions.fetchTotal();
+  actions.addAutoGratuity(300);
+  actions.updateSourceType("CARD_NOT_PRESENT");
+  await actions.chargeKeyedCard(exampleRawCard(), "", () => false);
+  actions.removeAutoGratuity();
+  actions.updateCheckoutOffline(true);
+  await actions.applyTip(0);
+  await allAnswered();
+  expect(await run(register)).toMatchObject([{ STATUS: "DONE" }]);
+  expect(theTicket().PAYMENT_INTENT.AMOUNT_PAYED).toBe(total);
 });
