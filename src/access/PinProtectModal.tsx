@@ -2,7 +2,7 @@ import { Component, type ComponentRef, createRef } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
-import { isSignedOut } from "@/backoffice/transport";
+import { isRefusal, isSignedOut } from "@/backoffice/transport";
 import type { Employee } from "@/records/shop";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
@@ -73,14 +73,14 @@ class PinProtectModal extends Component<Props, State> {
     if (!this.props.hardware.connected) return this.validateOffline(pin);
     this.setState({ isLoading: true });
     try {
-      const answer = request<Employee>("employees/device/pin", "POST", { PIN: pin });
-      const employee = await Promise.race([answer, asyncTimeout(PATIENCE)]);
-      if (!employee?.ID) throw new Error("No employee came back"); // the lock must not open for nobody
-      this.accept(employee);
+      const answer = request<Employee | null>("employees/device/pin", "POST", { PIN: pin });
+      const employee = await Promise.race([answer, asyncTimeout(PATIENCE).then(giveUp)]);
+      if (employee?.ID) this.accept(employee);
+      else this.setState({ error: UNKNOWN_PIN }); // the lock must not open for nobody
     } catch (failure) {
       logConsole("Refused", failure);
-      // Once the device's own sign-in has ended, the back office knows nobody: the lock would never open again.
-      if (isSignedOut(failure)) this.validateOffline(pin);
+      // Without an answer, and once the device's own sign-in has ended, the lock would never open again.
+      if (!isRefusal(failure) || isSignedOut(failure)) this.validateOffline(pin);
       else this.setState({ error: UNKNOWN_PIN });
     }
     this.setState({ pin: "", isLoading: false });
@@ -166,6 +166,10 @@ class PinProtectModal extends Component<Props, State> {
 
 /** How long a locked register waits for an answer. */
 const PATIENCE = 10_000;
+
+const giveUp = () => {
+  throw new Error("No answer");
+};
 
 const UNKNOWN_PIN = "Could not find an employee with that pin. Please try again or contact a manager.";
 

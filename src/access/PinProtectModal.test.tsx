@@ -1,0 +1,41 @@
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { type ComponentRef, createRef } from "react";
+import { Provider } from "react-redux";
+import { request } from "@/backoffice/request";
+import { exampleEmployees } from "@/records/examples";
+import { setRunning } from "@/running";
+import { setupStore } from "@/store/setupStore";
+import { SheetLayer } from "@/ui/dialogs/SheetLayer";
+import PinProtectModal from "./PinProtectModal";
+
+jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
+
+const { manager } = exampleEmployees;
+const noAnswer = new Promise<never>(() => {});
+
+test.each([
+  ["opens for a known PIN when nobody answers", () => noAnswer, manager.PIN, true],
+  ["opens for a known PIN when the line is cut", () => Promise.reject(new TypeError("No line")), manager.PIN, true],
+  ["stays for an unknown one", () => Promise.reject(new TypeError("No line")), "0007", false],
+  ["stays when the back office refuses the PIN", () => Promise.reject({ error: "PIN_INVALID" }), manager.PIN, false],
+  ["stays when no employee comes back", () => Promise.resolve(null), manager.PIN, false],
+])("an online register's lock %s", async (_what, answer, pin, opens) => {
+  jest.useFakeTimers();
+  jest.spyOn(console, "log").mockImplementation(() => {});
+  jest.mocked(request).mockImplementation(answer);
+  setRunning({ store: null });
+  const store = setupStore({ hardware: { connected: true }, management: { employees: [manager] } });
+  const lock = createRef<ComponentRef<typeof PinProtectModal>>();
+  render(
+    <Provider store={store}>
+      <SheetLayer>
+        <PinProtectModal ref={lock} />
+      </SheetLayer>
+    </Provider>,
+  );
+  act(() => void lock.current!.open());
+  fireEvent.changeText(screen.getAllByLabelText("Employee pin").at(-1)!, pin);
+  await act(() => jest.advanceTimersByTimeAsync(11_000));
+  expect(store.getState().shop.employee).toBe(opens ? manager : null);
+  expect(lock.current!.isOpen()).toBe(!opens);
+});
