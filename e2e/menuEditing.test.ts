@@ -16,7 +16,9 @@ test("a manager makes a product with a photo and changes another, and a second r
   await field(page, "Product Name").fill("Cascara");
   await choose(page, "Select Category", "Coffee");
   await press(page, "Next");
+  demo.faults.add({ kind: "refuse", path: "modifiers/presets", count: 1 });
   await choose(page, "Product Pricing", "Sized Pricing");
+  await press(page, "Try Again");
   await press(page, "Next");
   await see(page, "Please select a sizing preset.");
   await choose(page, "Select preset", "Size - (Cups)");

@@ -1,19 +1,49 @@
-import { useEffect, useState } from "react";
+import { Component } from "react";
+import { StyleSheet } from "react-native";
 import { fetchModifierPresets } from "@/backoffice/products";
-import type { ModifierPreset } from "@/records/menu";
+import { TextLink } from "@/ui/buttons/TextLink";
 import { ModalDropdown } from "@/ui/fields/ModalDropdown";
-import { ignore } from "@/values/ignore";
-import type { Bound } from "./bound";
+import { ModalElement } from "@/ui/fields/ModalElement";
+import { Loading } from "@/ui/lists/Loading";
+import { SPACE } from "@/ui/sizes";
+import { TaveText } from "@/ui/text/TaveText";
+import { type Bound, fieldStyles } from "./bound";
+
+const LABEL = "Sizing options";
 
 /** Chooses among the back office's ready-made modifier groups of one `type`. They are read each time it comes up. */
-export function PresetDropdown({ type, ...props }: Bound & { type: number }) {
-  const [presets, setPresets] = useState<ModifierPreset[]>([]);
-  useEffect(() => void fetchModifierPresets().then((reply) => setPresets(reply ?? []), ignore), []);
-  const data = presets
-    .filter(({ TYPE }) => TYPE === type)
-    .map(({ ID, NAME, INTERNAL_NAME }) => ({
-      value: ID,
-      label: INTERNAL_NAME ? `${NAME} - (${INTERNAL_NAME})` : NAME,
-    }));
-  return <ModalDropdown {...props} label="Sizing options" placeholder="Select preset" data={data} />;
+export class PresetDropdown extends Component<Bound & { type: number }> {
+  private readonly presets = new Loading(this, fetchModifierPresets);
+
+  override componentDidMount() {
+    this.presets.load();
+  }
+
+  override render() {
+    const { type, ...field } = this.props;
+    if (this.presets.hasFailed) {
+      return (
+        <ModalElement simple {...field} label={LABEL} containerStyle={fieldStyles.field} textInputStyle={styles.failed}>
+          <TaveText role="alert" style={styles.text}>
+            The sizes could not be loaded.
+          </TaveText>
+          <TextLink inRow onPress={this.presets.load}>
+            Try Again
+          </TextLink>
+        </ModalElement>
+      );
+    }
+    const data = (this.presets.value ?? [])
+      .filter(({ TYPE }) => TYPE === type)
+      .map(({ ID, NAME, INTERNAL_NAME }) => ({
+        value: ID,
+        label: INTERNAL_NAME ? `${NAME} - (${INTERNAL_NAME})` : NAME,
+      }));
+    return <ModalDropdown {...field} label={LABEL} placeholder="Select preset" data={data} />;
+  }
 }
+
+const styles = StyleSheet.create({
+  failed: { minHeight: 55, gap: SPACE.L },
+  text: { flex: 1, fontSize: 18, fontWeight: "400" },
+});
