@@ -6,6 +6,7 @@ import { choosePicture } from "@/platform/photos";
 import { exampleProducts } from "@/records/examples/products";
 import type { Product } from "@/records/menu";
 import { setupStore } from "@/store/setupStore";
+import { editModifier, updateProducts } from "@/store/slices/menu";
 import { SheetLayer } from "@/ui/dialogs/SheetLayer";
 import EditProductModal from "./EditProductModal";
 
@@ -55,6 +56,23 @@ test("an upload changes only the picture, and only of the opening that started i
   const saved = { NAME: "Caffè Latte", PRICE: latte.PRICE, LOGO: "new.jpg", LOGO_LOW: "LOW_new.jpg" };
   expect(patchProduct).toHaveBeenLastCalledWith(latte.ID, expect.objectContaining(saved));
   expect(patchCustomization).not.toHaveBeenCalled();
+});
+
+test("a group is saved with what another device has changed in it meanwhile", async () => {
+  const { dispatch } = setupStore();
+  const milk = latte.CUSTOMIZATIONS.find(({ NAME }) => NAME === "Milk")!;
+  const [whole, skim, ...others] = milk.OPTIONS;
+  dispatch(updateProducts([latte]));
+  open(latte);
+  fireEvent.press(screen.getByRole("switch", { name: "Milk" }));
+  fireEvent.press(screen.getByText(skim!.NAME));
+  type("Modifier Price", "0.30");
+  await press("Save");
+  const dearer = { ...whole!, PRICE: 20 };
+  dispatch(editModifier({ ...milk, OPTIONS: [dearer, skim!, ...others] }));
+  await press("Save Product");
+  const saved = { ...milk, ENABLED: 0, MODIFIED: 1, OPTIONS: [dearer, { ...skim, PRICE: 30 }, ...others] };
+  expect(jest.mocked(patchCustomization).mock.calls).toEqual([[saved]]);
 });
 
 test.each([

@@ -4,7 +4,7 @@ import { object, string } from "yup";
 import { wayOut } from "@/orders/ticketView/wayOut";
 import type { Flag } from "@/records/common";
 import type { Customization, CustomizationOption, Product } from "@/records/menu";
-import { change, hasId } from "@/store/changeList";
+import { change, hasId, merge } from "@/store/changeList";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
@@ -60,12 +60,15 @@ class EditProductModal extends Component<Props, State> {
   private readonly optionEditor = createRef<ModifierModal>();
   private readonly saving = new Submission(this);
   private changes!: OwnChanges<Values>;
+  /** What was changed in the groups: another device may change the same ones meanwhile. */
+  private groupChanges: ((groups: Customization[]) => Customization[])[] = [];
 
   override state: State = { product: null, opening: 0, isUploading: false };
 
   open = (product: Product) => {
     this.saving.abandon();
     this.changes = new OwnChanges(valuesOf(product));
+    this.groupChanges = [];
     this.setState({ product, opening: this.state.opening + 1 });
     this.modal.current?.open();
   };
@@ -75,19 +78,21 @@ class EditProductModal extends Component<Props, State> {
   private changeGroup(id: number | undefined, to: (group: Customization) => Partial<Customization>) {
     const product = this.state.product!;
     const mark = (group: Customization) => ({ ...group, ...to(group), MODIFIED: 1 as Flag });
-    this.setState({ product: { ...product, CUSTOMIZATIONS: change(product.CUSTOMIZATIONS, hasId(id), mark) } });
+    const changeGroups = (groups: Customization[]) => change(groups, hasId(id), mark);
+    this.groupChanges.push(changeGroups);
+    this.setState({ product: { ...product, CUSTOMIZATIONS: changeGroups(product.CUSTOMIZATIONS) } });
   }
 
-  private readonly toggleGroup = ({ ID }: Customization) =>
-    this.changeGroup(ID, ({ ENABLED }) => ({ ENABLED: ENABLED ? 0 : 1 }));
+  private readonly toggleGroup = ({ ID, ENABLED }: Customization) =>
+    this.changeGroup(ID, () => ({ ENABLED: ENABLED ? 0 : 1 }));
 
   private readonly editOption = (option: CustomizationOption, position: number) =>
     this.optionEditor.current?.open(option, position);
 
-  private readonly updateModifier = (position: number, option: CustomizationOption) =>
-    this.changeGroup(option.CUSTOMIZATION_ID, ({ OPTIONS }) => ({
-      OPTIONS: OPTIONS.map((held, at) => (at === position ? option : held)),
-    }));
+  private readonly updateModifier = (_position: number, option: CustomizationOption) => {
+    const { ID, CUSTOMIZATION_ID, NAME, PRICE, ENABLED } = option;
+    this.changeGroup(CUSTOMIZATION_ID, ({ OPTIONS }) => ({ OPTIONS: merge(OPTIONS, { ID, NAME, PRICE, ENABLED }) }));
+  };
 
   private readonly editStock = () => {
     this.props.actions.updateSlice({ inventoryLog: { selected: this.state.product!.ID } });
@@ -95,9 +100,14 @@ class EditProductModal extends Component<Props, State> {
   };
 
   private readonly save = (entered: Values) => {
-    const { ID, NAME, CUSTOMIZATIONS } = this.state.product!;
+    const product = this.state.product!;
+    const { ID, NAME } = product;
     const now = this.props.products.find(hasId(ID));
     const values = now ? this.changes.layOver(valuesOf(now), entered) : entered;
+    const groups = this.groupChanges.reduce(
+      (held, changeGroups) => changeGroups(held),
+      (now ?? product).CUSTOMIZATIONS ?? [],
+    );
     const fields = {
       NAME: values.name,
       PRICE: decimalToDollars(values.price),
@@ -110,7 +120,7 @@ class EditProductModal extends Component<Props, State> {
       ...logoFields(values.logo),
     };
     return this.saving.run({
-      send: () => this.props.actions.saveProduct(ID, fields, CUSTOMIZATIONS ?? []),
+      send: () => this.props.actions.saveProduct(ID, fields, groups),
       done: this.close,
       failed: ["Product Not Saved", `Not all changes to ${NAME} could be saved. Please try again.`],
     });
