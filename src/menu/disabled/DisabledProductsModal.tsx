@@ -86,7 +86,7 @@ function Matches({ products, search, category, showOption }: State & { products:
   return (
     <DisabledTiles
       tiles={tiles}
-      nothing="No disabled products"
+      nothing={found ? "No products found" : "No disabled products"}
       question={`${category} ${showOption} ${found?.search}`}
     />
   );
