@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { until } from "../tests/until";
 import { openApp } from "./harness";
-import { hold } from "./steps";
+import { hold, press, see } from "./steps";
 
 /** Holds a tile and lets it go where another one is. */
 async function drag(page: Page, name: string, target: string) {
@@ -17,32 +17,49 @@ async function drag(page: Page, name: string, target: string) {
 
 test("a manager puts a category in order, and chooses what lies on a page of its own", async () => {
   const { page, demo, errors, close } = await openApp();
-  const press = (name: string) => page.getByRole("button", { name, exact: true }).last().click();
   const places = () => demo.office.products.filter(({ CATEGORY_ID }) => CATEGORY_ID === 5).map(({ SEQ }) => SEQ);
   await page.getByRole("tab", { name: "Bakery" }).click();
-  await press("Edit Mode");
+  await press(page, "Edit Mode");
   await page.getByRole("button", { name: "Exit", exact: true }).waitFor();
   await page.keyboard.type("50100001\n"); // a scan sells nothing here: the cart is empty at the end
   await drag(page, "Butter Croissant", "Pain au Chocolat");
   await page.getByPlaceholder("Search").fill("latte"); // what is found is no order to save
   await page.getByRole("button", { name: "Save order" }).waitFor({ state: "detached" });
-  await press("Clear search");
+  await press(page, "Clear search");
   demo.faults.add({ kind: "refuse", path: "products/seq", count: 1 });
-  await press("Save order");
+  await press(page, "Save order");
   await page.getByText("Page Not Saved").waitFor();
-  await press("Continue");
-  await press("Save order");
+  await press(page, "Continue");
+  await press(page, "Save order");
   await page.getByRole("button", { name: "Save order" }).waitFor({ state: "detached" });
   expect(places()).toEqual([3, 1, 2, 4, 5, 6, 7, 8, 9]);
 
   await page.getByRole("tab", { name: "Favorites" }).click();
-  await press("Choose products");
-  await press("Espresso");
-  await press("Save Changes");
+  await press(page, "Choose products");
+  await press(page, "Espresso");
+  await press(page, "Save Changes");
   await page.getByRole("dialog").waitFor({ state: "detached" });
   await page.getByRole("button", { name: "Espresso", exact: true }).waitFor();
-  await press("Exit");
+  await press(page, "Exit");
   await page.getByText("Start by adding items to order").waitFor();
+  expect(errors).toEqual([]);
+  await close();
+});
+
+test("edit mode opens without a connection, and sorts once there is one", async () => {
+  const { page, context, errors, close } = await openApp();
+  await page.getByRole("tab", { name: "Coffee", exact: true }).click();
+  await context.setOffline(true);
+  await press(page, "Edit Mode");
+  await see(page, /^Press items to edit them/);
+  await press(page, "Latte");
+  await press(page, "Save Product");
+  await see(page, "Product Not Saved");
+  await press(page, "Continue");
+  await page.keyboard.press("Escape");
+  await context.setOffline(false);
+  await page.getByRole("tab", { name: "Bakery" }).click();
+  await see(page, /^You are in edit mode/);
   expect(errors).toEqual([]);
   await close();
 });

@@ -8,7 +8,6 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, WHITE } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
-import { later } from "@/ui/layout/later";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { MarlText } from "@/ui/text/MarlText";
@@ -17,8 +16,11 @@ import DashboardModal from "./DashboardModal";
 import { dashboardOf, isDashboard } from "./menuPages";
 import { ProductCard } from "./ProductCard";
 
-/** Browsers load the libraries that drag only once somebody edits. */
-const SortableProducts = later(async () => (await import("./SortableProducts")).SortableProducts);
+/** Browsers load the libraries that drag only once somebody edits, which takes a connection. */
+let SortableProducts: typeof import("./SortableProducts").SortableProducts | undefined;
+const loadSortable = async () => {
+  ({ SortableProducts } = await import("./SortableProducts"));
+};
 
 const pick = ({ menu }: RootState) => ({
   menuProducts: menu.products,
@@ -32,20 +34,32 @@ interface Props extends ReturnType<typeof pick>, WithActions {
   products: Product[];
   columns: number;
   onPress: (product: Product) => void;
-  /** What a search has found, in place of the page: it can't be sorted. */
-  found: ReactNode;
+  /** The products as the register shows them, where they can't be sorted. */
+  list: ReactNode;
+  /** They are what a search has found, not the page. */
+  isSearch: boolean;
 }
 
 interface State {
   /** The products' ids in the order that has not been saved yet. */
   order: number[] | null;
+  /** What drags could not be loaded: the products can be edited, but not sorted. */
+  isFixed: boolean;
 }
 
 /** A page of the register whose products can be dragged into another order. */
 class PageEditor extends Component<Props, State> {
-  override state: State = { order: null };
+  override state: State = { order: null, isFixed: false };
   private readonly dashboardModal = createRef<ComponentRef<typeof DashboardModal>>();
   private readonly saveButton = createRef<CircleButton>();
+
+  override componentDidMount() {
+    if (SortableProducts) return;
+    loadSortable().then(
+      () => this.forceUpdate(),
+      () => this.setState({ isFixed: true }),
+    );
+  }
 
   private readonly sort = (products: Product[]) => this.setState({ order: products.map(({ ID }) => ID) });
 
@@ -98,30 +112,33 @@ class PageEditor extends Component<Props, State> {
   };
 
   override render() {
-    const { page, columns, onPress, found } = this.props;
+    const { page, columns, onPress, list, isSearch } = this.props;
+    const { order, isFixed } = this.state;
     return (
       <View style={styles.page}>
-        {found ?? (
-          <>
-            <MarlText dm style={styles.explanation}>
-              {isDashboard(page) ? DASHBOARD_HELP : CATEGORY_HELP}
-            </MarlText>
-            <SortableProducts
-              products={this.sorted}
-              renderCard={renderCard}
-              columns={columns}
-              onPress={onPress}
-              onSort={this.sort}
-            />
-          </>
+        {!isSearch && (
+          <MarlText dm style={styles.explanation}>
+            {isFixed ? FIXED_HELP : isDashboard(page) ? DASHBOARD_HELP : CATEGORY_HELP}
+          </MarlText>
         )}
+        {isSearch || isFixed
+          ? list
+          : SortableProducts && (
+              <SortableProducts
+                products={this.sorted}
+                renderCard={renderCard}
+                columns={columns}
+                onPress={onPress}
+                onSort={this.sort}
+              />
+            )}
         <View style={styles.buttons} pointerEvents="box-none">
           {isDashboard(page) && (
             <Touchable aria-label="Choose products" onPress={this.chooseProducts} style={circleStyles.circle}>
               <Icon name="cog" size={26} color={WHITE} />
             </Touchable>
           )}
-          {this.state.order && !found && (
+          {order && !isSearch && (
             <CircleButton ref={this.saveButton} icon="check" label="Save order" onPress={this.save} />
           )}
         </View>
@@ -135,6 +152,7 @@ const renderCard = (product: Product) => <ProductCard product={product} isView /
 
 const CATEGORY_HELP =
   "You are in edit mode, drag items around or press items to edit them. To save the order of this page, press the check mark.";
+const FIXED_HELP = "Press items to edit them. To move them, open this page again once you are online.";
 const DASHBOARD_HELP =
   "You are editing a custom dashboard, drag items around or click the gear button to add or remove products from the grid.";
 

@@ -54,7 +54,8 @@ export function ProductPage({ onPress, onLongPress }: Props) {
       products={listed}
       columns={columns}
       onPress={onPress}
-      found={search ? list : null}
+      list={list}
+      isSearch={search !== ""}
     />
   );
 }
