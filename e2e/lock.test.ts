@@ -33,6 +33,16 @@ test("what a PIN has opened is closed for whoever unlocks the register next", as
   const isAtRegister = () => page.getByRole("button", { name: "Edit Mode" }).click({ trial: true });
 
   await press(page, "Edit Mode");
+  await givePin(page, "Enter employee pin", cook.PIN);
+  await see(page, "You do not have permission to access edit mode.");
+  await allAnswered();
+  await page.clock.fastForward(601_000);
+  await page.clock.runFor(500); // the lock has opened below, and asked for the keyboard in vain
+  await press(page, "OK");
+  await typeInto(page, "Employee pin", () => cook.PIN);
+  await allClosed(page);
+
+  await press(page, "Edit Mode");
   await giveManagersPin(page);
   await tap(page, "Add New Product");
   await walkAway();

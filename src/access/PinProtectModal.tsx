@@ -39,6 +39,11 @@ class PinProtectModal extends Component<Props, State> {
   private readonly field = createRef<ComponentRef<typeof CodeField>>();
   private onResolve?: (employee: Employee) => void;
   private onReject?: () => void;
+  private claim: ReturnType<typeof setInterval> | undefined;
+
+  override componentWillUnmount() {
+    clearInterval(this.claim);
+  }
 
   /** Resolves with the employee, if this dialog returns one. Rejects, without a reason, whenever it closes otherwise. */
   open = (): Promise<Employee> => {
@@ -51,6 +56,8 @@ class PinProtectModal extends Component<Props, State> {
     this.setState({ pin: "", isLoading: false, error: null });
     this.sheet.current!.open();
     setTimeout(this.focus, 100);
+    clearInterval(this.claim);
+    this.claim = setInterval(this.keepKeys, 1000); // an alert that was open before has them until it is answered
     return answer;
   };
 
@@ -99,6 +106,11 @@ class PinProtectModal extends Component<Props, State> {
     this.props.onClose?.();
   }
 
+  private readonly onClosed = () => {
+    clearInterval(this.claim);
+    this.onReject?.();
+  };
+
   private readonly lockDevice = () => {
     if (!this.props.isReturnEmployee) this.props.actions.updateEmployee(null);
     this.setState({ pin: "", error: null });
@@ -118,7 +130,7 @@ class PinProtectModal extends Component<Props, State> {
         staysOnTop={this.props.isLock}
         onBackdropPress={this.focus}
         label="Employee pin"
-        onClosed={() => this.onReject?.()}
+        onClosed={this.onClosed}
       >
         {() => this.renderContent()}
       </Sheet>
