@@ -170,10 +170,11 @@ test("as a customer display it shows every screen of a sale", async () => {
   await see("Enter tip amount");
   show("loading");
   await see("$5.14");
-  show("receipt", { ticket: { ...exampleTicket(), POINTS_EARNED: 0 } });
+  const paid = { ticket: { ...exampleTicket(), POINTS_EARNED: 0 } };
+  show("receipt", paid);
   await tap("Email");
   await see("Receipt for your Order");
-  show("receipt");
+  show("receipt", paid);
   await tap("No Receipt");
   await see("No points earned for this order");
 });
