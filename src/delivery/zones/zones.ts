@@ -2,6 +2,7 @@
 
 import { getPreciseDistance, isPointInPolygon } from "geolib";
 import type { MapShape, Point, Region } from "@/platform/map";
+import type { Cents } from "@/records/common";
 import type { DeliveryZone } from "@/records/delivery";
 import { getStore } from "@/running";
 import { COLORS } from "@/ui/colors";
@@ -13,10 +14,19 @@ export function findDeliveryZone(latitude: number, longitude: number): DeliveryZ
   return zones.find((zone) => zone.ENABLED && isInZone({ latitude, longitude }, zone)) ?? null;
 }
 
+/** By the first zone that holds the point, enabled or not, and the distance as the crow flies; else the flat fee. */
+export function findDeliveryFee(latitude: number, longitude: number): Cents {
+  const { delivery, shop } = getStore()!.getState();
+  const point = { latitude, longitude };
+  const zone = delivery.zones.find((each) => isInZone(point, each));
+  if (!zone) return Number.parseInt(String(shop.settings.DELIVERY_FEE), 10);
+  return zone.DELIVERY_FEE + Math.round(getMiles(point, toPoint(shop.location)) * Math.max(zone.DELIVERY_FEE_MILE, 0));
+}
+
 export const isInZone = (point: Point, { POINTS }: Pick<DeliveryZone, "POINTS">): boolean =>
   POINTS?.length >= 3 && isPointInPolygon(point, POINTS.map(toPoint));
 
-const _getMiles = (from: Point, to: Point): number => getPreciseDistance(from, to) / 1609.344;
+const getMiles = (from: Point, to: Point): number => getPreciseDistance(from, to) / 1609.344;
 
 /** The back office writes degrees as numbers or as texts. */
 export interface Place {

@@ -7,7 +7,6 @@ import { remove } from "@/store/changeList";
 import { perStore } from "@/store/perStore";
 import type { RootState, Thunk } from "@/store/reducer";
 import {
-  type CheckoutStepKey,
   updateCheckoutIsProcessing,
   updateCheckoutSource,
   updateCheckoutStripePaymentIntent,
@@ -155,8 +154,6 @@ export const undoTender = (): Thunk => (dispatch, getState) => {
   dispatch(removeCheckoutProcessingFee());
   dispatch(updateCheckoutIsProcessing(false));
 };
-
-const _TAKES_CARD: CheckoutStepKey[] = ["CARD", "MANUAL_CARD", "TIP"];
 
 /** Takes back the card payments of all recorded tenders, one after the other. The tenders stay recorded. */
 export const reverseAllSources = (): Thunk<Promise<void>> => async (dispatch, getState) => {

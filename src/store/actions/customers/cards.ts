@@ -1,5 +1,4 @@
 import { fetchGiftCards } from "@/backoffice/giftCards";
-import type { GiftCardRecord } from "@/records/customers";
 import { type Thunk, updateSlice } from "@/store/reducer";
 import { whileBound } from "@/store/whileBound";
 
@@ -9,7 +8,3 @@ export const loadGiftCards = (): Thunk<Promise<void>> => async (dispatch, getSta
   const data = await whileBound(getState, fetchGiftCards());
   dispatch(updateSlice({ cards: { data } }));
 };
-
-/** Digital and physical cards are numbered apart, and stand in one list. */
-const _prefixIds = (prefix: string, cards: GiftCardRecord[]) =>
-  cards.map((card) => ({ ...card, ID: `${prefix}${card.ID}` }));
