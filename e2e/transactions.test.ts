@@ -132,6 +132,8 @@ test("a tab is tipped afterwards; tickets are added to, ordered again and paid o
     await payCash(page);
     await tap(page, "New Order");
   };
+  const answerYes = (question: string) =>
+    page.getByRole("dialog", { name: question }).getByRole("button", { name: "Yes" }).click();
 
   await ringUp("Latte");
   await tap(page, "Charge $5.14");
@@ -170,7 +172,8 @@ test("a tab is tipped afterwards; tickets are added to, ordered again and paid o
   await openScreen(page, "Tickets");
   await tap(page, `#${tab.TICKET_NUMBER}`);
   await tap(page, "Re-order");
-  await tap(page, "Yes");
+  await answerYes("Discard New Order?");
+  await answerYes("Order Ticket Again");
   await page.getByRole("button", { name: "Charge $8.39" }).waitFor();
   await tap(page, "Save & Send");
   await see(kitchen.page, "Received Tickets (1)");
@@ -180,6 +183,7 @@ test("a tab is tipped afterwards; tickets are added to, ordered again and paid o
   await openScreen(page, "Transactions");
   await row(page, open).click();
   await tap(page, /^Pay off$/);
+  await answerYes("Discard New Order?");
   await pay();
   expect(now(demo, open)).toMatchObject({ ITEMS: { length: 2 }, STATUS: "PROCESSED" });
   expect([...errors, ...kitchen.errors]).toEqual([]);

@@ -7,6 +7,7 @@ import type { Payment, TicketRecord } from "@/records/tickets";
 import { newTicketID } from "@/store/actions/tickets/soldTickets";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection } from "@/store/setupReduxConnection";
+import { DiscardNewOrder, hasNewOrder } from "@/tickets/DiscardNewOrder";
 import { COLORS } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
@@ -31,13 +32,14 @@ import { TicketTitle } from "./TicketTitle";
 import { isPaidBy, isToPay, linesInOrder } from "./ticketFacts";
 import { register, wayOut } from "./wayOut";
 
-const pick = ({ shop, menu, layout, auth, ticket, checkout }: RootState) => ({
+const pick = ({ shop, menu, layout, auth, cart, ticket, checkout }: RootState) => ({
   asksForPin: locationSetting(shop.settings, "PIN_PROTECT_REFUNDS") === "1",
   pointsWord: locationSetting(shop.settings, "LOYALTY_POINTS_VERBIAGE"),
   orderTypes: menu.orderTypes,
   otherPayments: menu.otherPayments,
   landscape: layout.landscape,
   account: auth.account?.ID,
+  hasNewOrder: hasNewOrder({ cart }),
   isTakingMoney: ticket.sources.length > 0 || Boolean(checkout.stripePaymentIntent),
 });
 
@@ -50,6 +52,7 @@ interface Props extends ReturnType<typeof pick>, ShownTicket {
 /** All that is known of a ticket, a card a subject, and what its buttons set going. */
 class TicketFace extends Component<Props> {
   private readonly pin = createRef<UserPinModal>();
+  private readonly confirmDiscard = createRef<ConfirmModal>();
   private readonly confirmCancel = createRef<ConfirmModal>();
   private readonly confirmReorder = createRef<ConfirmModal>();
   private readonly receiptModal = createRef<ReceiptModal>();
@@ -86,15 +89,16 @@ class TicketFace extends Component<Props> {
     });
 
   /** Another ticket would take the place of a sale that is half paid, and its payments would be forgotten. */
-  private isRegisterFree() {
-    if (this.props.isTakingMoney) showAlert("Checkout in Progress", "Please finish the sale in checkout first.");
-    return !this.props.isTakingMoney;
+  private async isRegisterFree() {
+    const { isTakingMoney, hasNewOrder } = this.props;
+    if (isTakingMoney) showAlert("Checkout in Progress", "Please finish the sale in checkout first.");
+    return !isTakingMoney && (!hasNewOrder || this.confirmDiscard.current?.open());
   }
 
-  private readonly goToCheckout = () => {
-    if (!this.isRegisterFree()) return;
-    const { ticket, actions, onChange } = this.props;
+  private readonly goToCheckout = async () => {
     const leaveFor = wayOut();
+    if (!(await this.isRegisterFree())) return;
+    const { ticket, actions, onChange } = this.props;
     const failed: Message = ["Could Not Open Checkout", "The ticket could not be loaded. Please try again."];
     const charge = async (now: TicketRecord) => {
       if (!isToPay(now)) {
@@ -111,14 +115,15 @@ class TicketFace extends Component<Props> {
     this.paying.run({ send: () => actions.fetchCurrentTicket(ticket), done: charge, failed });
   };
 
-  private readonly addItems = () => {
+  private readonly addItems = async () => {
     const { ticket, actions } = this.props;
+    const done = this.sellOn();
     const obstacle = obstacleToAdding(ticket);
     if (obstacle) return showAlert(NOT_ADDED, obstacle);
-    if (!this.isRegisterFree()) return;
+    if (!(await this.isRegisterFree())) return;
     this.reopening.run({
       send: () => actions.reopenTicket(ticket),
-      done: this.sellOn(),
+      done,
       failed: (failure) => [
         NOT_ADDED,
         refusalCode(failure) === "BILLING_ACCOUNT_OPEN"
@@ -130,7 +135,7 @@ class TicketFace extends Component<Props> {
 
   private readonly reorder = async () => {
     const done = this.sellOn();
-    if (!this.isRegisterFree() || !(await this.confirmReorder.current?.open())) return;
+    if (!(await this.isRegisterFree()) || !(await this.confirmReorder.current?.open())) return;
     const { ticket, actions } = this.props;
     this.reordering.run({
       send: () => actions.reorderTicket(this.reorderID, ticket, linesInOrder(ticket)),
@@ -194,6 +199,7 @@ class TicketFace extends Component<Props> {
         <VoidModal ref={this.voidModal} {...shown} />
         <CaptureModal ref={this.captureModal} {...shown} onChange={this.props.onCapture} />
         <UserPinModal ref={this.pin} />
+        <DiscardNewOrder ref={this.confirmDiscard} />
         <ConfirmModal ref={this.confirmCancel} title="Are you sure you want to cancel this payment?" />
         <ConfirmModal
           ref={this.confirmReorder}
