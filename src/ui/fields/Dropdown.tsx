@@ -103,11 +103,6 @@ export function Dropdown<Value>(props: Props<Value>) {
             {searchPlaceholder ? (
               <SearchBox m={SPACE.S} value={search} onChange={searchFor} placeholder={searchPlaceholder} />
             ) : null}
-            {listed.length === 0 && (
-              <View style={styles.row}>
-                <TaveText style={[styles.label, styles.placeholder]}>Nothing is found.</TaveText>
-              </View>
-            )}
             <View role={several ? "group" : "radiogroup"} aria-label={placeholder} style={{ height: heightOf(listed) }}>
               <FlashList
                 ref={list}
@@ -116,7 +111,9 @@ export function Dropdown<Value>(props: Props<Value>) {
                 onEndReached={() => reach < listed.length && setReach(2 * reach)}
                 keyExtractor={(item) => String(item.value)}
                 keyboardShouldPersistTaps="always"
-                ListEmptyComponent={<TaveText style={styles.nothing}>Nothing to choose from</TaveText>}
+                ListEmptyComponent={
+                  <TaveText style={styles.nothing}>{part ? "Nothing is found." : "Nothing to choose from"}</TaveText>
+                }
                 renderItem={({ item }) => (
                   <Touchable
                     role={several ? "checkbox" : "radio"}
