@@ -3,7 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { type ClaimReply, claimTicket } from "@/backoffice/claims";
 import { logConsole } from "@/backoffice/log";
 import { sendReceiptTo } from "@/backoffice/orders";
-import { isRefusal } from "@/backoffice/transport";
+import { explainReceiptFailure } from "@/orders/ticketView/receiptFailure";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { type DisplayRoute, displayNavigate, getRestingScreen } from "../displayNavigate";
@@ -96,10 +96,7 @@ export abstract class InputScreen<Screen extends DisplayRoute> extends Component
       await sendReceiptTo(this.finished, to);
       this.succeed(() => this.whileFinished("Complete"));
     } catch (failure) {
-      const advice = isRefusal(failure)
-        ? `Please check the ${"EMAIL" in to ? "address" : "number"}.`
-        : "Please try again.";
-      this.fail(`We couldn't send your receipt. ${advice}`, failure);
+      this.fail(explainReceiptFailure(failure, to), failure);
     }
   }
 

@@ -29,7 +29,7 @@ class ConfirmScreen extends Component<KioskProps> {
             Email or Text Receipt
           </LargeButton>
         </View>
-        {ticket && <ReceiptModal ref={this.receiptModal} ticket={ticket} />}
+        {ticket && <ReceiptModal ref={this.receiptModal} isForCustomer ticket={ticket} />}
       </Panel>
     );
   }

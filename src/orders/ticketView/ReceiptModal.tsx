@@ -11,6 +11,7 @@ import { ModalText } from "@/ui/fields/ModalText";
 import { SPACE } from "@/ui/sizes";
 import { isValidPhone, toStoredPhone } from "@/values/phone";
 import { describeFailure } from "./describeFailure";
+import { explainReceiptFailure } from "./receiptFailure";
 
 const TEXT = 0;
 const tabs = [
@@ -24,8 +25,14 @@ interface State {
   error: string | null;
 }
 
+interface Props {
+  ticket: Pick<TicketRecord, "UNIQUE_ID" | "PHONE" | "EMAIL">;
+  /** The customer reads what went wrong, not somebody who could call support. */
+  isForCustomer?: boolean;
+}
+
 /** Has the back office send a ticket's receipt, by text message or by e-mail. */
-export class ReceiptModal extends Component<{ ticket: Pick<TicketRecord, "UNIQUE_ID" | "PHONE" | "EMAIL"> }, State> {
+export class ReceiptModal extends Component<Props, State> {
   override state: State = { phone: "", email: "", error: null };
   private readonly modal = createRef<TabModal>();
   private readonly sending = new Submission(this);
@@ -48,10 +55,14 @@ export class ReceiptModal extends Component<{ ticket: Pick<TicketRecord, "UNIQUE
     const error = isText ? checkPhone(PHONE) : checkEmail(email);
     this.setState({ error });
     if (error) return;
+    const to = isText ? { PHONE } : { EMAIL: email };
     this.sending.run({
-      send: () => sendReceiptTo(this.props.ticket, isText ? { PHONE } : { EMAIL: email }),
+      send: () => sendReceiptTo(this.props.ticket, to),
       done: () => this.modal.current?.close(),
-      failed: (failure) => ["Internal Error", `There is an internal error sending receipts${describeFailure(failure)}`],
+      failed: (failure) =>
+        this.props.isForCustomer
+          ? void this.setState({ error: explainReceiptFailure(failure, to) })
+          : ["Internal Error", `There is an internal error sending receipts${describeFailure(failure)}`],
     });
   };
 
