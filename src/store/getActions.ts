@@ -38,7 +38,7 @@ import * as kioskActions from "./actions/kiosk/kiosk";
 import { takeKioskCard } from "./actions/kiosk/kioskCard";
 import * as kioskOrder from "./actions/kiosk/kioskOrder";
 import * as kioskTicket from "./actions/kiosk/kioskTicket";
-import { loadKiosk } from "./actions/kiosk/loadKiosk";
+import { findSoldOut, loadKiosk } from "./actions/kiosk/loadKiosk";
 import * as lists from "./actions/lists/lists";
 import * as products from "./actions/menu/products";
 import * as pastTickets from "./actions/orders/pastTickets";
@@ -168,6 +168,7 @@ const { default: _reducer, ...actions } = {
   ...kioskActions,
   ...kioskOrder,
   ...kioskTicket,
+  findSoldOut,
   loadKiosk,
   takeKioskCard,
   ...leaveCheckout,

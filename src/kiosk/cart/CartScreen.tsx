@@ -11,6 +11,7 @@ import { TextLink } from "@/ui/buttons/TextLink";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, GRAY, LINE_WHITE, PALE_ACCENT, TAVE_GREEN } from "@/ui/colors";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
+import { Submission } from "@/ui/dialogs/Submission";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
@@ -31,6 +32,12 @@ class CartScreen extends Component<KioskProps> {
   private readonly productModal = createRef<KioskProductModal>();
   private readonly infoModal = createRef<InfoModal>();
   private readonly removeModal = createRef<ConfirmModal>();
+  private readonly soldOutModal = createRef<ConfirmModal>();
+  private readonly checking = new Submission(this);
+
+  override componentWillUnmount() {
+    this.checking.abandon();
+  }
 
   private readonly goBack = () => {
     this.props.actions.resetKioskCartLoyaltyRule();
@@ -50,6 +57,20 @@ class CartScreen extends Component<KioskProps> {
     else actions.resetKioskCartLoyaltyRule();
   };
 
+  /** The register sells on while the customer chooses. */
+  private readonly checkOut = () =>
+    this.checking.run({
+      send: this.props.actions.findSoldOut,
+      done: (names) => {
+        const { navigation } = this.props;
+        if (!navigation.isFocused()) return;
+        if (names.length === 0) return navigation.navigate("Card");
+        const text = `We don't have enough left of: ${names.join(", ")}. Please change your cart to go on.`;
+        this.soldOutModal.current?.open("Sorry, Sold Out", text);
+      },
+      failed: ["Error", "Please try again."],
+    });
+
   override render() {
     const { kiosk, actions } = this.props;
     const total = actions.fetchKioskCardTotal();
@@ -59,7 +80,7 @@ class CartScreen extends Component<KioskProps> {
           <Title>Cart Review</Title>
         </Header>
         <ScrollView>
-          <View style={styles.page}>
+          <View style={styles.page} pointerEvents={this.checking.isBusy ? "none" : "auto"}>
             {this.renderContact()}
             <TaveText style={styles.section}>Items</TaveText>
             {withoutFee(kiosk.cart).map((line) => (
@@ -76,6 +97,7 @@ class CartScreen extends Component<KioskProps> {
           title="Remove from Cart"
           message="Are you sure you to remove this item from your cart?"
         />
+        <ConfirmModal ref={this.soldOutModal} alert />
       </Panel>
     );
   }
@@ -148,8 +170,9 @@ class CartScreen extends Component<KioskProps> {
     return (
       <LargeButton
         disabled={isTooLittle}
+        loading={this.checking.isBusy}
         textStyle={isTooLittle && styles.refusal}
-        onPress={() => this.props.navigation.navigate("Card")}
+        onPress={this.checkOut}
       >
         {isTooLittle ? "Card amount must be more than 50¢ - Please add more to your cart!" : label}
       </LargeButton>

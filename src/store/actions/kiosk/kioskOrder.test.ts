@@ -211,6 +211,15 @@ describe("the ticket", () => {
     expect([payments(), statuses()]).toMatchObject([[{ TYPE: "CASH", AMOUNT: 0, CONTENT: 0 }], []]);
   });
 
+  test("of a product that sold out at the last moment isn't made, and the customer gets their money and the cart back", async () => {
+    const { actions, pay, kiosk } = await openKiosk();
+    await pay("tipping", 150);
+    demo.faults.add({ kind: "refuse", error: "PRODUCT_OUT_OF_STOCK", ...creation });
+    expect([await actions.createKioskTicket(0), alerts()]).toEqual(["open", ["Product Out Of Stock"]]);
+    await until(() => statuses()[0] === "canceled");
+    expect([kiosk().cart.length, kiosk().deviceTip, kiosk().unconfirmed]).toEqual([1, false, null]);
+  });
+
   test("paid by points alone: a refusal opens the cart again, a lost answer waits, and the points go once", async () => {
     const { actions, redeem } = await openKiosk();
     redeem(exampleRedeemRules.freeCoffee);
@@ -236,6 +245,23 @@ test("a reward shrinks with the line that it was taken on, never grows, and goes
     return kiosk().cartLoyaltyRule?.AMOUNT;
   });
   expect(rewards).toEqual([51, 51, undefined]);
+});
+
+test("what sells out or goes from the menu while it lies in the cart is named, and no price changes", async () => {
+  const { actions, kiosk } = await openKiosk({ ...exampleLine(latte), QUANTITY: 2 });
+  actions.addKioskItem(exampleLine(espresso));
+  const change = (product: Product) => demo.office.products.put({ ...product, PRICE: 999 });
+  for (const [product, expected] of [
+    [{ ...latte, INVENTORY: 2 }, []],
+    [{ ...latte, INVENTORY: 1 }, ["Latte"]],
+    [{ ...espresso, KIOSK_ENABLED: 0 as const }, ["Latte", "Espresso"]],
+  ] as const) {
+    change(product);
+    expect(await actions.findSoldOut()).toEqual(expected);
+  }
+  expect(kiosk().products.find(({ ID }) => ID === latte.ID)).toMatchObject({ PRICE: latte.PRICE, INVENTORY: 1 });
+  demo.faults.add({ kind: "unreachable", path: "kiosk" });
+  expect(await actions.findSoldOut()).toEqual([]);
 });
 
 test("new prices and a removed device count only while the cart is empty; a broken answer keeps the menu", async () => {

@@ -3,7 +3,7 @@ import { lookUpTicket } from "@/backoffice/lookUp";
 import { lookUpPatron } from "@/backoffice/patrons";
 import { request } from "@/backoffice/request";
 import { generateTicket } from "@/backoffice/tickets";
-import { isRefusal } from "@/backoffice/transport";
+import { isRefusal, refusalCode } from "@/backoffice/transport";
 import { systemAlert } from "@/platform/alert";
 import { fetchTipLineItem } from "@/pricing/lines";
 import { getTicketTotalWithoutTax } from "@/pricing/totals";
@@ -52,7 +52,7 @@ export const retryKioskTicket = (): Thunk<Promise<KioskOutcome>> =>
 /** Gives the unconfirmed ticket up, and its card payment with it, unless it has come about after all. */
 export const withdrawKioskTicket = (): Thunk<Promise<KioskOutcome>> =>
   oneAtATime(async (dispatch, getState) => {
-    const { unconfirmed, payment, cart } = getState().kiosk;
+    const { unconfirmed } = getState().kiosk;
     if (!unconfirmed?.UNIQUE_ID) return "open";
     try {
       const ticket = await lookUpTicket(unconfirmed.UNIQUE_ID);
@@ -62,10 +62,16 @@ export const withdrawKioskTicket = (): Thunk<Promise<KioskOutcome>> =>
       systemAlert("Order Status Unknown", `${text} Please try again, or ask for shop assistance.`);
       return "unconfirmed";
     }
-    if (payment) dispatch(cancelIntent(payment)).catch(ignore); // it keeps trying by itself
-    dispatch(updateKiosk({ unconfirmed: null, deviceTip: false, cart: cart.filter(({ TYPE }) => TYPE !== "TIP") }));
-    return "open";
+    return dispatch(reopen());
   });
+
+/** There is no ticket, and so no payment: the cart can be changed again. */
+const reopen = (): Thunk<KioskOutcome> => (dispatch, getState) => {
+  const { payment, cart } = getState().kiosk;
+  if (payment) dispatch(cancelIntent(payment)).catch(ignore); // it keeps trying by itself
+  dispatch(updateKiosk({ unconfirmed: null, deviceTip: false, cart: cart.filter(({ TYPE }) => TYPE !== "TIP") }));
+  return "open";
+};
 
 /** By the order's `unique`. */
 const underWay = perStore(() => new Map<string | null, Promise<KioskOutcome>>());
@@ -117,7 +123,13 @@ const send =
       return dispatch(confirm(ticket, body));
     } catch (failure) {
       // That a repeat is refused says nothing about the first one.
-      const isOpen = isRefusal(failure) && !cardOf(body) && !getState().kiosk.unconfirmed;
+      const isNone = isRefusal(failure) && !getState().kiosk.unconfirmed;
+      if (isNone && refusalCode(failure) === "PRODUCT_OUT_OF_STOCK") {
+        const text = "An item in your cart has just sold out, and you have not paid. Please change your cart.";
+        systemAlert("Product Out Of Stock", text);
+        return dispatch(reopen()); // no repeat would help
+      }
+      const isOpen = isNone && !cardOf(body);
       if (!isOpen) dispatch(updateKiosk({ unconfirmed: body }));
       systemAlert("Processing Error", "Order not complete. Ask for shop assistance to complete.");
       logException("KIOSK_GENERATE_TICKET_FAILURE", failure, LOG_SEVERITY.fatal);

@@ -4,9 +4,10 @@ import { refusalCode } from "@/backoffice/transport";
 import type { Product } from "@/records/menu";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
-import { type KioskState, updateKiosk } from "@/store/slices/kiosk";
+import { type KioskState, updateKiosk, updateKioskProducts } from "@/store/slices/kiosk";
 import { updateShop } from "@/store/slices/shop";
 import { whileBound } from "@/store/whileBound";
+import { asyncTimeout } from "@/values/wait";
 import { settleHeldCards } from "../checkout/heldCards";
 
 /** What a kiosk knows of its location. No socket tells it of changes. */
@@ -37,6 +38,35 @@ export const loadKiosk = (): Thunk<Promise<boolean>> => async (dispatch, getStat
     logConsole("The kiosk could not load its menu", failure);
   }
   return true;
+};
+
+/** How long a customer who wants to pay waits for the answer. */
+const PATIENCE_MS = 4000;
+
+/**
+ * Looks once more, before the order is paid, what of it can still be made, and names what can't. The menu learns it, too;
+ * its prices stay as they are. Without an answer nothing is held against the order.
+ */
+export const findSoldOut = (): Thunk<Promise<string[]>> => async (dispatch, getState) => {
+  const answer = whileBound(getState, request<KioskData>("kiosk")).then(readData);
+  const data = await Promise.race([answer.catch(() => null), asyncTimeout(PATIENCE_MS)]);
+  if (!data) return [];
+  const sold = new Map(data.products.map((product) => [product.ID, product]));
+  const { products, cart } = getState().kiosk;
+  const renewed = products.map((product) => {
+    const { INVENTORY = null, KIOSK_ENABLED = 0 } = sold.get(product.ID) ?? {};
+    return { ...product, INVENTORY, KIOSK_ENABLED };
+  });
+  dispatch(updateKioskProducts(renewed));
+
+  const left = new Map(renewed.map((product) => [product.ID, product.KIOSK_ENABLED ? product.INVENTORY : 0]));
+  const missing = cart.filter(({ OBJECT_ID, QUANTITY }) => {
+    const count = left.get(Number(OBJECT_ID));
+    if (OBJECT_ID === null || count == null) return false; // a fee, or not counted
+    left.set(Number(OBJECT_ID), count - QUANTITY);
+    return count < QUANTITY;
+  });
+  return [...new Set(missing.map(({ NAME }) => NAME))];
 };
 
 function readData({ location, settings, deviceSettings, device }: KioskData) {
