@@ -86,8 +86,16 @@ const formatPhone = (digits: string) => (digits.length === 11 && digits.startsWi
 const GIFT = 112;
 
 const styles = StyleSheet.create({
-  page: { flexDirection: "row", alignItems: "center", gap: MARGIN },
-  about: { flex: 1, gap: SPACE.L },
+  // On an upright tablet the keys stand below.
+  page: {
+    flexDirection: "row",
+    flexWrap: "wrap",
+    alignItems: "center",
+    alignContent: "center",
+    justifyContent: "center",
+    gap: MARGIN,
+  },
+  about: { flexGrow: 1, flexBasis: 320, gap: SPACE.L },
   gift: { width: GIFT, height: GIFT, marginBottom: SPACE.S, borderRadius: GIFT / 2, backgroundColor: PALE_ACCENT },
   left: { textAlign: "left" },
   consent: { maxWidth: 480, fontSize: 22, lineHeight: 32, textAlign: "left" },
