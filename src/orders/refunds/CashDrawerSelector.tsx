@@ -40,7 +40,8 @@ export class CashDrawerSelector extends PureComponent<{ label?: string }, State>
   private readonly giveUp = () => this.answer?.reject();
 
   private readonly submit = () => {
-    const { drawer } = this.state;
+    const { drawers, drawer } = this.state;
+    if (drawers.length === 0) return showAlert("Select Drawer", "No cash drawer is open. Please open one first.");
     if (drawer === null) return showAlert("Select Drawer", "Please select a cash drawer");
     this.answer?.resolve(drawer);
     this.modal.current?.close();
