@@ -41,7 +41,8 @@ export const displayRoutes: Routes = {
   "PATCH displays/state": (call) => {
     const { LOCATION_ID: location, DEVICE_ID: device } = displayOf(call);
     if (device === null) return;
-    const payload = { KEY: call.body.KEY, VALUE: call.body.VALUE };
+    const { KEY, VALUE, PAYMENT } = call.body;
+    const payload = { KEY, VALUE, PAYMENT };
     call.news.push({ name: "DISPLAY_STATE", payload, to: "device", location, device });
   },
 };

@@ -3,6 +3,7 @@ import { exampleRedeemRules } from "@/records/examples/offers";
 import { exampleLine, exampleTicket } from "@/records/examples/tickets";
 import type { LocationSettings } from "@/records/settings";
 import { setRunning } from "@/running";
+import { namePayment } from "@/store/actions/devices/display";
 import type { CheckoutState } from "@/store/slices/checkout";
 import { type Demo, startDemo } from "../../demo/server";
 import { openRegister } from "../../tests/openRegister";
@@ -63,6 +64,15 @@ test.each<[string, string, unknown, Sale]>([
   const before = getState();
   await answer(key, value);
   expect(getState()).toBe(before);
+});
+
+test("a tip that was chosen for the sale before is not charged to this one", async () => {
+  const { dispatch, getState } = openSale({ checkout: { step: "TIP" } });
+  const before = getState();
+  await dispatch(takeAnswer({ KEY: "tip", VALUE: 617, PAYMENT: "tick_before/0" }));
+  expect(getState()).toBe(before);
+  await dispatch(takeAnswer({ KEY: "tip", VALUE: 100, PAYMENT: dispatch(namePayment()) }));
+  expect(getState()).not.toBe(before);
 });
 
 test("the register works out the free item itself, and gives it once", async () => {

@@ -10,7 +10,7 @@ import {
   takeTip,
 } from "@/store/actions/checkout/customerAnswers";
 import { takeFreeItem, takeReward } from "@/store/actions/checkout/rewards";
-import { sendDisplay } from "@/store/actions/devices/display";
+import { namePayment, sendDisplay } from "@/store/actions/devices/display";
 import type { Thunk } from "@/store/reducer";
 import { updateCheckout } from "@/store/slices/checkout";
 import { updateDisplayShowRewardsModal } from "@/store/slices/display";
@@ -23,15 +23,21 @@ import { toCents } from "./toCents";
  * counts only where the sale has a place for it.
  */
 export const takeAnswer =
-  ({ KEY, VALUE }: { KEY: string; VALUE?: unknown }): Thunk<Promise<void>> =>
+  ({ KEY, VALUE, PAYMENT }: { KEY: string; VALUE?: unknown; PAYMENT?: string }): Thunk<Promise<void>> =>
   async (dispatch) => {
     if (!Object.hasOwn(answers, KEY)) return;
     try {
+      // A display that lags behind asks for a tip on the sale before: it is shown where this register stands.
+      const isOutdated = PAYMENT !== undefined && PAYMENT !== dispatch(namePayment());
+      if (isOutdated && ON_PAYMENT.includes(KEY)) return void dispatch(answers.ping!(null as never));
       await dispatch(answers[KEY]!(VALUE as never));
     } catch (failure) {
       logConsole(`The display's "${KEY}" failed`, failure);
     }
   };
+
+/** The answers that cost or save money on the payment that the customer was shown. */
+const ON_PAYMENT = ["tip", "signed", "advanced_loyalty", "simple_loyalty"];
 
 const answers: Record<string, (value: never) => Thunk<unknown>> = {
   ping: () => sendDisplay(isAtCheckout() ? "checkout" : "cart"),
