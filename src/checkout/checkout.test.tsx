@@ -202,6 +202,15 @@ test.each([
   expect(jest.mocked(navigation.navigate).mock.calls.flat()).toEqual(opened);
 });
 
+test("cash can be taken while nobody can tell whether a drawer is open", async () => {
+  jest.mocked(request).mockRejectedValue({ error: "SERVER_ERROR" });
+  const store = openCheckout({ settings: { REQUIRE_CASH_DRAWER: "1" }, checkout: { step: "PAYMENT" } });
+  await press("Cash");
+  await screen.findByText("The back office didn't answer whether a cash drawer is open");
+  await press("Ignore Warning");
+  expect(store.getState().checkout.step).toBe("CASH");
+});
+
 const [ada] = examplePatrons(1);
 const withPoints = (POINTS: number) => ({ patron: { ...ada!, POINTS } });
 const simple = { ADVANCED_LOYALTY_ENABLED: "0", LOYALTY_POINTS_VERBIAGE: "beans" };

@@ -151,11 +151,12 @@ export class PaymentStep extends CheckoutStep {
   }
 
   private async selectCash() {
-    try {
-      if (await this.hasDrawer()) this.selectPaymentType("CASH", "CASH");
-      else if (!(await this.cashModal.current?.open())) this.selectPaymentType("CASH", "CASH");
-      else this.props.navigation.navigate("Cash");
-    } catch {} // the back office can't tell: a second press asks again
+    const hasDrawer = await this.hasDrawer().catch(() => null);
+    if (!this.isShown) return;
+    const unknown = "The back office didn't answer whether a cash drawer is open";
+    const setsUp = !hasDrawer && (await this.cashModal.current?.open(null, hasDrawer === null ? unknown : null));
+    if (setsUp) this.props.navigation.navigate("Cash");
+    else this.selectPaymentType("CASH", "CASH");
   }
 
   /** Also true where nobody wants one. */
