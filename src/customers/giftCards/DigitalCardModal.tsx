@@ -1,6 +1,7 @@
 import { Component, createRef } from "react";
 import { lookUpPatron } from "@/backoffice/patrons";
 import type { LineItem } from "@/records/tickets";
+import { changeLine } from "@/register/cart/changeLine";
 import { getContentContainer } from "@/running";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
@@ -127,7 +128,7 @@ class DigitalCardModal extends Component<Props, State> {
   }
 
   private saveGiftCard(line: LineItem, changed: LineItem) {
-    this.props.actions.putCartLine({ ...line, ...changed, ID: line.ID }).catch(tellNotSent);
+    changeLine({ ...line, ...changed, ID: line.ID }).catch(tellNotSent);
   }
 
   override render() {

@@ -13,6 +13,7 @@ import { TaveModal } from "@/ui/dialogs/TaveModal";
 import { tellNotSent } from "@/ui/dialogs/tellNotSent";
 import { ModalText } from "@/ui/fields/ModalText";
 import { MarlText } from "@/ui/text/MarlText";
+import { changeLine } from "../cart/changeLine";
 import { findUnmetGroup } from "./groupChecks";
 import { autoSelect, buildLine, draftLine, draftProduct, isWeight, type LineDraft, type Missing } from "./lineDraft";
 import { ProductHeader } from "./ProductHeader";
@@ -93,7 +94,7 @@ export abstract class ProductDialog extends Component<Props> {
     if (!this.isComplete(draft)) return;
     const shortage = this.findShortage(draft);
     if (shortage && !(await isSure(shortage))) return;
-    this.finish(this.props.actions.putCartLine(buildLine(draft)));
+    this.finish(changeLine(buildLine(draft)));
   };
 
   readonly removeCart = () => {

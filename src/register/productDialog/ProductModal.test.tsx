@@ -205,3 +205,13 @@ test("a line whose product has left the menu keeps what it sold", async () => {
   await press("Update $3.95");
   expect(getState().cart.items).toEqual([{ ...line, NOTES: "for Ada" }]);
 });
+
+test("a line that another device has removed meanwhile stays away", async () => {
+  renderDialog(ProductModal);
+  await open(espresso);
+  await open(espresso, getState().cart.items[0]);
+  act(() => void dispatch(resetCart()));
+  await press(/^Update/);
+  expect(sold()).toEqual([]);
+  expect(isOpen()).toBe(false);
+});

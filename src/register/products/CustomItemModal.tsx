@@ -20,6 +20,7 @@ import { ProductSetting } from "@/ui/settings/ProductSetting";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { maskQuantity } from "@/values/masks";
+import { changeLine } from "../cart/changeLine";
 
 interface State {
   /** The line that is being changed; null for a new one. */
@@ -58,7 +59,7 @@ class CustomItemModal extends Component<WithActions, State> {
     }
     logBreadcrumb("TICKET_CUSTOM_PRODUCT_ADDED", typed);
     const line = buildCustomItem(typed, actions.fetchDefaultTaxRates(), item);
-    (item ? actions.putCartLine(line) : actions.addCartLine(line)).catch(tellNotSent);
+    (item ? changeLine(line) : actions.addCartLine(line)).catch(tellNotSent);
     this.close();
   };
 
