@@ -211,6 +211,16 @@ test("cash can be taken while nobody can tell whether a drawer is open", async (
   expect(store.getState().checkout.step).toBe("CASH");
 });
 
+test.each([
+  [{ error: "INSUFFICIENT_FUNDS" }, null, /gift card has too little left/],
+  [{ error: "card_declined" }, "pm_1", /remove its pre-authorization/],
+  [new TypeError("Network request failed"), "pm_1", /network timeout/], // the card may have been charged
+])("a sale that failed with %j tells the cashier what to do", (error, authorizationID, text) => {
+  const store = openCheckout({ checkout: { step: "ERROR", error } });
+  act(() => void store.dispatch(updateTicket({ authorizationID })));
+  screen.getByText(text);
+});
+
 const [ada] = examplePatrons(1);
 const withPoints = (POINTS: number) => ({ patron: { ...ada!, POINTS } });
 const simple = { ADVANCED_LOYALTY_ENABLED: "0", LOYALTY_POINTS_VERBIAGE: "beans" };
