@@ -51,6 +51,13 @@ test("a scanned product is sold, an unknown code is given to one, and a sale bei
   await press("Cash");
   await scan(page, "50100001");
   await page.getByText("Not Added").waitFor();
+  await press("Continue");
+  await press("Back");
+  await press("Gift Card");
+  await press("Scan Card");
+  await page.getByRole("button", { name: "Switch camera" }).waitFor();
+  await scan(page, "50100001"); // whatever it is, it was asked for as a card
+  await until(async () => (await page.getByLabel("Card number").inputValue()) === "50100001");
   expect(errors).toEqual([]);
   await close();
 });

@@ -7,7 +7,7 @@ import { ScannerKeys } from "@/platform/ScannerKeys";
 import type { Product } from "@/records/menu";
 import type { RegisterRoutes } from "@/records/routes";
 import { deviceSetting } from "@/records/settings";
-import { getStore } from "@/running";
+import { getContentContainer, getStore } from "@/running";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { COLORS } from "@/ui/colors";
@@ -49,6 +49,10 @@ class RegisterScreen extends Component<Props> {
   private scan(code: string) {
     const isInFront = this.props.navigation.getParent()?.isFocused() ?? true;
     if (!isInFront || areScansResting()) return;
+    // The camera's screen asks for a code, maybe for a gift card that pays.
+    if (getContentContainer()?.getCurrentRoute()?.name === "Barcode") {
+      return this.props.actions.updateGiftCardBarcode(code);
+    }
     if (!canSaleGrow()) {
       return showAlert("Not Added", "This sale is being paid. Finish it, then scan the product again.");
     }
