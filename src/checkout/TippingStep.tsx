@@ -6,6 +6,7 @@ import { Center } from "@/ui/layout/Center";
 import { Spinner } from "@/ui/layout/Spinner";
 import { toDollars } from "@/values/money";
 import { CheckoutStep } from "./CheckoutStep";
+import { TopLink } from "./TopLink";
 
 /** The base of the steps on which a tip is chosen. */
 export abstract class TippingStep<State = object> extends CheckoutStep<State> {
@@ -33,6 +34,14 @@ export abstract class TippingStep<State = object> extends CheckoutStep<State> {
     this.isApplying = true;
     this.forceUpdate();
     await actions.applyTip(tip);
+  }
+
+  override renderTopLeftAccessory() {
+    return (
+      <TopLink disabled={this.isBusy} onPress={() => this.goBack()}>
+        Back
+      </TopLink>
+    );
   }
 
   override renderBody() {
