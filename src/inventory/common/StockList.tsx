@@ -17,6 +17,9 @@ interface Props<Item> {
   toSections: (listed: Item[]) => Section<Item>[];
   renderItem: (item: Item, color: string) => ReactNode;
   renderHeader?: (section: Section<Item>) => ReactNode;
+  /** They are on their way; or could not be loaded, and this tries again. */
+  isValidating?: boolean;
+  onRetry?: () => void;
 }
 
 export function StockList<Item extends Named>({ items, searchBy, toSections, ...list }: Props<Item>) {

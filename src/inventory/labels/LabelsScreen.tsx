@@ -1,8 +1,10 @@
+import type { DrawerScreenProps } from "@react-navigation/drawer";
 import { Component } from "react";
 import { StyleSheet, View } from "react-native";
 import { CardTitle } from "@/customers/cardParts";
 import { printLabel } from "@/devices/labels/printLabel";
 import type { LabelTemplate } from "@/records/printers";
+import type { DrawerRoutes } from "@/records/routes";
 import { hasId } from "@/store/changeList";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
@@ -10,6 +12,7 @@ import { TextLink } from "@/ui/buttons/TextLink";
 import { COLORS } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { Row } from "@/ui/layout/Row";
+import { Loading } from "@/ui/lists/Loading";
 import { PageContent } from "@/ui/lists/PageContent";
 import { SideRow } from "@/ui/lists/SideRow";
 import { RADIUS, SPACE } from "@/ui/sizes";
@@ -27,8 +30,26 @@ const pick = ({ label, shop }: RootState) => ({
   employee: shop.employee,
 });
 
+type Props = ReturnType<typeof pick> & WithActions & Pick<DrawerScreenProps<DrawerRoutes, "Labels">, "navigation">;
+
 /** The location's prep labels, to look at and to print. They are designed at the back office. */
-class LabelsScreen extends Component<ReturnType<typeof pick> & WithActions> {
+class LabelsScreen extends Component<Props> {
+  private readonly loading = new Loading(this, () => this.props.actions.loadLabels().then(() => true));
+  private stopListening = () => {};
+
+  override componentDidMount() {
+    this.stopListening = this.props.navigation.addListener("focus", this.loadMissing);
+  }
+
+  override componentWillUnmount() {
+    this.stopListening();
+  }
+
+  /** The start loads them once, and goes on without them. */
+  private readonly loadMissing = () => {
+    if (this.props.labels.length === 0) this.loading.load();
+  };
+
   private print(label: LabelTemplate) {
     const { devices } = this.props;
     const labeler = devices.find(hasId(label.LABELER_ID)) ?? devices[0];
@@ -37,16 +58,21 @@ class LabelsScreen extends Component<ReturnType<typeof pick> & WithActions> {
   }
 
   override render() {
+    const { labels } = this.props;
+    const { value: isLoaded, hasFailed, load } = this.loading;
+    const isMissing = labels.length === 0 && !isLoaded;
     return (
       <StockScreen>
         <ProductsBar sliceName="label" />
         <Row flex>
           <StockList<LabelTemplate>
             sliceName="label"
-            items={this.props.labels}
+            items={labels}
             searchBy={BY_NAME_OR_CATEGORY}
             toSections={toSections}
             renderItem={(item, color) => <IngredientItem item={item} color={color} />}
+            isValidating={isMissing && !hasFailed}
+            onRetry={isMissing && hasFailed ? load : undefined}
           />
           <PageContent<LabelTemplate>
             sliceName="label"

@@ -24,6 +24,7 @@ import { updateSupplyData } from "@/store/slices/supply";
 import { updateChecks, updateTableData } from "@/store/slices/table";
 import { type TicketsState, updateTickets } from "@/store/slices/tickets";
 import { whileBound } from "@/store/whileBound";
+import { ignore } from "@/values/ignore";
 import { updateManagement } from "../staff/staff";
 
 /** Everything the back office knows of the location, in one reply. */
@@ -96,6 +97,16 @@ export const fetchReceiptData = (): Thunk<Promise<void>> => async (dispatch) => 
   dispatch(updateReceipt(pick(cache, ["receipts", "printers", "devices", "drawers"])));
 };
 
+/** The designs of the prep labels, and the printers for them. No event tells of a design. */
+export const loadLabels = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  const {
+    labels = [],
+    categories = [],
+    devices = [],
+  } = await whileBound(getState, request<LabelCache>("labels/cache"));
+  dispatch(updateLabel({ data: labels, categories, devices }));
+};
+
 /** Nobody waits for these: each lands when it comes, and one that fails leaves its slice as it was. */
 const loadTheRest = (): Thunk => (dispatch, getState) => {
   const load = <Reply>(path: string, store: (reply: Reply) => void) =>
@@ -118,9 +129,7 @@ const loadTheRest = (): Thunk => (dispatch, getState) => {
     },
     () => {},
   );
-  load<LabelCache>("labels/cache", ({ labels = [], categories = [], devices = [] }) =>
-    dispatch(updateLabel({ data: labels, categories, devices })),
-  );
+  dispatch(loadLabels()).catch(ignore);
   load<{ PROMPTS?: Prompt[] }>("prompts/cache", ({ PROMPTS = [] }) => dispatch(updatePrompts(PROMPTS)));
 };
 
