@@ -56,7 +56,7 @@ export const SideRow = ({
       <View style={styles.figures}>
         <TaveText style={[styles.title, { color }]}>{amount}</TaveText>
         {unit ? (
-          <TaveText numberOfLines={1} style={[styles.detail, { color }]}>
+          <TaveText numberOfLines={1} style={[styles.detail, styles.unit, { color }]}>
             {unit}
           </TaveText>
         ) : null}
@@ -74,7 +74,8 @@ const styles = StyleSheet.create({
   lines: { flex: 1, gap: 2 },
   line: { flexDirection: "row", alignItems: "center", gap: SPACE.M },
   fill: { flex: 1 },
-  figures: { maxWidth: "50%", alignItems: "flex-end", gap: 2 },
+  figures: { maxWidth: "70%", alignItems: "flex-end", gap: 2 }, // a long amount is shown whole
+  unit: { maxWidth: 140 },
   title: { fontSize: 18 },
   detail: { fontSize: 16, fontWeight: "400" },
 });
