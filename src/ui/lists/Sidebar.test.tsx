@@ -5,6 +5,7 @@ import { request } from "@/backoffice/request";
 import type { Patron } from "@/records/customers";
 import { updateSlice } from "@/store/reducer";
 import { setupStore } from "@/store/setupStore";
+import { updateSocketConnected } from "@/store/slices/hardware";
 import { WHITE } from "../colors";
 import { TaveText } from "../text/TaveText";
 import { ActionBar } from "./ActionBar";
@@ -72,4 +73,20 @@ test("a list is searched, emptied and picked from", async () => {
 
   await act(async () => store.dispatch(updateSlice({ patrons: { search: "Ada" } }))); // another screen leads here
   expect(bar).toHaveDisplayValue("Ada");
+});
+
+test("a list that an outage kept from loading comes by itself once the connection is back", async () => {
+  const store = setupStore();
+  jest.mocked(request).mockRejectedValue(new Error("offline"));
+  render(
+    <Provider store={store}>
+      <Patrons />
+    </Provider>,
+  );
+  await screen.findByText("Try Again");
+  jest
+    .mocked(request)
+    .mockImplementation(async (path) => (path.endsWith("/100000000") ? [{ ID: 1, FULL_NAME: "Ada" }] : []) as never);
+  act(() => void store.dispatch(updateSocketConnected(true)));
+  await screen.findByText("Ada");
 });

@@ -263,6 +263,8 @@ function usePager({ search, filter, sync }: ReturnType<typeof getListSlice>, pag
   );
   useOnChange([search, filter], () => pager.searchAgain());
   useOnChange([sync], () => pager.reset());
+  const isOnline = useSelector(({ hardware }: RootState) => hardware.connected);
+  useOnChange([isOnline], () => isOnline && pager.retry());
   return pager;
 }
 

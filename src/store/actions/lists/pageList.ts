@@ -113,6 +113,13 @@ export class ListPager {
     this.setLoading(false);
   }
 
+  /** The connection is back: a page that did not come is asked for again. */
+  retry() {
+    if (!this.hasFailed) return;
+    this.isDone = this.hasFailed = false;
+    return this.loadData();
+  }
+
   /** Asks for the next page, unless one is on its way or there is none. */
   async loadData() {
     const { isGiven, reverseData } = this.list;
