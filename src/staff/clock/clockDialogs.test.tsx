@@ -99,6 +99,17 @@ test.each([
   expect([alerts(), sentTo("team/clock/in").length]).toEqual([[expect.stringMatching(told)], clockIns]);
 });
 
+test("a card opened from a row says when the PIN could not be checked, and not that it was wrong", async () => {
+  openClock([card(1)]);
+  answer({ "team/time/card/1": { ...validation(), card: card(1) }, "permissions/employee/": noAnswer });
+  fireEvent.press(screen.getByText(barista.FULL_NAME));
+  await pass();
+  await press("Clock Out");
+  await submit("Enter employee pin", manager.PIN);
+  await pass();
+  expect([alerts(), sentTo("team/clock/out")]).toEqual([[expect.stringMatching(/^PIN Not Checked/)], []]);
+});
+
 test("tips are paid for the cards that were loaded and are still unpaid, out of a drawer that was chosen", async () => {
   const finished = (ID: number, more: Partial<Timesheet> = {}) => card(ID, { DATE_END: Date.now() - ID, ...more });
   const dispatch = openClock([finished(1), finished(2), card(3)], { TIME_CARD_BLESSING_CASH_DRAWER_PAYOUTS: 1 });

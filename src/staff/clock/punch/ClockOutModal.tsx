@@ -8,6 +8,7 @@ import { type LocationSettings, locationSetting } from "@/records/settings";
 import { type Break, isShortened, MANAGER_PERMISSIONS, type OpenCard, type Timesheet } from "@/records/staff";
 import { upsert } from "@/store/changeList";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { Submission } from "@/ui/dialogs/Submission";
 import { Loading, NotLoaded } from "@/ui/lists/Loading";
 import { dayjs } from "@/values/dates";
 import { ignore } from "@/values/ignore";
@@ -17,6 +18,7 @@ import { type Alert, tell, tellFailure } from "../../common/tellFailure";
 import { CameraModal } from "../../photos/CameraModal";
 import { uploadClockImage } from "../../photos/uploadPhoto";
 import { NOT_CLOCKED_OUT, ON_BREAK, THE_LIST } from "../clockAlerts";
+import { NOT_CHECKED } from "../ManagerModal";
 import { EndBreakModal, StartBreakModal } from "./breakModals";
 import { SwapRoleModal } from "./SwapRoleModal";
 
@@ -44,6 +46,8 @@ export class ClockOutModal extends StaffDialog<Props> {
   /** This opening. From a row it `isValidationNeeded`: anybody may have tapped that. */
   private visit = { cardID: 0, isValidationNeeded: false };
   private readonly loading = new Loading(this, () => fetchOpenCard(this.visit.cardID));
+  private readonly checking = new Submission(this);
+  private checkedFor = "";
 
   /** With what a punch has found, or on the card of a row, which it loads. */
   open = (found: OpenCard | null, card: Timesheet = found!.card) => {
@@ -54,7 +58,8 @@ export class ClockOutModal extends StaffDialog<Props> {
   };
 
   protected override onClosed() {
-    this.visit = { ...this.visit }; // a PIN that is still being checked starts nothing
+    this.visit = { ...this.visit }; // a PIN that is typed or checked by then starts nothing
+    this.checking.abandon();
   }
 
   /** With the dialogs that it has opened. */
@@ -82,14 +87,23 @@ export class ClockOutModal extends StaffDialog<Props> {
   private readonly takeBreak = (rest: Break) =>
     this.takeCard(rest.EMPLOYEE_ID, (card) => ({ ...card, BREAKS: upsert(card.BREAKS ?? [], rest) }));
 
-  private async validationWrapper({ employee }: OpenCard, action: () => void) {
+  /** Asks for a PIN first where one is needed. The button with this label spins while it is checked. */
+  private async validationWrapper(label: string, { employee }: OpenCard, action: () => void) {
     const { visit } = this;
     if (!visit.isValidationNeeded) return action();
+    if (this.checking.isBusy) return;
     const pin = await this.pin.current!.open(ignore, []);
-    const isValid = pin === employee.PIN || (await checkEmployee(pin, MANAGER_PERMISSIONS).catch(() => false));
-    if (!isValid) tell(["Invalid Pin", "Pin did not match employee or manager"]);
-    else if (visit === this.visit) action();
+    if (visit !== this.visit) return;
+    if (pin === employee.PIN) return action();
+    this.checkedFor = label;
+    await this.checking.run({
+      send: () => checkEmployee(pin, MANAGER_PERMISSIONS),
+      done: (isManager) => (isManager ? action() : tell(["Invalid Pin", "Pin did not match employee or manager"])),
+      failed: () => tell(["PIN Not Checked", NOT_CHECKED]),
+    });
   }
+
+  private readonly isChecking = (label: string) => this.checking.isBusy && this.checkedFor === label;
 
   private submitEvent({ card, employee }: OpenCard) {
     const isRequired = locationSetting(this.props.settings, "REQUIRE_TIME_CARD_PICTURE") === "1";
@@ -122,7 +136,12 @@ export class ClockOutModal extends StaffDialog<Props> {
     const running = card.BREAKS?.find(({ DATE_END }) => DATE_END == null);
     const otherRoles = roles.filter(({ ROLE_ID }) => ROLE_ID !== card.ROLE_ID);
     const button = (label: string, action: () => void) => (
-      <TaveButton alt flex onPress={() => this.validationWrapper(shown, action)}>
+      <TaveButton
+        alt
+        flex
+        loading={this.isChecking(label)}
+        onPress={() => this.validationWrapper(label, shown, action)}
+      >
         {label}
       </TaveButton>
     );
@@ -141,8 +160,8 @@ export class ClockOutModal extends StaffDialog<Props> {
           </View>
         )}
         <TaveButton
-          loading={this.sending.isBusy}
-          onPress={() => this.validationWrapper(shown, () => this.submitEvent(shown))}
+          loading={this.sending.isBusy || this.isChecking("Clock Out")}
+          onPress={() => this.validationWrapper("Clock Out", shown, () => this.submitEvent(shown))}
         >
           Clock Out
         </TaveButton>
