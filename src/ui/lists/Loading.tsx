@@ -5,6 +5,7 @@ import { COLORS } from "../colors";
 import { Spinner } from "../layout/Spinner";
 import { RADIUS, SPACE } from "../sizes";
 import { TaveText } from "../text/TaveText";
+import { useReconnect } from "./useReconnect";
 
 /** What a card or a dialog reads from the back office. Of loads that overlap, the one begun last counts. */
 export class Loading<Value> {
@@ -49,29 +50,33 @@ interface Props {
 }
 
 /** In the place of what hasn't come: a spinner, or another try and a way back. */
-export const NotLoaded = ({ loading, what, onBack }: Props & { onBack?: () => void }) => (
-  <View style={styles.place}>
-    {loading.hasFailed ? (
-      <>
-        <TaveText role="alert" style={styles.text}>{`${what} could not be loaded.`}</TaveText>
-        <View style={styles.buttons}>
-          {onBack && (
-            <TaveButton alt onPress={onBack}>
-              Back
-            </TaveButton>
-          )}
-          <TaveButton onPress={loading.load}>Try Again</TaveButton>
-        </View>
-      </>
-    ) : (
-      <Spinner size={64} color={COLORS.ACCENT} />
-    )}
-  </View>
-);
+export function NotLoaded({ loading, what, onBack }: Props & { onBack?: () => void }) {
+  useReconnect(() => loading.hasFailed && loading.load());
+  return (
+    <View style={styles.place}>
+      {loading.hasFailed ? (
+        <>
+          <TaveText role="alert" style={styles.text}>{`${what} could not be loaded.`}</TaveText>
+          <View style={styles.buttons}>
+            {onBack && (
+              <TaveButton alt onPress={onBack}>
+                Back
+              </TaveButton>
+            )}
+            <TaveButton onPress={loading.load}>Try Again</TaveButton>
+          </View>
+        </>
+      ) : (
+        <Spinner size={64} color={COLORS.ACCENT} />
+      )}
+    </View>
+  );
+}
 
 /** Above figures that could not be read again. */
-export const OutOfDate = ({ loading, what }: Props) =>
-  loading.hasFailed ? (
+export function OutOfDate({ loading, what }: Props) {
+  useReconnect(() => loading.hasFailed && loading.load());
+  return loading.hasFailed ? (
     <View style={styles.notice}>
       <TaveText role="alert" style={styles.noticeText}>
         {`${what} could not be reloaded: these figures may be out of date.`}
@@ -81,6 +86,7 @@ export const OutOfDate = ({ loading, what }: Props) =>
       </TextLink>
     </View>
   ) : null;
+}
 
 const styles = StyleSheet.create({
   place: { minHeight: 200, alignItems: "center", justifyContent: "center", gap: SPACE.XL },

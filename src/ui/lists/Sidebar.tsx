@@ -33,6 +33,7 @@ import { RADIUS, SPACE, TOUCH } from "../sizes";
 import { TaveText } from "../text/TaveText";
 import { NotLoaded } from "./Loading";
 import { SideHeader } from "./SideHeader";
+import { useReconnect } from "./useReconnect";
 
 /** What a screen may ask of its side list. */
 export interface SidebarHandle {
@@ -263,8 +264,7 @@ function usePager({ search, filter, sync }: ReturnType<typeof getListSlice>, pag
   );
   useOnChange([search, filter], () => pager.searchAgain());
   useOnChange([sync], () => pager.reset());
-  const isOnline = useSelector(({ hardware }: RootState) => hardware.connected);
-  useOnChange([isOnline], () => isOnline && pager.retry());
+  useReconnect(() => pager.retry());
   return pager;
 }
 

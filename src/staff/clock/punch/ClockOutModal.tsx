@@ -99,7 +99,7 @@ export class ClockOutModal extends StaffDialog<Props> {
     await this.checking.run({
       send: () => checkEmployee(pin, MANAGER_PERMISSIONS),
       done: (isManager) => (isManager ? action() : tell(["Invalid Pin", "Pin did not match employee or manager"])),
-      failed: () => tell(["PIN Not Checked", NOT_CHECKED]),
+      failed: () => void tell(["PIN Not Checked", NOT_CHECKED]),
     });
   }
 

@@ -1,7 +1,6 @@
 import { request } from "@/backoffice/request";
 import type { CardReader } from "@/records/readers";
 import type { DiningTable } from "@/records/tables";
-import { ignore } from "@/values/ignore";
 import { reconcile, reconcileFields } from "../../reconcile";
 import type { RootState, Thunk } from "../../reducer";
 import { setDelivery } from "../../slices/delivery";
@@ -15,7 +14,7 @@ import { updateTableData } from "../../slices/table";
 import { whileBound } from "../../whileBound";
 import { reloadChecklists } from "../staff/checklists";
 import { updateManagement } from "../staff/staff";
-import { fetchLocationCache, fetchReceiptCache, loadLabels } from "./loadLocation";
+import { fetchLocationCache, fetchReceiptCache } from "./loadLocation";
 
 /**
  * Reads what came by no event while the line was down: settings, texts, the menu with its fees, stock, staff,
@@ -94,6 +93,5 @@ export const catchUp = (): Thunk<Promise<void>> => async (dispatch, getState) =>
       runs: list(({ delivery }) => delivery.runs, cache.deliveryRuns),
     }),
   );
-  if (now.label.data.length === 0) dispatch(loadLabels()).catch(ignore); // they did not come at the start
   await dispatch(reloadChecklists());
 };
