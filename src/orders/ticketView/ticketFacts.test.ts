@@ -33,7 +33,7 @@ test("with the tax of a service fee, too", () => {
   expect([taxRows(ticket)[0]!.AMOUNT, feeTax(ticket), ticket.PAYMENT_INTENT.AMOUNT_TAX]).toEqual([39, 2, 41]);
 });
 
-const unpaid = { PAYMENTS: [], DATE_PAYED: null, DATE_CAPTURED: null };
+const unpaid = { PAYMENTS: [], AMOUNT_PAYED: 0, DATE_PAYED: null, DATE_CAPTURED: null };
 
 test.each<[Partial<PaymentIntent>, type: string, tag: string | null, toPay: boolean]>([
   [{}, "TAVERO", null, false],
@@ -41,7 +41,9 @@ test.each<[Partial<PaymentIntent>, type: string, tag: string | null, toPay: bool
   [unpaid, "INVOICE", "Un-captured", true],
   [{ ...unpaid, PRE_AUTHORIZATION_ID: "pm_1" }, "TAVERO", "Pre-Auth Pending", true],
   [{ ...unpaid, DATE_VOIDED: 1 }, "TAVERO", "Pending Payment", false],
-  [{ DATE_VOIDED: 1 }, "TAVERO", "Voided", false],
+  [{ DATE_VOIDED: 1, AMOUNT_PAYED: 866, AMOUNT_REFUNDED: 866 }, "TAVERO", "Voided", false],
+  [{ DATE_VOIDED: 1, AMOUNT_PAYED: 866, AMOUNT_REFUNDED: 100 }, "TAVERO", "Voided, $7.66 not refunded", false],
+  [{ DATE_VOIDED: 1, AMOUNT_PAYED: 866, DATE_CAPTURED: null }, "TAVERO", "Voided, $8.66 not refunded", false],
 ])("%j of %s is tagged %s, and can be paid off: %s", (intent, TYPE, tag, toPay) => {
   const paid = examplePaidTicket({ TYPE });
   const ticket = { ...paid, PAYMENT_INTENT: { ...paid.PAYMENT_INTENT, ...intent } };

@@ -55,6 +55,9 @@ function withWholeTaxes({ TAX_RATES: rates, QUANTITY, AMOUNT_TAX }: LineItem) {
 /** What is amiss with the money, if anything. */
 export function paymentState({ TYPE, PAYMENT_INTENT }: TicketRecord): string | null {
   const { PAYMENTS, TOTAL, PRE_AUTHORIZATION_ID, DATE_CAPTURED, DATE_VOIDED } = PAYMENT_INTENT;
+  // A void gives its money back in a second step, which a restart or a refusal may have kept from happening.
+  const owed = DATE_VOIDED ? PAYMENT_INTENT.AMOUNT_PAYED - PAYMENT_INTENT.AMOUNT_REFUNDED : 0;
+  if (owed > 0) return `Voided, ${toDollars(owed, true)} not refunded`;
   const isCovered = PAYMENTS && sum(PAYMENTS.map(({ AMOUNT }) => AMOUNT)) === TOTAL;
   if (!isCovered && TYPE !== "INVOICE") return PRE_AUTHORIZATION_ID ? "Pre-Auth Pending" : "Pending Payment";
   if (!DATE_CAPTURED) return "Un-captured";
