@@ -29,5 +29,5 @@ const styles = StyleSheet.create({
   title: { fontSize: 36, textAlign: "center" },
   text: { marginTop: SPACE.S, fontSize: 20, fontWeight: "400", textAlign: "center", color: COLORS.TEXT_DARK_GRAY },
   picture: { width: 360, height: 240, marginVertical: SPACE.XXL },
-  buttons: { flexDirection: "row", gap: SPACE.L },
+  buttons: { flexDirection: "row", flexWrap: "wrap", justifyContent: "center", gap: SPACE.L },
 });
