@@ -25,9 +25,9 @@ import { PatronOrdersModal } from "./PatronOrdersModal";
 import { Addresses, Figure, Gifts, Orders, ProfileBox, Rewards, SavedCards } from "./profileParts";
 import { SourceModal } from "./SourceModal";
 
-const pick = ({ shop }: RootState) => {
+const pick = ({ shop, layout }: RootState) => {
   const word = locationSetting(shop.settings, "LOYALTY_POINTS_VERBIAGE") || "points";
-  return { pointsWord: upperFirst(word) };
+  return { pointsWord: upperFirst(word), landscape: layout.landscape };
 };
 
 interface Props extends ReturnType<typeof pick>, WithActions {
@@ -185,7 +185,7 @@ class PatronCard extends Component<Props, State> {
           link={ORDERS?.length ? link("View All", this.orders) : null}
           {...list(ORDERS, "No Orders")}
         >
-          <Orders orders={ORDERS?.slice(0, 5) ?? []} onView={this.openOrder} />
+          <Orders orders={ORDERS?.slice(0, 5) ?? []} landscape={this.props.landscape} onView={this.openOrder} />
         </ProfileBox>
         <ProfileBox title="Redeemed Rewards" {...list(REDEEMS, "No Redeemed Items")}>
           <Rewards rewards={REDEEMS ?? []} />
@@ -197,7 +197,7 @@ class PatronCard extends Component<Props, State> {
 
 const styles = StyleSheet.create({
   failure: { flexDirection: "row", alignItems: "baseline", gap: SPACE.L },
-  figures: { flexDirection: "row", gap: SPACE.L, marginTop: SPACE.L },
+  figures: { flexDirection: "row", flexWrap: "wrap", gap: SPACE.L, marginTop: SPACE.L },
 });
 
 export default setupReduxConnection(pick)(PatronCard);

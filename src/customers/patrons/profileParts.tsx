@@ -74,17 +74,23 @@ export const Addresses = ({ addresses }: { addresses: Address[] }) =>
     </View>
   ));
 
-export const Orders = ({ orders, onView }: { orders: PatronOrder[]; onView: (order: PatronOrder) => void }) => (
+interface OrdersProps {
+  orders: PatronOrder[];
+  /** Upright, five columns would break every amount in two. */
+  landscape: boolean;
+  onView: (order: PatronOrder) => void;
+}
+
+export const Orders = ({ orders, landscape, onView }: OrdersProps) => (
   <>
-    <ColumnHeads cells={["Date", "Order total", "Platform", "Location", "Action"]} />
+    <ColumnHeads cells={["Date", "Order total", ...(landscape ? ["Platform", "Location"] : []), "Action"]} />
     {orders.map((order) => (
       <ColumnRow
         key={order.ID}
         cells={[
           dayjs(order.DATE_SCHEDULED ?? order.DATE_SENT).format("h:mm a MMM Do"),
           toDollars(order.TOTAL, true),
-          order.PLATFORM,
-          order.LOCATION_NAME,
+          ...(landscape ? [order.PLATFORM, order.LOCATION_NAME] : []),
           <RowLink key="view">View Transaction</RowLink>,
         ]}
         onPress={() => onView(order)}
@@ -108,7 +114,14 @@ export const Rewards = ({ rewards }: { rewards: PatronRedemption[] }) =>
   ));
 
 const styles = StyleSheet.create({
-  figure: { flex: 1, alignItems: "flex-start", padding: SPACE.L, borderRadius: RADIUS, backgroundColor: COLORS.ACCENT },
+  figure: {
+    flexGrow: 1,
+    flexBasis: 150, // for a total in the thousands
+    alignItems: "flex-start",
+    padding: SPACE.L,
+    borderRadius: RADIUS,
+    backgroundColor: COLORS.ACCENT,
+  },
   value: { marginTop: SPACE.M, fontSize: 26, color: WHITE },
   label: { fontSize: 16, fontWeight: "400", color: WHITE },
   body: { marginTop: SPACE.S },
