@@ -1,10 +1,11 @@
 import type { Page } from "playwright-core";
 import { exampleEmployees } from "@/records/examples";
+import { exampleLine } from "@/records/examples/tickets";
 import type { TicketRecord } from "@/records/tickets";
 import { toDollars } from "@/values/money";
 import { seedHistory } from "../demo/seed/history";
 import type { Demo } from "../demo/server";
-import { byCard, inCash, sell } from "../tests/pastSales";
+import { byCard, byHeldCard, inCash, sell } from "../tests/pastSales";
 import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { payCash, setLocation } from "./paySteps";
@@ -115,6 +116,32 @@ test("a manager finds last week's sales behind a PIN, and gives money back once,
   await see(page, "Voided");
   await see(page, `Refunded ${toDollars(voided.PAYMENT_INTENT.TOTAL, true)}`);
   expect(inDrawer()).toBe(before - line - voided.PAYMENT_INTENT.TOTAL);
+  expect(errors).toEqual([]);
+  await close();
+});
+
+test("a void that a restart cuts short says what is owed, and that can be given back", async () => {
+  const { page, demo, errors, close } = await openApp();
+  const tab = await sell(demo, [byHeldCard], { DEVICE_ID: newestDevice(demo).ID });
+  await demo.ask("POST", `tickets/${tab.UNIQUE_ID}/open`, {});
+  await demo.ask("POST", `tickets/${tab.ID}/items`, { ITEMS: [exampleLine()] }); // nobody has paid for this one
+  const open = async () => {
+    await openScreen(page, "Transactions");
+    await row(page, tab).click();
+  };
+  await open();
+  await tap(page, "Void Ticket");
+  const release = demo.faults.add({ kind: "hold", path: "tickets/*/void" });
+  await page.getByRole("dialog").getByRole("button", { name: "Void Ticket" }).click();
+  await until(() => now(demo, tab).DATE_VOIDED);
+  await restart(page);
+  release();
+  await open();
+  await see(page, "Voided, $8.66 not refunded");
+  expect(await page.getByText("Add Tip & Capture Payment").count()).toBe(0);
+  await tap(page, "Cancel Payment");
+  await tap(page, "Yes");
+  await see(page, "Refunded $8.66");
   expect(errors).toEqual([]);
   await close();
 });

@@ -44,7 +44,7 @@ export function Payments(props: PaymentsProps) {
             )}
             {toDollars(payment.AMOUNT - (payment.AMOUNT_REFUNDED ?? 0), true)}
           </Entry>
-          {!payment.DATE_CAPTURED && !payment.AMOUNT_REFUNDED && (
+          {!payment.DATE_CAPTURED && !payment.AMOUNT_REFUNDED && !DATE_VOIDED && (
             <ButtonRow>
               <RowButton onPress={() => onCapture(payment)}>Add Tip & Capture Payment</RowButton>
             </ButtonRow>

@@ -83,9 +83,9 @@ class TicketFace extends Component<Props> {
     this.withPermission(async () => {
       this.props.refresh();
       if (!(await this.confirmCancel.current?.open())) return;
-      const { TOTAL, DATE_CAPTURED } = this.props.ticket.PAYMENT_INTENT;
+      const { AMOUNT_PAYED, DATE_CAPTURED } = this.props.ticket.PAYMENT_INTENT;
       if (DATE_CAPTURED) showAlert("Payment Captured", "It has been captured meanwhile, and can only be refunded.");
-      else this.paying.run(refundSteps(this.props, { AMOUNT: TOTAL }));
+      else this.paying.run(refundSteps(this.props, { AMOUNT: AMOUNT_PAYED }));
     });
 
   /** Another ticket would take the place of a sale that is half paid, and its payments would be forgotten. */
