@@ -92,6 +92,14 @@ test("a ticket that is paid elsewhere while it is being charged doesn't get into
   expect(getState().ticket.id).toBeNull();
 });
 
+test("a ticket that was voided elsewhere leaves the cart instead of being charged", async () => {
+  const { actions, getState, ticket } = await editTicket();
+  await demo.ask("POST", `tickets/${ticket.UNIQUE_ID}/void`, {});
+  await actions.loadTicketData();
+  expect(await actions.chargeCart()).toBe(false);
+  expect([getState().ticket.id, getState().cart.ticket, getState().cart.items]).toEqual([null, null, []]);
+});
+
 test("deleting the order empties the cart, unless the back office refuses", async () => {
   const { actions, getState, ticket } = await editTicket();
   demo.faults.add({ kind: "refuse", method: "DELETE", path: "tickets/*", count: 1 });
