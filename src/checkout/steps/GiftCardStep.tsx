@@ -154,19 +154,24 @@ export class GiftCardStep extends CheckoutStep<State> {
     const { search, loading } = this.state;
     return (
       <View style={styles.search}>
-        <ModalTextInput
-          flex
-          hideHeader
-          label="Card number"
-          placeholder="Search by last 8 digits"
-          autoComplete="off"
-          value={search}
-          onChangeText={this.search}
-          textInputStyle={styles.field}
-          rightAccessory={
-            loading ? <Spinner color={COLORS.ACCENT} /> : <Icon name="search" size={20} color={COLORS.TEXT_DARK_GRAY} />
-          }
-        />
+        <View style={styles.number}>
+          <ModalTextInput
+            hideHeader
+            label="Card number"
+            placeholder="Search by last 8 digits"
+            autoComplete="off"
+            value={search}
+            onChangeText={this.search}
+            textInputStyle={styles.field}
+            rightAccessory={
+              loading ? (
+                <Spinner color={COLORS.ACCENT} />
+              ) : (
+                <Icon name="search" size={20} color={COLORS.TEXT_DARK_GRAY} />
+              )
+            }
+          />
+        </View>
         <TopLink onPress={this.scan}>Scan Card</TopLink>
       </View>
     );
@@ -227,7 +232,16 @@ export class GiftCardStep extends CheckoutStep<State> {
 }
 
 const styles = StyleSheet.create({
-  search: { width: 456, flexDirection: "row", alignItems: "center", gap: SPACE.L },
+  search: {
+    width: 456,
+    maxWidth: "100%",
+    flexDirection: "row",
+    flexWrap: "wrap", // upright, there is room for the number alone
+    alignItems: "center",
+    justifyContent: "center",
+    columnGap: SPACE.L,
+  },
+  number: { flexGrow: 1, flexBasis: 200 },
   field: { height: 60, marginTop: 0, paddingVertical: 0, paddingHorizontal: SPACE.L },
   body: { flex: 1, width: STANDARD_STEP_WIDTH, marginTop: SPACE.L },
   link: { marginTop: SPACE.L },
