@@ -190,10 +190,15 @@ test.each([
 
 test("a slip that is being printed when the app ends comes back as one that failed", async () => {
   const app = await restart();
-  app.dispatch("UPDATE_FAILED_PRINTS", [{ what: "#41" }]);
-  app.dispatch("UPDATE_RUNNING_PRINTS", [{ what: "#42" }]);
+  const again = { ID: 1, what: "#41", problem: "interrupted" };
+  const first = { ID: 3, what: "#43" };
+  app.dispatch("UPDATE_FAILED_PRINTS", [
+    { ID: 1, what: "#41" },
+    { ID: 2, what: "#42" },
+  ]);
+  app.dispatch("UPDATE_RUNNING_PRINTS", [again, first]);
   app.dispatch("UPDATE_CONNECTED", true);
   await jest.advanceTimersByTimeAsync(20);
-  const failedPrints = [{ what: "#41" }, { what: "#42" }];
+  const failedPrints = [again, { ID: 2, what: "#42" }, first];
   expect((await restart()).state().hardware).toMatchObject({ failedPrints, runningPrints: [], connected: false });
 });

@@ -7,6 +7,7 @@ import type { OfflineTicket } from "@/records/checkout";
 import type { Device } from "@/records/shop";
 import { getStore } from "@/running";
 import { ignore } from "@/values/ignore";
+import { upsert } from "./changeList";
 import { joinQueues, type OfflineQueue, readQueues } from "./savedQueue";
 import { type SavedState, type Store, setupStore } from "./setupStore";
 import type { OfflineState } from "./slices/offline";
@@ -149,7 +150,7 @@ async function withoutSecrets(slice: SavedSlice): Promise<object> {
   if (slice === "hardware") {
     // Its printers, too: orders come before the location has been loaded again.
     const { printers, failedPrints, runningPrints, announcedSends } = state.hardware;
-    return { printers, failedPrints: [...failedPrints, ...runningPrints], announcedSends };
+    return { printers, failedPrints: runningPrints.reduce(upsert, failedPrints), announcedSends };
   }
   if (slice === "label") return { devices: state.label.devices };
   if (slice !== "auth") return state[slice];

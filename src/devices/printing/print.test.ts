@@ -10,7 +10,7 @@ import { openRegister } from "../../../tests/openRegister";
 import { connectPrinters } from "../../../tests/paper";
 import { until } from "../../../tests/until";
 import { openCashDrawer, printNetworkReceipt, printNetworkReceiptOnly, printWifiMakeTicket } from "./print";
-import { printAgain } from "./printJob";
+import { dismissPrints, printAgain } from "./printJob";
 
 let demo: Demo;
 let register: ReturnType<typeof openRegister>;
@@ -78,6 +78,17 @@ test("says what a printer didn't print, and prints it again there alone", async 
     ["Receipts", "#42"],
   ]);
   expect((await papers())[2]).toEqual(["41", "42"]);
+
+  // A restart while it prints again can't tell either whether it came out. What is dismissed meanwhile stays away.
+  await counter!.setState("slow");
+  const printing = printAgain(failed());
+  await until(() => counter!.isBusy);
+  const { runningPrints } = register.getState().hardware;
+  expect(runningPrints).toMatchObject([{ what: "#41", problem: expect.stringContaining("interrupted") }]);
+  dismissPrints(failed().slice(1));
+  await printing;
+  expect(failed()).toEqual([]);
+  expect((await papers())[0]!.filter((number) => !number.includes("…"))).toEqual(["41"]);
 });
 
 test("prints an order on this device's printers that want it", async () => {

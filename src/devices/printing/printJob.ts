@@ -32,38 +32,43 @@ export const startDrawing = (printer: NetworkPrinter, drawing: Drawing, what: st
   run({ ID: randomId(), printer, what, problem: INTERRUPTED, drawing });
 
 async function run(job: FailedPrint): PrintJob {
-  const { dispatch, getState } = getStore()!;
-  const running = () => getState().hardware.runningPrints;
-  dispatch(updateRunningPrints([...running(), job]));
+  setRunningPrints((running) => [...running, job]);
   try {
     await deliver(job);
     return true;
   } catch (error) {
     logConsole("PRINTER ERROR", error);
-    const kept = running().find(hasId(job.ID)); // else the device was signed out
+    const kept = getStore()!.getState().hardware.runningPrints.find(hasId(job.ID)); // else the device was signed out
     if (kept) setFailedPrints((prints) => [...prints, withProblem(kept, error)]);
     return false;
   } finally {
-    dispatch(updateRunningPrints(remove(running(), hasId(job.ID))));
+    setRunningPrints((running) => remove(running, hasId(job.ID)));
   }
 }
 
 /** Prints what a printer didn't take, the oldest first, until the printer fails again. */
 export async function printAgain(prints: FailedPrint[]): Promise<void> {
   for (const print of prints) {
+    if (!getStore()!.getState().hardware.failedPrints.some(hasId(print.ID))) continue; // dismissed meanwhile
+    const job = { ...print, problem: INTERRUPTED };
+    setRunningPrints((running) => [...running, job]);
     try {
-      await deliver(print);
+      await deliver(job);
       dismissPrints([print]);
     } catch (error) {
       logConsole("PRINTER ERROR", error);
       setFailedPrints((all) => all.map((other) => (other.ID === print.ID ? withProblem(other, error) : other)));
+      setRunningPrints((running) => remove(running, hasId(print.ID)));
       if (!(error instanceof PrintProblem)) return;
     }
   }
 }
 
-export const dismissPrints = (prints: FailedPrint[]): void =>
-  setFailedPrints((all) => all.filter(({ ID }) => !prints.some(hasId(ID))));
+export function dismissPrints(prints: FailedPrint[]): void {
+  const others = (all: FailedPrint[]) => all.filter(({ ID }) => !prints.some(hasId(ID)));
+  setFailedPrints(others);
+  setRunningPrints(others); // those that are being printed again
+}
 
 /** Resolves once the printer has every byte. */
 export async function send({ IP_ADDRESS }: { IP_ADDRESS: string }, bytes: Uint8Array): Promise<void> {
@@ -116,7 +121,14 @@ const withProblem = (print: FailedPrint, error: unknown): FailedPrint => ({
   problem: error instanceof PrintProblem ? error.message : undefined,
 });
 
-function setFailedPrints(change: (prints: FailedPrint[]) => FailedPrint[]) {
+type Change = (prints: FailedPrint[]) => FailedPrint[];
+
+function setFailedPrints(change: Change) {
   const store = getStore();
   store?.dispatch(updateFailedPrints(change(store.getState().hardware.failedPrints)));
+}
+
+function setRunningPrints(change: Change) {
+  const store = getStore();
+  store?.dispatch(updateRunningPrints(change(store.getState().hardware.runningPrints)));
 }
