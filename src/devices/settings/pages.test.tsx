@@ -93,6 +93,12 @@ test("a form leaves alone what another device has changed meanwhile, and tells a
     "PATCH",
     expect.objectContaining({ IP_ADDRESS: "10.0.0.2", CASH_DRAWER: 1 }),
   );
+  await press(/^Edit Patio/);
+  act(() => void store.dispatch(upsertReceiptPrinter({ ...printers[1]!, DATE_ARCHIVED: 6 })));
+  await press("Save");
+  expect(request).toHaveBeenCalledTimes(1);
+  act(() => void store.dispatch(upsertReceiptPrinter(printers[1]!)));
+  await press("Back");
   await press("Add Drawer");
   screen.getByRole("radio", { name: "Patio", checked: true });
   screen.getByRole("radio", { name: "Patio (deleted)", checked: false });

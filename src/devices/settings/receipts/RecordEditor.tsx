@@ -1,12 +1,19 @@
 import type { FormikValues } from "formik";
 import { createRef } from "react";
 import { archiveReceiptRecord, type ReceiptFamily, saveReceiptRecord } from "@/backoffice/receipts";
+import type { Time } from "@/records/common";
 import { getStore } from "@/running";
 import { hasId } from "@/store/changeList";
+import { showAlert } from "@/ui/dialogs/alerts";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { FormDialog } from "../FormDialog";
 import { notDeleted, notSaved } from "../failures";
 import { RemoveButton } from "../fields";
+
+interface Kept {
+  ID: number;
+  DATE_ARCHIVED: Time | null;
+}
 
 /** Adds, changes or deletes a printer, a link or a route. It leaves the store alone: the back office's event comes. */
 export abstract class RecordEditor<Props, Item extends { ID: number }, Values extends FormikValues> extends FormDialog<
@@ -24,8 +31,11 @@ export abstract class RecordEditor<Props, Item extends { ID: number }, Values ex
 
   protected override submit(values: Values) {
     const ID = this.state.item?.ID;
-    const records = (getStore()!.getState().receipt[this.family] ?? []) as { ID: number }[] as Item[];
-    const body = this.bodyOf(this.overNow(records.find(hasId(ID)), values));
+    const records = (getStore()!.getState().receipt[this.family] ?? []) as Kept[] as (Item & Kept)[];
+    const now = records.find(hasId(ID));
+    // The back office would take the change, and leave it deleted.
+    if (now?.DATE_ARCHIVED) return showAlert("Not Saved", `Another device has deleted ${this.what} meanwhile.`);
+    const body = this.bodyOf(this.overNow(now, values));
     return this.saving.run({
       send: () => saveReceiptRecord(this.family, ID, body),
       done: this.close,
