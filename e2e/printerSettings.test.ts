@@ -77,7 +77,10 @@ test("a template prints on a printer that another device hosts, and its drawer o
 test("a legacy printer is added, and the next kitchen ticket follows its filters; a PIN guards the page", async () => {
   const { page, demo, errors, close } = await openApp();
   const patio = demo.printers[3]!;
+  const [first] = demo.office.printers.list();
+  demo.office.printers.put({ ...first!, NAME: "Renamed elsewhere" });
   await openSettings(page, "Printer Settings");
+  await see(page, "Renamed elsewhere");
   await tap(page, "Add Printer");
   await page.getByLabel("Printer Label").fill("Patio");
   await page.getByLabel("Local IP Address").fill(patio.address);

@@ -51,7 +51,7 @@ test("a legacy printer goes back with the ids that have no name, and without the
   await press(/^Edit Receipts/);
   await press("Remove Coffee");
   await press("Save");
-  const [path, , body] = jest.mocked(request).mock.calls[0]!;
+  const [path, , body] = jest.mocked(request).mock.lastCall!;
   expect([path, body]).toMatchObject([
     "partner/printers/11",
     { CATEGORIES: "[77,5]", PLATFORMS: "[]", CASH_DRAWER: 1 },
@@ -95,8 +95,9 @@ test("a form leaves alone what another device has changed meanwhile, and tells a
   );
   await press(/^Edit Patio/);
   act(() => void store.dispatch(upsertReceiptPrinter({ ...printers[1]!, DATE_ARCHIVED: 6 })));
+  jest.mocked(request).mockClear();
   await press("Save");
-  expect(request).toHaveBeenCalledTimes(1);
+  expect(request).not.toHaveBeenCalled();
   act(() => void store.dispatch(upsertReceiptPrinter(printers[1]!)));
   await press("Back");
   await press("Add Drawer");

@@ -7,6 +7,7 @@ import { SquareButton } from "@/ui/buttons/SquareButton";
 import { SettingsGroup } from "@/ui/settings/SettingsGroup";
 import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";
+import { ignore } from "@/values/ignore";
 import { RecordTable } from "../RecordTable";
 import { LegacyPrinterModal } from "./LegacyPrinterModal";
 import { PrinterAddModal } from "./PrinterAddModal";
@@ -22,6 +23,11 @@ class Printers extends Component<LegacyProps & { title: string; description: str
   private readonly editor = createRef<LegacyPrinterModal>();
   private readonly adding = createRef<PrinterAddModal>();
   private readonly global = createRef<PrinterGlobalSettingsModal>();
+
+  /** No event tells what other devices have changed, and the editor saves the whole record. */
+  override componentDidMount() {
+    this.props.actions.catchUp().catch(ignore);
+  }
 
   override render() {
     const { title, description, ...shared } = this.props;
