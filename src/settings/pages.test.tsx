@@ -103,6 +103,19 @@ test.each([
   expect([sent(), alerts()]).toEqual([[], [alert]]);
 });
 
+test("a quick change after a pause of the mobile orders doesn't end the pause", async () => {
+  await open("Mobile Ordering", { MOBILE_ORDERS_TEMP_DISABLED: "0" });
+  const pause = holdNext();
+  await press("switch", /^Disable Mobile Ordering/);
+  await press("switch", "Pay at store");
+  pause.accept();
+  await settle();
+  expect(sent()).toEqual([
+    { MOBILE_ORDERS_TEMP_DISABLED: "1" },
+    { SETTINGS: { MOBILE_ORDERS_TEMP_DISABLED: "1", IN_STORE_PICKUP_ENABLED: "1" } },
+  ]);
+});
+
 test("a table's number that is none gives way to the stored one", async () => {
   await open("Table Service Options", { TABLE_DEFAULT_ZOOM: 2 });
   await enter("Default Page Zoom", "abc");

@@ -2,8 +2,8 @@ import { useDispatch } from "react-redux";
 import { pauseMobileOrders } from "@/backoffice/delivery";
 import { systemAlert } from "@/platform/alert";
 import { settingText } from "@/records/settings";
+import { saveSettingBy } from "@/store/actions/session/saveSettings";
 import type { Dispatch } from "@/store/reducer";
-import { mergeSettings } from "@/store/slices/shop";
 import { WHITE } from "@/ui/colors";
 import { DatePicker } from "@/ui/pickers/DatePicker";
 import { SettingsField } from "@/ui/settings/SettingsField";
@@ -53,11 +53,8 @@ function PauseSetting() {
   const isPaused = settingText(paused) === "1";
   const pause = (isOn: boolean) => {
     const MOBILE_ORDERS_TEMP_DISABLED = isOn ? "1" : "0";
-    // Stored at once: the next save sends the whole map, and would undo it.
-    pauseMobileOrders(MOBILE_ORDERS_TEMP_DISABLED).then(
-      () => dispatch(mergeSettings({ MOBILE_ORDERS_TEMP_DISABLED })),
-      tellError,
-    );
+    const send = () => pauseMobileOrders(MOBILE_ORDERS_TEMP_DISABLED);
+    dispatch(saveSettingBy(send, { MOBILE_ORDERS_TEMP_DISABLED })).catch(tellError);
   };
   return (
     <>

@@ -1,7 +1,7 @@
 import { request } from "@/backoffice/request";
 import type { Settings } from "@/records/settings";
 import type { Thunk } from "@/store/reducer";
-import { updateDeviceSettings, updateSettings } from "@/store/slices/shop";
+import { mergeSettings, updateDeviceSettings, updateSettings } from "@/store/slices/shop";
 import { whileBound } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
 
@@ -20,19 +20,37 @@ const lastSave: Record<keyof typeof maps, Promise<unknown>> = {
   device: Promise.resolve(),
 };
 
+const inTurn =
+  (scope: keyof typeof maps, save: () => Promise<void>): Thunk<Promise<void>> =>
+  (_, getState) => {
+    const saved = whileBound(getState, lastSave[scope]).then(save);
+    lastSave[scope] = saved.catch(ignore);
+    return saved;
+  };
+
 /** Saves settings of the location or of this device. Rejects, and leaves the store as it is, when that fails. */
 export const saveSettings =
   (scope: keyof typeof maps, changes: SettingsChanges): Thunk<Promise<void>> =>
   (dispatch, getState) => {
     const { field, path, update } = maps[scope];
     const stored = () => getState().shop[field];
-    const save = whileBound(getState, lastSave[scope]).then(async () => {
+    const save = async () => {
       const changed = typeof changes === "function" ? changes(stored()) : changes;
       await whileBound(getState, request(path, "PATCH", { SETTINGS: { ...stored(), ...changed } }));
       dispatch(update({ ...stored(), ...changed })); // not the map that was sent: others may have changed it since
-    });
-    lastSave[scope] = save.catch(ignore);
-    return save;
+    };
+    return dispatch(inTurn(scope, save));
+  };
+
+/** Saves a setting of the location by a request of its own. */
+export const saveSettingBy =
+  (send: () => Promise<unknown>, changed: Settings): Thunk<Promise<void>> =>
+  (dispatch, getState) => {
+    const save = async () => {
+      await whileBound(getState, send());
+      dispatch(mergeSettings(changed));
+    };
+    return dispatch(inTurn("location", save));
   };
 
 /** Resolves once the saves that are under way have ended, well or not. */
