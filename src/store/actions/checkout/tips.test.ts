@@ -86,13 +86,19 @@ test("a digital gift card gives no more than it holds", async () => {
   expect((await showTipStep(withBalance(900))).isAsked).toBe(false);
 });
 
-test("a keyed card whose gratuity is refused for a smaller tip isn't called declined, and pays no more", async () => {
+/** `total` is what is due without it. */
+function openSaleWithGratuity() {
   const { actions, getState } = openRegister(demo, { settings: {} });
   actions.putCartLine(exampleLine());
   actions.prepareTicket();
   actions.updateTicketType(1);
   const total = actions.fetchTotal();
   actions.addAutoGratuity(300);
+  return { actions, getState, total };
+}
+
+test("a keyed card whose gratuity is refused for a smaller tip isn't called declined, and pays no more", async () => {
+  const { actions, getState, total } = openSaleWithGratuity();
   actions.updateSourceType("CARD_NOT_PRESENT");
   await actions.chargeKeyedCard(exampleRawCard(), "", () => false);
   actions.removeAutoGratuity();
@@ -103,12 +109,7 @@ test("a keyed card whose gratuity is refused for a smaller tip isn't called decl
 });
 
 test("a gratuity that is refused on a gift card leaves what the card pays, and after Back no more than is due", async () => {
-  const { actions, getState } = openRegister(demo, { settings: {} });
-  actions.putCartLine(exampleLine());
-  actions.prepareTicket();
-  actions.updateTicketType(1);
-  const total = actions.fetchTotal();
-  actions.addAutoGratuity(300);
+  const { actions, getState, total } = openSaleWithGratuity();
   actions.takeGiftCard({ ...demo.office.giftCards.get(1)!, BALANCE: 200 }, "number");
   actions.updateCheckoutStep("TIP");
   actions.removeAutoGratuity();
