@@ -68,9 +68,7 @@ export class VoidModal extends Component<ShownTicket, State> {
         const now = await lookUpTicket(ticket.UNIQUE_ID).catch(() => null);
         const left = { ...voided, ...now };
         onChange(left);
-        await this.refundAll(left, details).catch((failure) =>
-          showAlert(...refundFailed(this.props, failure, "Voided, but Not Refunded")),
-        );
+        await this.refundAll(left, details).catch((failure) => showAlert(...refundFailed(this.props, failure, true)));
       },
       done: this.close,
       failed: (failure) => {

@@ -25,7 +25,7 @@ export const refundSteps = (shown: ShownTicket, wanted: RefundOf, details?: Refu
   failed: (failure: unknown) => refundFailed(shown, failure),
 });
 
-export function refundFailed({ refresh }: ShownTicket, failure: unknown, title = "Error"): Message {
+export function refundFailed({ refresh }: ShownTicket, failure: unknown, isVoided = false): Message {
   if (failure instanceof Unconfirmed) {
     return [
       "Refund Not Confirmed",
@@ -34,11 +34,12 @@ export function refundFailed({ refresh }: ShownTicket, failure: unknown, title =
   }
   refresh();
   const isOnAccount = refusalCode(failure) === "BILLING_ACCOUNT_FULL_ONLY";
+  const next = isVoided ? ". The customer still has to get the money: please refund it from this ticket." : "";
   return [
-    title,
+    isVoided ? "Voided, but Not Refunded" : "Error",
     isOnAccount
       ? "We only support full refunds on tickets paid for with a billing account."
-      : "Error Processing Refund",
+      : `Error Processing Refund${next}`,
   ];
 }
 
