@@ -15,7 +15,7 @@ export interface Charge {
   AMOUNT: Cents;
 }
 
-export interface OfficeInvoice extends BillingInvoice {
+interface OfficeInvoice extends BillingInvoice {
   /** Where it was sent from. */
   LOCATION_ID: number;
   TICKET_IDS: number[];

@@ -13,7 +13,7 @@ export type OfficeRun = Located<ChecklistInstance>;
 export const checklistTables = (db: Database) => ({ checklistRuns: db.table<OfficeRun>("checklistRuns", []) });
 
 /** Between which hours each is done, and by which roles. */
-export const schedule = [
+const schedule = [
   { checklist: exampleChecklists.opening, from: 6, to: 8, roles: [1, 2, 3, 4] },
   { checklist: exampleChecklists.closing, from: 18, to: 20, roles: [1, 3] },
 ];

@@ -10,7 +10,7 @@ import type { Database } from "./database";
 import type { Located } from "./located";
 import type { Office } from "./office";
 
-export interface IngredientLogEntry {
+interface IngredientLogEntry {
   ID: number;
   INGREDIENT_ID: number;
   TYPE: "SALE" | "STOCK" | "WASTE" | "PRODUCTION" | "PURCHASE" | "COUNT" | "RESET";

@@ -18,7 +18,7 @@ export interface StockRule extends Omit<InventoryRule, "DAY"> {
 }
 
 /** What is left of stock that was added at one time. Once `IS_DUE`, it waits for somebody to confirm it. */
-export interface StockBatch {
+interface StockBatch {
   ID: number;
   PRODUCT_ID: number;
   NAME: string;

@@ -25,7 +25,7 @@ export function TokenCharacter({ message, index, focus, over = false }: Props) {
 }
 
 /** The underlined box around it. */
-export const CharView = ({ active, children }: { active: boolean; children: ReactNode }) => (
+const CharView = ({ active, children }: { active: boolean; children: ReactNode }) => (
   <View style={[styles.box, active && styles.active]}>{children}</View>
 );
 

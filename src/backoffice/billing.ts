@@ -3,7 +3,7 @@ import type { BillingAccount, BillingPayment, BillingPaymentDetail } from "@/rec
 import type { Contact } from "./patrons";
 import { request } from "./request";
 
-export type AccountFields = Pick<BillingAccount, "NAME" | "PHONE" | "EMAIL" | "PIN" | "NOTES">;
+type AccountFields = Pick<BillingAccount, "NAME" | "PHONE" | "EMAIL" | "PIN" | "NOTES">;
 
 export interface BillingSource {
   TYPE: "CARD_NOT_PRESENT" | "CHECK" | "CASH";

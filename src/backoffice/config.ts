@@ -5,7 +5,7 @@ import { getStore } from "@/running";
 export const VERSION = "1.11.56-1a";
 
 /** The back office that this build talks to. All else that differs between them follows from it. */
-export type BuildMode = "PRODUCTION" | "STAGING" | "REGRESSION" | "BETA" | "QE" | "LOCAL";
+type BuildMode = "PRODUCTION" | "STAGING" | "REGRESSION" | "BETA" | "QE" | "LOCAL";
 
 // The bundler puts a build's settings in place of the exact text `process.env.EXPO_PUBLIC_...`: write it out.
 
@@ -84,12 +84,12 @@ export function getTicketPage(uniqueID: string): string {
 export const getAuthenticationToken = (): string => (getMode() === "QE" ? "qe-token" : "user-token");
 
 /** The tickets service's name for the back office: on Android every mode but QE has its own. */
-export const getAndroidApiMode = (): string =>
+const getAndroidApiMode = (): string =>
   ["LOCAL", "STAGING", "BETA", "REGRESSION"].includes(getMode()) ? getMode() : "LIVE";
-export const getApiMode = (): string => (getMode() === "BETA" ? "LIVE" : getAndroidApiMode());
+const getApiMode = (): string => (getMode() === "BETA" ? "LIVE" : getAndroidApiMode());
 export const getKestrelTicketsMode = (): string => (device.os === "android" ? getAndroidApiMode() : getApiMode());
 
-export type UpdateChannel = "Production" | "Staging" | "Regression" | "Beta";
+type UpdateChannel = "Production" | "Staging" | "Regression" | "Beta";
 
 const unset = (channel: string) => channel.padEnd(38, "0");
 

@@ -1,7 +1,7 @@
 import type { FrontDisplay } from "@/records/shop";
 import { request } from "./request";
 
-export type DisplayChanges = Pick<FrontDisplay, "DEVICE_ID"> & { ENABLED: "1" | "0" };
+type DisplayChanges = Pick<FrontDisplay, "DEVICE_ID"> & { ENABLED: "1" | "0" };
 
 /** The customer displays of the location. */
 export const displays = {

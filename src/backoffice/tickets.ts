@@ -41,7 +41,7 @@ export function setupKestrelTickets(values: Partial<Setup>): void {
   console.log(`Kestrel Tickets has been setup with mode: ${setup.mode}`);
 }
 
-export function fetchKestrelTicketHeaders(): Record<string, string> {
+function fetchKestrelTicketHeaders(): Record<string, string> {
   const headers = {
     Source: `Kestrel-Tickets ${device.os} v1.0.0`,
     Location: setup.location,
@@ -108,7 +108,7 @@ export const putItemsAndDiscounts = (id: Id, items: LineItem[], discounts: Ticke
   request(`tickets/${id}/items/discounts`, "PUT", { ITEMS: items, DISCOUNTS: discounts });
 export const putPromotions = (id: Id, promotions: AppliedPromotion[]) =>
   request(`tickets/${id}/promotions`, "PUT", { PROMOTIONS: promotions });
-export const appendItems = (id: Id, items: LineItem[]) => request(`tickets/${id}/items`, "POST", { ITEMS: items });
+const appendItems = (id: Id, items: LineItem[]) => request(`tickets/${id}/items`, "POST", { ITEMS: items });
 export const appendItem = (id: Id, item: LineItem) => appendItems(id, [item]);
 
 /** What the service itself counts with. Checkout asks `store/actions/gratuity`. */

@@ -50,7 +50,7 @@ export const CHECKOUT_STEPS: Record<CheckoutStepKey, new (props: StepProps) => C
 };
 
 /** A sale that gets here offline is finished offline, though the connection may be back. */
-export const UNSAFE_STEPS: CheckoutStepKey[] = ["TIP", "CUSTOM_TIP", "PROCESSING", "OFFLINE_CONFIRM"];
+const UNSAFE_STEPS: CheckoutStepKey[] = ["TIP", "CUSTOM_TIP", "PROCESSING", "OFFLINE_CONFIRM"];
 
 /** Taking payment, a step a screen. Decides whether that goes on with the back office or without it. */
 class CheckoutScreen extends Component<StepProps> {

@@ -5,7 +5,7 @@ import { knownSecrets } from "./knownSecrets";
 import { scrub } from "./scrub";
 
 /** What the page's own server receives under "/errors". */
-export interface ErrorReport {
+interface ErrorReport {
   /** An error's name, or the whole text of a message. */
   name: string;
   message: string;

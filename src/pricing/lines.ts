@@ -192,11 +192,10 @@ export function fetchModifierMultiplier(selections: LineItemSelection[], group: 
 export const isBasePrice = ({ MODIFIER_TYPE: type }: LineItemSelection): boolean =>
   type === CUSTOMIZATION_TYPES.VARIANT || type === CUSTOMIZATION_TYPES.AUTOMATIC_VARIANT;
 
-export const hasVariantPricing = (line: Pick<LineItem, "SELECTIONS">): boolean =>
-  line.SELECTIONS?.some(isBasePrice) ?? false;
+const hasVariantPricing = (line: Pick<LineItem, "SELECTIONS">): boolean => line.SELECTIONS?.some(isBasePrice) ?? false;
 
 /** Adds the "Price" selection: the product's own price, on a line without a variant. */
-export function addAutomaticVariantSelection(line: LineItem, price: Cents, rates?: TaxRate[] | null): void {
+function addAutomaticVariantSelection(line: LineItem, price: Cents, rates?: TaxRate[] | null): void {
   const selection = fetchLineItemSelection({
     modifier: { ID: null, NAME: "Price", TYPE: CUSTOMIZATION_TYPES.AUTOMATIC_VARIANT, SEQ: 127 },
     option: { ID: null, NAME: "Price", PRICE: price },

@@ -28,7 +28,7 @@ export function calculatePrice(product: Pick<Product, "TAX_RATES">, price: Cents
   return { amount, tax, total: amount + tax, lines };
 }
 
-export interface TaxBreakdownRow {
+interface TaxBreakdownRow {
   TAX_ID: number | null;
   RATE?: number;
   NAME?: string;

@@ -70,7 +70,7 @@ export const toPromotionEntries = (usages: TicketRecord["PROMOTION_USAGES"]): Ap
 
 // ----------------------------------------------------------------- what it would take off, for the list to choose from
 
-export interface DiscountEstimate {
+interface DiscountEstimate {
   amount: Cents;
   /** The share of the tax that goes with it. */
   tax: Cents;

@@ -3,7 +3,7 @@ import type { Promotion, PromptResponse, RedeemRule } from "./menu";
 import type { LineItem, TicketDiscount } from "./tickets";
 
 /** How a tender is paid. The names that it shares with `PAYMENT_TYPES` mean the same. */
-export const SOURCE_TYPE = {
+const SOURCE_TYPE = {
   CASH: "CASH",
   CARD_PRESENT: "CARD_PRESENT",
   CARD_NOT_PRESENT: "CARD_NOT_PRESENT",
@@ -154,7 +154,7 @@ export interface TicketPayload {
   DELIVERY?: unknown;
 }
 
-export const OFFLINE_ORDER_STATUS = {
+const OFFLINE_ORDER_STATUS = {
   PENDING: "PENDING",
   DECLINED: "DECLINED",
   ERROR: "ERROR",

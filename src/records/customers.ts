@@ -81,7 +81,7 @@ export interface PatronRedemption {
 }
 
 /** Who a customer is, as against what the loyalty programme keeps of them. */
-export interface CustomerAccount {
+interface CustomerAccount {
   ID: number;
   FULL_NAME: string;
   PHONE: string | null;

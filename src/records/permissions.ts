@@ -172,7 +172,7 @@ export const PERMISSIONS = {
 };
 
 /** By permission id, the permissions that include it. */
-export const FULL_PERMISSIONS: Record<string, string | string[]> = {
+const FULL_PERMISSIONS: Record<string, string | string[]> = {
   ...Object.fromEntries(
     Object.values(PERMISSIONS).flatMap(({ FULL, ...others }) => Object.values(others).map(({ id }) => [id, FULL.id])),
   ),

@@ -32,10 +32,10 @@ export interface ReaderLogEntry {
 
 /** How well the link to a customer-facing reader works, best last. */
 export const READER_DISCONNECTED = "DISCONNECTED";
-export const READER_VERY_SLOW_CONNECTION = "VERY_SLOW";
+const READER_VERY_SLOW_CONNECTION = "VERY_SLOW";
 export const READER_SLOW_CONNECTION = "SLOW";
-export const READER_DECENT = "DECENT";
-export const READER_CONNECTED = "CONNECTED";
+const READER_DECENT = "DECENT";
+const READER_CONNECTED = "CONNECTED";
 
 export const READER_CONNECTIONS = {
   [READER_DISCONNECTED]: "No Connection",

@@ -244,7 +244,7 @@ export interface PaidCard extends Pay {
   BREAKS?: Break[];
 }
 
-export interface WorkWeek {
+interface WorkWeek {
   AMOUNT_REGULAR_MINUTES: number;
   AMOUNT_REGULAR_WAGE: Cents;
   AMOUNT_OVERTIME_MINUTES: number;

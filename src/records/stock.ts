@@ -74,7 +74,7 @@ export interface VendorItem {
 }
 
 /** A row of a sub-recipe. */
-export interface IngredientChild {
+interface IngredientChild {
   /** The ingredient that is used. */
   ID: number;
   NAME: string;

@@ -3,7 +3,7 @@ import type { Address, Patron } from "./customers";
 import type { Product, RedeemRule, TaxRate } from "./menu";
 
 /** One tax of one selection, for one unit of the line. */
-export interface SelectionTaxRate {
+interface SelectionTaxRate {
   ID?: number;
   TAX_ID: number | null;
   LINE_ITEM_SELECTION_ID: number | null;
@@ -32,7 +32,7 @@ export interface LineItemTaxRate {
 }
 
 /** What one discount took off one selection, per unit. */
-export interface SelectionDiscount {
+interface SelectionDiscount {
   DISCOUNT_ID: number | null;
   PROMOTION_ID: number | null;
   IS_TICKET_DISCOUNT: Flag;
@@ -148,7 +148,7 @@ export interface LineItem {
 }
 
 /** One send of a ticket to the kitchen. */
-export interface Batch {
+interface Batch {
   ID: number;
   DATE_CREATED: Time;
   /** Null until the send has happened. */
@@ -200,7 +200,7 @@ interface Amounts {
 }
 
 /** The card processor's settlement of a transaction. */
-export interface BalanceTransaction {
+interface BalanceTransaction {
   ID: number;
   UNIQUE_ID: string;
   TYPE: string;
@@ -229,7 +229,7 @@ export interface PaymentTransaction extends Amounts {
 }
 
 /** One line's share of a payment step. */
-export interface PaymentActionItem extends Amounts {
+interface PaymentActionItem extends Amounts {
   ID: number;
   UNIQUE_ID: string;
   LINE_ITEM_ID: number;
@@ -239,7 +239,7 @@ export interface PaymentActionItem extends Amounts {
 }
 
 /** One payment step. */
-export interface PaymentAction extends Amounts {
+interface PaymentAction extends Amounts {
   ID: number;
   UNIQUE_ID: string;
   EMPLOYEE_ID: number | null;

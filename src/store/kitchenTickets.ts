@@ -15,7 +15,7 @@ export interface KitchenTicket extends TicketRecord {
   BATCH_ID?: number;
 }
 
-export interface KitchenColumns {
+interface KitchenColumns {
   received: KitchenTicket[];
   inProgress: KitchenTicket[];
   /** Held back: they join the columns when it is time. */

@@ -31,7 +31,7 @@ export function joinQueues(queues: Partial<OfflineQueue>[]): OfflineQueue {
   };
 }
 
-export interface QueueFile {
+interface QueueFile {
   /** What could be read. */
   queues: Partial<OfflineState>[];
   isDamaged: boolean;

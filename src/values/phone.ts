@@ -17,6 +17,6 @@ export function getFormattedPhone(text: unknown): string {
 export const isValidPhone = (text: unknown): boolean => typeof text === "string" && isValidPhoneNumber(text, "US");
 
 /** Nothing passes, too: most e-mail fields may stay empty. */
-export const EMAIL_REGEX = /^$|^\S+@\S+[.]\S+$/;
+const EMAIL_REGEX = /^$|^\S+@\S+[.]\S+$/;
 
 export const isValidEmail = (text: string): boolean => EMAIL_REGEX.test(text);

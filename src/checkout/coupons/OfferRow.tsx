@@ -7,7 +7,7 @@ import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
 
-export function getCouponDescription({ DISCOUNT, TYPE }: Partial<Promotion>): string {
+function getCouponDescription({ DISCOUNT, TYPE }: Partial<Promotion>): string {
   const { PERCENTAGE = 0, FLAT_FEE = 0 } = DISCOUNT ?? {};
   const cut = PERCENTAGE > 0 ? `${PERCENTAGE}%` : FLAT_FEE > 0 && toDollars(FLAT_FEE, true);
   const isForLines = TYPE === PROMOTION_TYPES.PRODUCT || TYPE === PROMOTION_TYPES.CATEGORY;

@@ -100,7 +100,7 @@ export class TypeStep extends CheckoutStep {
 }
 
 /** Those that the register offers, in their order. */
-export const filterOrderTypes = (types: OrderType[]): TypeChoice[] =>
+const filterOrderTypes = (types: OrderType[]): TypeChoice[] =>
   types
     .filter(({ ENABLED, ARCHIVED, TYPE }) => ENABLED && !ARCHIVED && !["MOBILE", "DELIVERY", "DRIVE"].includes(TYPE))
     .sort(compareSequence)

@@ -3,7 +3,7 @@ import { getUrl } from "@/backoffice/images";
 import { RADIUS } from "@/ui/sizes";
 
 /** The card pictures that come with the app. */
-export const LOGOS = [
+const LOGOS = [
   { ID: 1, IMAGE: require("../../../assets/images/giftcards/GiftCard1.png") },
   { ID: 2, IMAGE: require("../../../assets/images/giftcards/GiftCard2.png") },
   { ID: 3, IMAGE: require("../../../assets/images/giftcards/GiftCard3.png") },

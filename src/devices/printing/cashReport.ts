@@ -8,7 +8,7 @@ import { letterhead } from "./letterhead";
 import type { Slip } from "./Slip";
 
 /** The sums that the drawer's card shows. */
-export interface CashFigures {
+interface CashFigures {
   paidInOut: Cents;
   cashSales: Cents;
   expected: Cents | null;

@@ -16,7 +16,7 @@ import { dismissPrints, type PrintJob, send, startJob } from "./printJob";
 import { Slip } from "./Slip";
 import { composeTestPage } from "./testPage";
 
-export interface OrderOptions {
+interface OrderOptions {
   /** The order came by an event, not by a person's wish: some printers leave those out. */
   placed?: boolean;
   /** A table that only sends to the kitchen gets no receipt yet. */

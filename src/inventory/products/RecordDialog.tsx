@@ -20,7 +20,7 @@ interface Props extends WithActions {
   product: Product;
 }
 
-export type RecordTexts = Record<"noun" | "add" | "edit" | "create" | "save" | "remove" | "question", string>;
+type RecordTexts = Record<"noun" | "add" | "edit" | "create" | "save" | "remove" | "question", string>;
 
 /** Makes, changes or deletes something that belongs to a counted product. */
 export abstract class RecordDialog<Held, Values extends FormikValues> extends Component<

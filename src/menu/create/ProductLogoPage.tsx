@@ -13,7 +13,7 @@ import type { WizardForm } from "./WizardModal";
 
 /** For a tile with letters in the place of a picture. */
 // biome-ignore format: a table
-export const PRODUCT_COLORS = [
+const PRODUCT_COLORS = [
   "5CAABC", "438ABE", "B195CD", "75B673", "ADCF7A", "7FC19D",
   "EC9760", "E99235", "DA755E", "C25B7E", "F1BC52", "EBC149",
 ];

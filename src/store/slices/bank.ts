@@ -6,7 +6,7 @@ import type { Thunk } from "../reducer";
 import { updateSelected } from "../selection";
 
 /** The banks of the business days, newest first. */
-export type BankState = ListSliceState<StoreBank>;
+type BankState = ListSliceState<StoreBank>;
 
 const initialState: BankState = emptyList;
 

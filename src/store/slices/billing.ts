@@ -5,7 +5,7 @@ import { emptyList, type ListSliceState, type Section } from "../listSlice";
 import type { Thunk } from "../reducer";
 
 /** The house accounts. */
-export interface BillingState extends ListSliceState<BillingAccount> {
+interface BillingState extends ListSliceState<BillingAccount> {
   /** The side list's sections; `data` keeps the accounts flat. */
   listData: Section<BillingAccount>[];
   /** What stands open on the screen besides an account. */

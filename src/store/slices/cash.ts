@@ -6,7 +6,7 @@ import type { Thunk } from "../reducer";
 import { updateSelected } from "../selection";
 
 /** The location's cash drawers and its drivers' banks, newest first. */
-export type CashState = ListSliceState<CashDrawer>;
+type CashState = ListSliceState<CashDrawer>;
 
 const initialState: CashState = emptyList;
 

@@ -3,7 +3,7 @@ import { emptyList, type ListSliceState } from "../listSlice";
 import { updateSelected } from "../selection";
 
 /** A list without a screen. The checks of the tables stand in `table`. */
-export type CheckState = ListSliceState<unknown>;
+type CheckState = ListSliceState<unknown>;
 
 const initialState: CheckState = emptyList;
 

@@ -4,7 +4,7 @@ import { change, hasId, merge, upsert } from "../changeList";
 import type { Thunk } from "../reducer";
 import { updateSelected } from "../selection";
 
-export interface ChecklistsState {
+interface ChecklistsState {
   /** Those the checklists screen shows. */
   data: ChecklistInstance[];
   /** Those announced while the app runs. */

@@ -9,7 +9,7 @@ export interface ReaderPing {
 }
 
 /** How well the link to the customer-facing reader works. */
-export interface ConnectionState {
+interface ConnectionState {
   /** The running ping loop. */
   readerPingID: number | null;
   /** Null: not graded yet. */

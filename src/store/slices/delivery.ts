@@ -7,7 +7,7 @@ import { change, hasId, merge, remove, replace, upsert, wholeNumber } from "../c
 import type { Thunk } from "../reducer";
 
 /** The location's own deliveries, and how the delivery screen shows them. */
-export interface DeliveryState {
+interface DeliveryState {
   /** The `ID`s of the deliveries picked. */
   selectedOrders: number[];
   /** The open time cards of the drivers on shift. */

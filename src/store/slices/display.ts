@@ -5,7 +5,7 @@ import type { Location } from "@/records/shop";
 import type { RootState } from "../reducer";
 
 /** All that a display knows of its location: its `shop` and `menu` are left from the tablet's life as a register. */
-export interface DisplayInitialData {
+interface DisplayInitialData {
   location: Location;
   settings: LocationSettings;
   redeemRules: RedeemRule[];

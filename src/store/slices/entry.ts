@@ -1,7 +1,7 @@
 import { createAction, createReducer } from "@reduxjs/toolkit";
 
 /** What the sign-in screens share, and whether a new version waits to be installed. */
-export interface EntryState {
+interface EntryState {
   /** The number that signs in: "1" and ten digits. */
   phone: string | null;
   /** The pending sign-in, until the code of its text message is typed. */

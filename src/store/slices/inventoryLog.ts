@@ -3,7 +3,7 @@ import type { InventoryLogEntry } from "@/records/stock";
 import { emptyList, type ListSliceState } from "../listSlice";
 
 /** Changes of the products' stock; `selected` is a product's `ID`. */
-export type InventoryLogState = Omit<ListSliceState<InventoryLogEntry>, "serverData">;
+type InventoryLogState = Omit<ListSliceState<InventoryLogEntry>, "serverData">;
 
 const { serverData: _, ...list } = emptyList;
 const initialState: InventoryLogState = { ...list, filter: { TYPE: [], PLATFORM: [] } };

@@ -6,7 +6,7 @@ import { emptyList, type ListSliceState } from "../listSlice";
 import type { Thunk } from "../reducer";
 
 /** A view that is drawn off screen to become a picture. */
-export interface PendingView {
+interface PendingView {
   id: string;
   /** A function, not the element: the store would freeze an element's ref. */
   component: () => ReactElement;

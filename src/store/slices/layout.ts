@@ -5,13 +5,13 @@ import { appWindow } from "@/platform/window";
 import type { Thunk } from "../reducer";
 
 /** A dialog that code asked for, with no screen of its own to hold it. */
-export interface ModalEntry {
+interface ModalEntry {
   id: string;
   /** Draws it. Not the element itself: the store freezes what it holds, and an element's ref must stay open. */
   Component: ComponentType;
 }
 
-export interface LayoutState {
+interface LayoutState {
   window: Dimensions;
   screen: Dimensions;
   /** The window is wider than high. */

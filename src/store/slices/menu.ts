@@ -150,7 +150,7 @@ export const removeDashboard =
     dispatch(updateDashboardData(remove(getState().menu.dashboard.data, hasId(ID))));
 
 /** What a line was sold as. Items that are no products have only these two fields. */
-export type SoldProduct = Pick<Product, "NAME" | "CUSTOMIZATIONS"> & Partial<Product>;
+type SoldProduct = Pick<Product, "NAME" | "CUSTOMIZATIONS"> & Partial<Product>;
 
 const CUSTOM_ITEM: SoldProduct = { NAME: "Custom Priced Item", CUSTOMIZATIONS: [] };
 const GIFT_CARD: SoldProduct = { NAME: "Gift Card", CUSTOMIZATIONS: [] };

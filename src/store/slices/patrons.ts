@@ -2,7 +2,7 @@ import { createReducer } from "@reduxjs/toolkit";
 import type { Patron } from "@/records/customers";
 import { emptyList, type ListSliceState } from "../listSlice";
 
-export type PatronsState = ListSliceState<Patron>;
+type PatronsState = ListSliceState<Patron>;
 
 const initialState: PatronsState = emptyList;
 

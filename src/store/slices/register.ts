@@ -1,7 +1,7 @@
 import { createAction, createReducer } from "@reduxjs/toolkit";
 
 /** How the register's product area looks. */
-export interface RegisterState {
+interface RegisterState {
   /**
    * The page shown: -1 all products, -2 special items, above 0 a category's `ID`, -10 and below a dashboard
    * (-14 is the one with `ID` 4).

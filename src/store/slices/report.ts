@@ -4,7 +4,7 @@ import type { Time } from "@/records/common";
 import { emptyList, type ListSliceState } from "../listSlice";
 
 /** A list without a screen: the reports screen works on `reporting`. */
-export interface ReportState extends ListSliceState<unknown> {
+interface ReportState extends ListSliceState<unknown> {
   card: number | string | null;
   start: Time;
   end: Time;

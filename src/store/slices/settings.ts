@@ -2,7 +2,7 @@ import { createReducer } from "@reduxjs/toolkit";
 import { emptyList, type ListSliceState, type Section } from "../listSlice";
 
 /** The settings screen's menu; `selected` is the open page. The settings themselves stand in `shop`. */
-export type SettingsState = Omit<ListSliceState<never, Section<{ ID: number; name: string }>>, "serverData">;
+type SettingsState = Omit<ListSliceState<never, Section<{ ID: number; name: string }>>, "serverData">;
 
 const { serverData: _, ...list } = emptyList;
 const initialState: SettingsState = {

@@ -6,7 +6,7 @@ import type { Thunk } from "../reducer";
 import { updateSelected } from "../selection";
 
 /** The location's supply items. It is saved, so that stock checks have figures before the first load. */
-export type SupplyState = ListSliceState<Ingredient>;
+type SupplyState = ListSliceState<Ingredient>;
 
 const initialState: SupplyState = emptyList;
 

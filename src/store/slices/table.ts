@@ -4,7 +4,7 @@ import { hasId, remove, upsert } from "../changeList";
 import type { Thunk } from "../reducer";
 
 /** Table service. */
-export interface TableState {
+interface TableState {
   checks: Check[];
   data: DiningTable[];
   /** The check whose table the cart serves; null: no table service. */

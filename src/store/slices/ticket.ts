@@ -3,7 +3,7 @@ import type { CheckoutTicket } from "@/records/checkout";
 import type { Thunk } from "../reducer";
 
 /** The ticket being paid. The customer display receives it as it is: its field names are a wire format. */
-export type TicketState = CheckoutTicket;
+type TicketState = CheckoutTicket;
 
 const initialState: TicketState = {
   id: null,

@@ -3,7 +3,7 @@ import type { TicketRecord, TicketSearchFilter } from "@/records/tickets";
 import { emptyList, type ListSliceState, type Section } from "../listSlice";
 
 /** Past tickets, a section a day. The delivery screen and the time clock select their own rows here, too. */
-export type TransactionState = Omit<ListSliceState<TicketRecord, Section<TicketRecord>>, "filter"> & {
+type TransactionState = Omit<ListSliceState<TicketRecord, Section<TicketRecord>>, "filter"> & {
   filter: TicketSearchFilter;
 };
 

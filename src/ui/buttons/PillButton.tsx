@@ -5,7 +5,7 @@ import { Row } from "../layout/Row";
 import { Spinner } from "../layout/Spinner";
 import { WrenText } from "../text/WrenText";
 
-export interface PillButtonProps extends ContainerProps {
+interface PillButtonProps extends ContainerProps {
   label?: string;
   slim?: boolean;
   /** Looks disabled until `enable()`. */

@@ -6,7 +6,7 @@ import { SPACE } from "../sizes";
 import { TaveText } from "../text/TaveText";
 import { Sheet } from "./Sheet";
 
-export interface AmountQuestion {
+interface AmountQuestion {
   title: string;
   /** Of the field. */
   label: string;

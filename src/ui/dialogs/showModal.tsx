@@ -5,7 +5,7 @@ import { randomString } from "@/values/ids";
 import { asyncTimeout } from "@/values/wait";
 
 /** What a dialog gets that code asks for: its place in the store's list, and the way back to whoever asked. */
-export interface ModalProps<Dialog> {
+interface ModalProps<Dialog> {
   id: string;
   ref: Ref<Dialog>;
 }

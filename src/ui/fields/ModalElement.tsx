@@ -56,10 +56,10 @@ export class ModalElement extends Component<ModalElementProps & { isFocused?: bo
   }
 }
 
-export const ElementWrapper = (props: ViewProps) => <View {...props} style={[styles.wrapper, props.style]} />;
-export const SimpleWrapper = (props: ViewProps) => <View {...props} />;
-export const SimpleChild = (props: ViewProps) => <View {...props} style={[styles.simpleChild, props.style]} />;
-export const StyledChild = (props: ViewProps) => <View {...props} style={[styles.styledChild, props.style]} />;
+const ElementWrapper = (props: ViewProps) => <View {...props} style={[styles.wrapper, props.style]} />;
+const SimpleWrapper = (props: ViewProps) => <View {...props} />;
+const SimpleChild = (props: ViewProps) => <View {...props} style={[styles.simpleChild, props.style]} />;
+const StyledChild = (props: ViewProps) => <View {...props} style={[styles.styledChild, props.style]} />;
 
 const styles = StyleSheet.create({
   wrapper: { marginTop: 32 },

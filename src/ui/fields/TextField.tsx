@@ -4,7 +4,7 @@ import { maskPhone } from "@/values/masks";
 import { WrenText, type WrenTextProps } from "../text/WrenText";
 import { MaskedInput } from "./MaskedInput";
 
-export interface TextFieldProps extends Omit<WrenTextProps, "component" | "textProps" | "children"> {
+interface TextFieldProps extends Omit<WrenTextProps, "component" | "textProps" | "children"> {
   value?: string;
   /** Gets the text as shown, with a mask's brackets and hyphens. */
   onChange?: (text: string) => void;

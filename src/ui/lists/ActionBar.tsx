@@ -9,7 +9,7 @@ import { MaskedInput } from "../fields/MaskedInput";
 import { RADIUS, SPACE } from "../sizes";
 import { Icon } from "../text/Icon";
 
-export interface ActionBarHandle {
+interface ActionBarHandle {
   setText(text: string): void;
 }
 

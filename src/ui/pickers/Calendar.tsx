@@ -11,7 +11,7 @@ import { CalendarWeekdays } from "./CalendarWeekdays";
 import { type DateRange, daysOfWeek, markRanges, startOfWeek } from "./calendarDays";
 
 /** What a tap on a day does. */
-export const CALENDAR_MODES = {
+const CALENDAR_MODES = {
   /** Shows the day's week. */
   WINDOW: "WINDOW",
   CUSTOM: "CUSTOM",
@@ -21,7 +21,7 @@ export const CALENDAR_MODES = {
   DATE: "DATE",
 } as const;
 
-export const CALENDAR_VIEWS = {
+const CALENDAR_VIEWS = {
   NONE: "NONE",
   /** A week that unfolds to its month. */
   EXPANDABLE: "EXPANDABLE",
@@ -33,9 +33,9 @@ export const CALENDAR_VIEWS = {
   DAY: "DAY",
 } as const;
 
-export const CALENDAR_HEADERS = { WEEK: "WEEK", MONTH_READ_ONLY: "MONTH_READ", MONTH: "MONTH" } as const;
+const CALENDAR_HEADERS = { WEEK: "WEEK", MONTH_READ_ONLY: "MONTH_READ", MONTH: "MONTH" } as const;
 
-export interface CalendarProps {
+interface CalendarProps {
   view?: keyof typeof CALENDAR_VIEWS;
   mode?: keyof typeof CALENDAR_MODES;
   headerMode?: (typeof CALENDAR_HEADERS)[keyof typeof CALENDAR_HEADERS];

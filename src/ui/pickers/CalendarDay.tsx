@@ -6,7 +6,7 @@ import type { CalendarBundle } from "./Calendar";
 import { dayKey } from "./calendarDays";
 
 /** The fill of a range, by the colour of its ends. */
-export const CALENDAR_BACKGROUND_DICT: Record<string, string> = { [ACCENT_COLOR]: "#EDEAFF" };
+const CALENDAR_BACKGROUND_DICT: Record<string, string> = { [ACCENT_COLOR]: "#EDEAFF" };
 
 interface Props {
   calendar: CalendarBundle;

@@ -5,7 +5,7 @@ import { Row } from "../layout/Row";
 import { type PickerOptions, pickerKind } from "./pickerWheels";
 import { WHEEL_HEIGHT, WHEEL_ROW, Wheel } from "./Wheel";
 
-export interface PickerProps extends PickerOptions {
+interface PickerProps extends PickerOptions {
   value?: unknown;
   /** Hears the new value each time a wheel comes to rest. */
   onChange?: (value: unknown) => void;

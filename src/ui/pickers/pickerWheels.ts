@@ -1,6 +1,6 @@
 import { dayjs } from "@/values/dates";
 
-export const PICKER_TYPES = {
+const PICKER_TYPES = {
   TIME_SECONDS: "TIME_SECONDS",
   TIME: "TIME",
   DATE: "DATE",

@@ -1,7 +1,7 @@
 import { Text, type TextProps } from "react-native";
 import { textStyle } from "../fonts";
 
-export interface MarlTextProps extends TextProps {
+interface MarlTextProps extends TextProps {
   /** In DM Sans instead of Montserrat. */
   dm?: boolean;
 }

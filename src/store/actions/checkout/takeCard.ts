@@ -37,7 +37,7 @@ import {
 } from "./readerPayments";
 
 /** What has to be said and asked at the counter meanwhile. */
-export interface CardQuestions {
+interface CardQuestions {
   /** Resolves when the message is gone. */
   tell(title: string, message: string): Promise<unknown>;
   /** The ticket's name, made from the one on the card; null for none. */

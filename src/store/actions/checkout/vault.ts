@@ -11,7 +11,7 @@ import { ignore } from "@/values/ignore";
 // other half stays at the back office. The vault outlives a log-out, as the queues of other locations do that name
 // entries of it: an entry goes only by its own key.
 
-export interface CardVaultEntry {
+interface CardVaultEntry {
   /** The `UNIQUE_ID` of the key record that `DATA` is encrypted under. */
   CRYPT_ID: string;
   /** Absent once the card has been moved under a later key. */

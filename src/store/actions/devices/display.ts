@@ -12,7 +12,7 @@ import type { Claim } from "../checkout/customerAnswers";
 import { fetchFrontReader } from "./readers";
 
 /** What the register is doing, for the customer's side; null: new data, the same screen. */
-export type RegisterStep =
+type RegisterStep =
   | "cart"
   | "checkout"
   | "card"

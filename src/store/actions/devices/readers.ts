@@ -69,7 +69,7 @@ const forgetPing =
   };
 
 /** What a reader answers to a ping. */
-export interface ReaderPong extends ReaderPing {
+interface ReaderPong extends ReaderPing {
   /** The register that asked. */
   DEVICE_ID: number;
   READER_ID: number;

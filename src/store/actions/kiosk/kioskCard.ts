@@ -25,7 +25,7 @@ import { cancelWifiReaderAction } from "../devices/readers";
 import { addKioskItem, fetchKioskCardTotal } from "./kiosk";
 
 /** What the customer in front of the reader is shown. */
-export interface CardWatcher {
+interface CardWatcher {
   /** Drives a Bluetooth reader, and gets the keys of what that has to say. */
   sdk: ReaderSdk;
   onMessage(key: string): void;

@@ -9,7 +9,7 @@ import { decimalToDollars } from "@/values/money";
 export type ListSliceName = keyof Parameters<typeof updateSlice>[0] & keyof RootState;
 
 /** A slice may lack some of it. */
-export interface ListSlice extends Partial<Omit<ListSliceState<object>, "filter">> {
+interface ListSlice extends Partial<Omit<ListSliceState<object>, "filter">> {
   /** A text in the place of a list is a choice, too. */
   filter?: Record<string, unknown[] | string>;
   /** The sections, where a slice keeps them apart from its records. */

@@ -28,7 +28,7 @@ import { ignore } from "@/values/ignore";
 import { updateManagement } from "../staff/staff";
 
 /** Everything the back office knows of the location, in one reply. */
-export type LocationCache = Omit<ShopState, "employee" | "fundraisers" | "prompts"> &
+type LocationCache = Omit<ShopState, "employee" | "fundraisers" | "prompts"> &
   Omit<MenuState, "edit"> &
   Pick<TicketsState, "tabs" | "dailyTabs" | "tabPayoffs"> &
   InventoryState &

@@ -39,7 +39,7 @@ interface Run {
   onStep(step: number, total: number): void;
 }
 
-export interface StampsOutcome {
+interface StampsOutcome {
   /** Those that may overlap a time card. */
   heldBack: OfflineTimeStamp[];
   /** A card was cut at 24 hours. */

@@ -6,7 +6,7 @@ import type { Thunk } from "@/store/reducer";
 import { addButton, addRules, removeButton, saveButton, updateRules } from "@/store/slices/inventory";
 import { whileBound } from "@/store/whileBound";
 
-export interface RuleBody {
+interface RuleBody {
   DAYS: number[];
   RESET: boolean;
   /** Becomes the rule's `OFFSET`. */

@@ -37,7 +37,7 @@ export interface NewOrder {
   sent?: object[];
 }
 
-export interface CreatedOrder {
+interface CreatedOrder {
   isTipMissing: boolean;
   /** Where the device hands new orders to the kitchen: fails when that didn't work. */
   sending: Promise<unknown> | null;
