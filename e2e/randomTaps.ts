@@ -1,5 +1,6 @@
 // Somebody who doesn't look taps and types all over each screen. No two runs are alike, so it is no part of `npm test`:
-// `npm run taps`, or `TAPS=2000 SEED=7 npm run taps -- -t Settings`.
+// `npm run taps`, or `TAPS=2000 SEED=7 npm run taps -- -t Settings`; with `SLOW=4` on a processor as slow as a cheap
+// tablet's, where more happens between two taps.
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { exampleEmployees, exampleLocation } from "@/records/examples";
@@ -13,6 +14,7 @@ import { newestDevice, openScreen, restart } from "./steps";
 
 const TAPS = Number(process.env.TAPS);
 const SEED = Number(process.env.SEED ?? 1);
+const SLOW = Number(process.env.SLOW ?? 1);
 
 const entries = [
   ...["Register", "Tickets", "Delivery", "Transactions", "Time Clock", "Checklists", "Cash", "Banks"],
@@ -20,7 +22,7 @@ const entries = [
   ...["Patrons", "Messages", "Gift Cards", "Billing Accounts", "Settings"],
 ];
 
-const PATIENCE = 180_000 + TAPS * 500;
+const PATIENCE = 180_000 + TAPS * 500 * SLOW;
 
 /** What leads through a sale. */
 const AT_REGISTER = /^Espresso$|^Add \$|^Charge \$|^To Go$|^Card$|^Enter$|^Exact Amount$|^Remainder|^New Order$/;
@@ -82,7 +84,7 @@ test(
 );
 
 async function unpack() {
-  const tablet = await openApp({ demo, viewport: { width: 1024, height: 768 } });
+  const tablet = await openApp({ demo, viewport: { width: 1024, height: 768 }, slow: SLOW });
   tablets.push(tablet);
   tablet.page.on("filechooser", ignore); // it stays unanswered
   return tablet.page;
