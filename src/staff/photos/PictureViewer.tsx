@@ -2,12 +2,14 @@ import { Component, createRef } from "react";
 import { type GestureResponderEvent, Image, StyleSheet, View } from "react-native";
 import { BLACK, COLORS, WHITE } from "@/ui/colors";
 import { Sheet } from "@/ui/dialogs/Sheet";
+import { Spinner } from "@/ui/layout/Spinner";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
 
 interface State {
   uri: string;
+  isLoading: boolean;
   hasFailed: boolean;
   scale: number;
   x: number;
@@ -25,7 +27,7 @@ export class PictureViewer extends Component<object, State> {
   private room = { width: 0, height: 0 };
   private last = { count: 0, x: 0, y: 0, spread: 0 };
 
-  override state: State = { uri: "", hasFailed: false, scale: 1, x: 0, y: 0 };
+  override state: State = { uri: "", isLoading: false, hasFailed: false, scale: 1, x: 0, y: 0 };
 
   open = (uri: string) => {
     this.setState({ uri, hasFailed: false, scale: 1, x: 0, y: 0 });
@@ -72,7 +74,7 @@ export class PictureViewer extends Component<object, State> {
   private readonly wheel = { onWheel: ({ deltaY }: { deltaY: number }) => this.change(Math.exp(-deltaY / 400)) };
 
   override render() {
-    const { uri, hasFailed, scale, x, y } = this.state;
+    const { uri, isLoading, hasFailed, scale, x, y } = this.state;
     const button = (name: string, label: string, onTouch: () => void) => (
       <Icon name={name} label={label} size={20} color={WHITE} style={styles.button} onTouch={onTouch} />
     );
@@ -101,8 +103,15 @@ export class PictureViewer extends Component<object, State> {
                 source={{ uri }}
                 resizeMode="contain"
                 style={styles.room}
+                onLoadStart={() => this.setState({ isLoading: true })}
+                onLoad={() => this.setState({ isLoading: false })}
                 onError={() => this.setState({ hasFailed: true })}
               />
+              {isLoading && (
+                <View style={[StyleSheet.absoluteFill, styles.spinner]}>
+                  <Spinner size={64} color={WHITE} />
+                </View>
+              )}
             </View>
           )}
         </View>
@@ -121,6 +130,7 @@ export class PictureViewer extends Component<object, State> {
 const styles = StyleSheet.create({
   sheet: { borderRadius: 0, backgroundColor: BLACK },
   room: { flex: 1, justifyContent: "center" },
+  spinner: { alignItems: "center", justifyContent: "center" },
   problem: { color: WHITE, textAlign: "center" },
   bar: {
     position: "absolute",
