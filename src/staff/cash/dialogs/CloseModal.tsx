@@ -1,6 +1,7 @@
 import { refusalCode } from "@/backoffice/transport";
 import type { CashDrawer } from "@/records/staff";
 import { decimalToDollars } from "@/values/money";
+import type { Alert } from "../../common/tellFailure";
 import { expectedIn } from "../cashFigures";
 import { CashDialog, MoneyField, startText } from "./CashDialog";
 import { CountedAmount } from "./TillModal";
@@ -11,7 +12,7 @@ interface State {
   needsManager: boolean;
 }
 
-export const NOT_CLOSED = "An error occurred closing this cash drawer. Please try again.";
+export const NOT_CLOSED: Alert = ["An error occurred closing this cash drawer.", "Please try again."];
 const TOO_FAR_OFF = "EMPLOYEE_NOT_ALLOWED_TO_CLOSE";
 
 export const withDevice = (title: string, drawer: CashDrawer | null) =>
