@@ -20,6 +20,11 @@ export abstract class StaffDialog<Props = object, State = object> extends PureCo
   protected abstract title(): string;
   protected abstract renderBody(): ReactNode;
 
+  /** Below the body, and in sight also while that scrolls. */
+  protected renderFooter(): ReactNode {
+    return null;
+  }
+
   /** The dialogs that it opens itself. They outlast it. */
   protected renderDialogs(): ReactNode {
     return null;
@@ -44,7 +49,12 @@ export abstract class StaffDialog<Props = object, State = object> extends PureCo
           backdropPressToClose={this.closesBeside}
           onClosed={() => this.onClosed()}
         >
-          {() => <DialogBody>{this.renderBody()}</DialogBody>}
+          {() => (
+            <>
+              <DialogBody>{this.renderBody()}</DialogBody>
+              {this.renderFooter()}
+            </>
+          )}
         </TabModal>
         {this.renderDialogs()}
       </>
@@ -60,6 +70,7 @@ export const DialogBody = ({ children }: { children: ReactNode }) => (
 );
 
 export const dialogStyles = StyleSheet.create({
+  footer: { marginTop: SPACE.S, marginHorizontal: SPACE.XL, marginBottom: SPACE.XL },
   /** Of a form: its fields stand apart as everything else in the dialog does. */
   form: { gap: 20 },
   field: { marginTop: 0 },

@@ -10,7 +10,7 @@ import { TaveButton } from "@/ui/buttons/TaveButton";
 import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";
 import { Fact, factStyles } from "../../common/Fact";
-import { PAUSE_MS, StaffDialog } from "../../common/StaffDialog";
+import { dialogStyles, PAUSE_MS, StaffDialog } from "../../common/StaffDialog";
 import { type Alert, tellFailure } from "../../common/tellFailure";
 import { CameraModal, type Photo } from "../../photos/CameraModal";
 import { uploadClockImage } from "../../photos/uploadPhoto";
@@ -85,10 +85,15 @@ export class ClockInModal extends StaffDialog<Props, State> {
         {roles.length > 1 && (
           <RoleSelector label="Select Role" roles={roles} value={role} onChange={(role) => this.setState({ role })} />
         )}
-        <TaveButton loading={this.sending.isBusy} onPress={this.submitEvent}>
-          Clock In
-        </TaveButton>
       </>
+    );
+  }
+
+  protected override renderFooter() {
+    return (
+      <TaveButton loading={this.sending.isBusy} onPress={this.submitEvent} containerStyle={dialogStyles.footer}>
+        Clock In
+      </TaveButton>
     );
   }
 
