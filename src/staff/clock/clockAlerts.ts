@@ -1,6 +1,7 @@
 // What more than one dialog of the time clock says.
 import { isRefusal } from "@/backoffice/transport";
 import { type Alert, tell, tellFailure } from "../common/tellFailure";
+import { NOT_CHECKED } from "./ManagerModal";
 
 /** Where to look after a punch that got no answer. */
 export const THE_LIST = "the time clock's list";
@@ -15,6 +16,15 @@ export const ON_BREAK: Alert = [
 ];
 export const NOT_CLOCKED_OUT: Alert = ["Clock Out Error", "There was an error clocking out this employee"];
 export const WRONG_PIN: Alert = ["Pin Invalid", "Pin does not match for this employee"];
+
+export const PIN_NOT_CHECKED: Alert = ["PIN Not Checked", NOT_CHECKED];
+
+/** Why a typed PIN may not act for an employee, by what the back office says of it. Null: it may. */
+export const findPinProblem = (asked: Promise<boolean>): Promise<Alert | null> =>
+  asked.then(
+    (isAllowed) => (isAllowed ? null : WRONG_PIN),
+    (failure) => (isRefusal(failure) ? WRONG_PIN : PIN_NOT_CHECKED),
+  );
 
 /** A swap is two punches. Who is left between them has to know, or works unpaid. */
 export function tellSwapFailure(failure: unknown, isOut: boolean, other: Alert): undefined {

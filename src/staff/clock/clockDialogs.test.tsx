@@ -99,6 +99,16 @@ test.each([
   expect([alerts(), sentTo("team/clock/in").length]).toEqual([[expect.stringMatching(told)], clockIns]);
 });
 
+test("a swap doesn't call a manager's PIN wrong that nobody has checked", async () => {
+  openClock();
+  answer({ "team/clock/validate": validation(card(1)), "permissions/employee/": noAnswer });
+  await punch();
+  await press("Swap Roles");
+  await press("Swap Role");
+  await submit("Enter Manager Pin", manager.PIN);
+  expect([alerts(), sentTo("team/clock/out")]).toEqual([[expect.stringMatching(/^PIN Not Checked/)], []]);
+});
+
 test("a card opened from a row says when the PIN could not be checked, and not that it was wrong", async () => {
   openClock([card(1)]);
   answer({ "team/time/card/1": { ...validation(), card: card(1) }, "permissions/employee/": noAnswer });

@@ -16,7 +16,7 @@ import { dayjs } from "@/values/dates";
 import { Fact, factStyles } from "../../common/Fact";
 import { DialogBody, dialogStyles } from "../../common/StaffDialog";
 import { type Alert, tell, tellFailure } from "../../common/tellFailure";
-import { NOT_CLOCKED_OUT, ON_BREAK, STILL_DRIVING, THE_LIST, tellSwapFailure, WRONG_PIN } from "../clockAlerts";
+import { findPinProblem, NOT_CLOCKED_OUT, ON_BREAK, STILL_DRIVING, THE_LIST, tellSwapFailure } from "../clockAlerts";
 import { ManagerModal } from "../ManagerModal";
 import { RoleSelector } from "../RoleSelector";
 import { BreakForm, type BreakTimes, CardDatesForm, timesOf } from "./cardForms";
@@ -117,19 +117,20 @@ export class TimeCardModal extends Component<Connected<"management">, State> {
     if (!employee) return tell(NO_EMPLOYEE);
     if (!employee.EMPLOYEE_ROLES.some(hasId(role))) return tell(["Employee Role", "Could not find the role."]);
     const body = { PIN: employee.PIN, EMPLOYEE_ROLE_ID: role };
+    let problem: Alert | null = null;
     let isOut = false;
     await this.sending.run({
       send: async () => {
-        if (typed !== employee.PIN && !(await checkAdmin(typed, []).catch(() => false))) return false;
+        problem = typed === employee.PIN ? null : await findPinProblem(checkAdmin(typed, []));
+        if (problem) return;
         this.checkStillOpen();
         await punch(body);
         isOut = true;
         await punch(body);
-        return true;
       },
-      done: (isSwapped) => {
-        if (isSwapped) this.close();
-        tell(isSwapped ? ["Role Swapped", "You have swapped your role successfully!"] : WRONG_PIN);
+      done: () => {
+        if (!problem) this.close();
+        tell(problem ?? ["Role Swapped", "You have swapped your role successfully!"]);
       },
       failed: (failure) => {
         if (!isOut && this.giveUp(failure)) return;

@@ -17,8 +17,7 @@ import { dialogStyles, PAUSE_MS, StaffDialog } from "../../common/StaffDialog";
 import { type Alert, tell, tellFailure } from "../../common/tellFailure";
 import { CameraModal } from "../../photos/CameraModal";
 import { uploadClockImage } from "../../photos/uploadPhoto";
-import { NOT_CLOCKED_OUT, ON_BREAK, THE_LIST } from "../clockAlerts";
-import { NOT_CHECKED } from "../ManagerModal";
+import { NOT_CLOCKED_OUT, ON_BREAK, PIN_NOT_CHECKED, THE_LIST } from "../clockAlerts";
 import { EndBreakModal, StartBreakModal } from "./breakModals";
 import { SwapRoleModal } from "./SwapRoleModal";
 
@@ -99,7 +98,7 @@ export class ClockOutModal extends StaffDialog<Props> {
     await this.checking.run({
       send: () => checkEmployee(pin, MANAGER_PERMISSIONS),
       done: (isManager) => (isManager ? action() : tell(["Invalid Pin", "Pin did not match employee or manager"])),
-      failed: () => void tell(["PIN Not Checked", NOT_CHECKED]),
+      failed: () => void tell(PIN_NOT_CHECKED),
     });
   }
 

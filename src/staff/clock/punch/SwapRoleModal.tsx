@@ -7,8 +7,8 @@ import { TaveButton } from "@/ui/buttons/TaveButton";
 import { PinModal } from "@/ui/dialogs/PinModal";
 import { Fact } from "../../common/Fact";
 import { StaffDialog } from "../../common/StaffDialog";
-import { tell } from "../../common/tellFailure";
-import { tellSwapFailure, WRONG_PIN } from "../clockAlerts";
+import { type Alert, tell } from "../../common/tellFailure";
+import { findPinProblem, tellSwapFailure } from "../clockAlerts";
 import { RoleSelector } from "../RoleSelector";
 
 interface Props {
@@ -38,16 +38,18 @@ export class SwapRoleModal extends StaffDialog<Props, State> {
     const typed = await this.pin.current!.open("Confirm Employee or Manager Pin");
     const { employee, card, role } = this.state;
     const { PIN } = employee!;
+    let problem: Alert | null = null;
     let isOut = false;
     await this.sending.run({
       send: async () => {
-        if (typed !== PIN && !(await checkEmployee(typed, []).catch(() => false))) return null;
+        problem = typed === PIN ? null : await findPinProblem(checkEmployee(typed, []));
+        if (problem) return null;
         await clockOut({ TIME_CARD_ID: card!.ID, PIN });
         isOut = true;
         return clockIn({ EMPLOYEE_ROLE_ID: role, PIN });
       },
       done: (swapped) => {
-        if (!swapped) return tell(WRONG_PIN);
+        if (!swapped) return tell(problem!);
         this.props.updateState(swapped);
         this.close();
       },
