@@ -60,6 +60,27 @@ test("a pay-in whose answer comes late leaves the pay-out open that is typed by 
   expect(sentTo("cashbox/v2/1")).toMatchObject([{ AMOUNT: 500 }, { AMOUNT: -2000 }]);
 });
 
+test.each([
+  [/^Edit Pay In/, "Enter Amount", "cashbox/v2/event/5", { AMOUNT: 900, NOTES: "Lemons" }],
+  [/^Edit Drawer closed/, /^Cash Remaining/, "cashbox/v2/close/1", { AMOUNT_CLOSE: 7000, CASH_REMAINING: 900 }],
+])("%s leaves what another register has corrected meanwhile", async (edit, field, path, sent) => {
+  const closed = { ...drawer, DATE_CLOSE: 2, CASH_REMAINING: 500 };
+  const detail = (AMOUNT_CLOSE: number, NOTES: string) => ({
+    CASHBOX: { ...closed, AMOUNT_CLOSE },
+    PAYINS: [{ ID: 5, AMOUNT: 500, NOTES, DATE_SENT: 1 }],
+  });
+  answer({ [DETAIL]: detail(5000, "") });
+  draw(<DrawerCard />);
+  await pass();
+  fireEvent.press(screen.getByRole("button", { name: edit }));
+  await pass();
+  fireEvent.changeText(screen.getByLabelText(field), "900");
+  answer({ [DETAIL]: detail(7000, "Lemons") });
+  await press("Submit");
+  await pass();
+  expect(sentTo(path)).toMatchObject([sent]);
+});
+
 test("a driver owes the cash less tips and pay; without the orders no sum is shown", async () => {
   const bank = { [DETAIL]: { cashbox: { ...drawer, EMPLOYEE_ID: 8 } } };
   answer({ ...bank, "delivery/driver/bank/8": noAnswer });

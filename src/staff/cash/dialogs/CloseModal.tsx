@@ -1,5 +1,6 @@
 import { refusalCode } from "@/backoffice/transport";
 import type { CashDrawer } from "@/records/staff";
+import { OwnChanges } from "@/ui/fields/OwnChanges";
 import { decimalToDollars } from "@/values/money";
 import type { Alert } from "../../common/tellFailure";
 import { expectedIn } from "../cashFigures";
@@ -15,6 +16,11 @@ interface State {
 export const NOT_CLOSED: Alert = ["An error occurred closing this cash drawer.", "Please try again."];
 const TOO_FAR_OFF = "EMPLOYEE_NOT_ALLOWED_TO_CLOSE";
 
+const countOf = ({ AMOUNT_CLOSE, CASH_REMAINING }: CashDrawer) => ({
+  AMOUNT_CLOSE: AMOUNT_CLOSE ?? 0,
+  CASH_REMAINING: CASH_REMAINING ?? 0,
+});
+
 export const withDevice = (title: string, drawer: CashDrawer | null) =>
   drawer?.DEVICE_NAME ? `${title} - ${drawer.DEVICE_NAME}` : title;
 
@@ -22,7 +28,13 @@ export const withDevice = (title: string, drawer: CashDrawer | null) =>
 export class CloseModal extends CashDialog<object, State> {
   override state: State = { drawer: null, needsManager: false };
 
-  open = (drawer: CashDrawer) => this.show({ drawer, needsManager: false });
+  /** Of a count that is corrected. */
+  private changes = new OwnChanges({ AMOUNT_CLOSE: 0, CASH_REMAINING: 0 });
+
+  open = (drawer: CashDrawer) => {
+    this.changes = new OwnChanges(countOf(drawer));
+    this.show({ drawer, needsManager: false });
+  };
 
   protected override needsPin() {
     return this.state.needsManager || super.needsPin();
@@ -34,11 +46,12 @@ export class CloseModal extends CashDialog<object, State> {
     const AMOUNT = decimalToDollars(values.amount);
     const CASH_REMAINING = decimalToDollars(values.cashRemaining);
     const write = async () => {
-      if (drawer.AMOUNT_CLOSE != null) {
-        return correctClosingCount(drawer.ID, { AMOUNT_CLOSE: AMOUNT, CASH_REMAINING, CLOSE_EMPLOYEE_PIN: pin });
-      }
       // What was sold while somebody counted is in the drawer, too. And another register's count stays.
       const now = await loadCashDrawer(drawer.ID).catch(() => drawer);
+      if (drawer.AMOUNT_CLOSE != null) {
+        const count = this.changes.layOver(countOf(now), { AMOUNT_CLOSE: AMOUNT, CASH_REMAINING });
+        return correctClosingCount(drawer.ID, { ...count, CLOSE_EMPLOYEE_PIN: pin });
+      }
       if (now.DATE_CLOSE != null) throw { success: false, error: "CASH_DRAWER_CLOSED" };
       return closeCashDrawer(drawer.ID, { AMOUNT, CASH_REMAINING, EXPECTED: expectedIn(now), EMPLOYEE_PIN: pin });
     };
