@@ -1,6 +1,7 @@
 import type { ComponentProps, ReactNode } from "react";
 import { View } from "react-native";
 import { object, string } from "yup";
+import { UntilLock } from "@/access/UntilLock";
 import type { Cents } from "@/records/common";
 import { type LocationSettings, locationSetting } from "@/records/settings";
 import type { WithActions } from "@/store/setupReduxConnection";
@@ -78,13 +79,16 @@ export abstract class CashDialog<More = object, State = object> extends StaffDia
           <>
             {renderFields(options)}
             {needsPin && (
-              <PinField
-                label="Employee PIN"
-                placeholder="Enter your PIN"
-                name="employeePin"
-                options={options}
-                onSubmitEditing={handleSubmit}
-              />
+              <>
+                <UntilLock end={() => options.setFieldValue("employeePin", "")} />
+                <PinField
+                  label="Employee PIN"
+                  placeholder="Enter your PIN"
+                  name="employeePin"
+                  options={options}
+                  onSubmitEditing={handleSubmit}
+                />
+              </>
             )}
             <View style={dialogStyles.buttons}>
               {extraButton}
