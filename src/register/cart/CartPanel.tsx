@@ -41,7 +41,7 @@ interface Props extends ReturnType<typeof pick>, WithActions {
 
 /** The ticket that is being rung up, beside the products. */
 class CartPanel extends Component<Props> {
-  /** The ticket that this register itself is giving up: that it goes is no news, and as good as the answer. */
+  /** The ticket that this register itself is closing: that it goes is no news, and as good as the answer. */
   private ending: string | null = null;
 
   override componentDidMount() {
@@ -63,18 +63,21 @@ class CartPanel extends Component<Props> {
     else showAlert(title, text);
   }
 
-  private readonly clearCart = () => this.end(this.props.actions.clearCart, "Not Deleted");
-  private readonly closeTicket = () => this.end(this.props.actions.closeCartTicket, "Not Closed");
+  private readonly clearCart = () => {
+    const { ticket, actions } = this.props;
+    const title = `${ticket?.NAME ?? "The Ticket"} Was Not Deleted`; // the cart may hold another sale by then
+    actions.clearCart().catch(() => showAlert(title, NOT_REACHED));
+  };
 
-  private async end(work: () => Promise<void>, failure: string) {
+  private readonly closeTicket = async () => {
     this.ending = this.props.uniqueID;
     try {
-      await work();
+      await this.props.actions.closeCartTicket();
     } catch {
-      showAlert(failure, NOT_REACHED);
+      showAlert("Not Closed", NOT_REACHED);
     }
     this.ending = null;
-  }
+  };
 
   override render() {
     return <View style={styles.panel}>{this.props.isEditing ? <EditMode /> : this.renderCart()}</View>;
