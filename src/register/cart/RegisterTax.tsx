@@ -8,6 +8,7 @@ import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { COLORS } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
+import { NOT_REACHED } from "@/ui/dialogs/Submission";
 import { Switch } from "@/ui/fields/Switch";
 import { SPACE } from "@/ui/sizes";
 import { MarlText } from "@/ui/text/MarlText";
@@ -31,7 +32,7 @@ class RegisterTax extends Component<Props> {
     try {
       await this.props.actions.toggleCartTax();
     } catch {
-      showAlert("Tax Not Changed", "The back office could not be reached. Please try again.");
+      showAlert("Tax Not Changed", NOT_REACHED);
     }
   };
 
