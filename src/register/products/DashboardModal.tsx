@@ -5,6 +5,7 @@ import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { FullModal } from "@/ui/dialogs/FullModal";
+import { NoProducts } from "./NoProducts";
 import { ProductChoices, toggled } from "./ProductChoices";
 
 const pick = ({ menu }: RootState) => ({
@@ -62,9 +63,13 @@ class DashboardModal extends Component<ReturnType<typeof pick> & WithActions, St
     const { products, categories } = this.props;
     return (
       <ProductSearch {...{ products, categories, search, category }} onChange={(choice) => this.setState(choice)}>
-        {(listed, question) => (
-          <ProductChoices products={listed} chosen={changes} onToggle={this.toggle} columns={5} question={question} />
-        )}
+        {(listed, question) =>
+          listed.length > 0 ? (
+            <ProductChoices products={listed} chosen={changes} onToggle={this.toggle} columns={5} question={question} />
+          ) : (
+            <NoProducts />
+          )
+        }
       </ProductSearch>
     );
   }

@@ -8,6 +8,8 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, WHITE } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
+import { Center } from "@/ui/layout/Center";
+import { Spinner } from "@/ui/layout/Spinner";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { MarlText } from "@/ui/text/MarlText";
@@ -112,7 +114,7 @@ class PageEditor extends Component<Props, State> {
   };
 
   override render() {
-    const { page, columns, onPress, list, isSearch } = this.props;
+    const { page, products, list, isSearch } = this.props;
     const { order, isFixed } = this.state;
     return (
       <View style={styles.page}>
@@ -121,17 +123,7 @@ class PageEditor extends Component<Props, State> {
             {isFixed ? FIXED_HELP : isDashboard(page) ? DASHBOARD_HELP : CATEGORY_HELP}
           </MarlText>
         )}
-        {isSearch || isFixed
-          ? list
-          : SortableProducts && (
-              <SortableProducts
-                products={this.sorted}
-                renderCard={renderCard}
-                columns={columns}
-                onPress={onPress}
-                onSort={this.sort}
-              />
-            )}
+        {isSearch || isFixed || products.length === 0 ? list : this.renderSortable()}
         <View style={styles.buttons} pointerEvents="box-none">
           {isDashboard(page) && (
             <Touchable aria-label="Choose products" onPress={this.chooseProducts} style={circleStyles.circle}>
@@ -144,6 +136,26 @@ class PageEditor extends Component<Props, State> {
         </View>
         {isDashboard(page) && <DashboardModal ref={this.dashboardModal} />}
       </View>
+    );
+  }
+
+  private renderSortable() {
+    const { columns, onPress } = this.props;
+    if (!SortableProducts) {
+      return (
+        <Center flex>
+          <Spinner size={64} color={COLORS.ACCENT} />
+        </Center>
+      );
+    }
+    return (
+      <SortableProducts
+        products={this.sorted}
+        renderCard={renderCard}
+        columns={columns}
+        onPress={onPress}
+        onSort={this.sort}
+      />
     );
   }
 }

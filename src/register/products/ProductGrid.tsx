@@ -1,10 +1,8 @@
 import { memo } from "react";
-import { StyleSheet, View } from "react-native";
 import type { Product } from "@/records/menu";
-import { COLORS } from "@/ui/colors";
 import { TileGrid } from "@/ui/lists/TileGrid";
 import { SPACE } from "@/ui/sizes";
-import { MarlText } from "@/ui/text/MarlText";
+import { NoProducts } from "./NoProducts";
 import { CARD_HEIGHT, ProductCard } from "./ProductCard";
 import { LONG_CARD_HEIGHT, ProductLongCard } from "./ProductLongCard";
 
@@ -20,15 +18,7 @@ interface Props {
 
 /** Products to sell, as tiles or as rows. */
 export const ProductGrid = memo(({ products, columns, question, onPress, onLongPress }: Props) => {
-  if (products.length === 0) {
-    return (
-      <View style={styles.empty}>
-        <MarlText dm style={styles.nothing}>
-          No products found
-        </MarlText>
-      </View>
-    );
-  }
+  if (products.length === 0) return <NoProducts />;
   const Card = columns ? ProductCard : ProductLongCard;
   return (
     <TileGrid
@@ -41,9 +31,4 @@ export const ProductGrid = memo(({ products, columns, question, onPress, onLongP
       renderItem={(product) => <Card product={product} onPress={onPress} onLongPress={onLongPress} />}
     />
   );
-});
-
-const styles = StyleSheet.create({
-  empty: { flex: 1, alignItems: "center", justifyContent: "center" },
-  nothing: { fontSize: 20, color: COLORS.TEXT_DARK_GRAY },
 });
