@@ -15,6 +15,9 @@ test("a restart without a connection brings up the register, which connects by i
   await page.reload();
   await page.getByText("Latte").first().waitFor();
   await page.getByText("Offline", { exact: true }).waitFor();
+  await tap(page, "Saved tickets");
+  await see(page, /^You are offline. The saved tickets show/);
+  await page.keyboard.press("Escape");
   outage();
   await comeBack(page);
   await page.getByText("Online", { exact: true }).waitFor();

@@ -30,6 +30,7 @@ interface Props {
 export function SavedTicketRows({ devices, tab, except, chosen, onChoose, onRefresh }: Props) {
   const open = useSelector(({ tickets }: RootState) => tickets.data);
   const queue = useSelector(({ offline }: RootState) => offline.tickets);
+  const isOnline = useSelector(({ hardware }: RootState) => hardware.connected);
   const now = useMinute();
   const tickets = filterSavedTickets(open, { queue, devices, tab }).filter(({ UNIQUE_ID }) => UNIQUE_ID !== except);
   return (
@@ -48,7 +49,9 @@ export function SavedTicketRows({ devices, tab, except, chosen, onChoose, onRefr
             onPress={onChoose}
           />
         )}
-        ListEmptyComponent={Nothing}
+        ListEmptyComponent={
+          <TaveText style={styles.nothing}>{isOnline || open.length > 0 ? "No saved tickets" : UNKNOWN}</TaveText>
+        }
         refreshing={false}
         onRefresh={onRefresh}
       />
@@ -100,13 +103,21 @@ const Columns = ({ cells: [name, made, type, total] }: { cells: ReactNode[] }) =
   </View>
 );
 
-const Nothing = () => <TaveText style={styles.nothing}>No saved tickets</TaveText>;
+/** The device keeps none over a restart. */
+const UNKNOWN = "You are offline. The saved tickets show once the connection is back.";
 
 const line = { fontSize: 18, lineHeight: 24, color: COLORS.TEXT_LIGHT_BLACK };
 
 const styles = StyleSheet.create({
   list: { flex: 1 },
-  nothing: { marginTop: 120, fontSize: 20, fontWeight: "400", textAlign: "center", color: COLORS.TEXT_DARK_GRAY },
+  nothing: {
+    marginTop: 120,
+    paddingHorizontal: SPACE.XL,
+    fontSize: 20,
+    fontWeight: "400",
+    textAlign: "center",
+    color: COLORS.TEXT_DARK_GRAY,
+  },
   columns: { flexDirection: "row", alignItems: "center", gap: SPACE.L, paddingHorizontal: SPACE.XL },
   wide: { flex: 4 },
   medium: { flex: 3.5 },
