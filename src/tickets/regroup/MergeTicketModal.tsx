@@ -48,7 +48,13 @@ class MergeTicketModal extends Component<Props, { target: string | null }> {
 
   override render() {
     return (
-      <FullModal ref={this.modal} title="Select Ticket to Merge Into" buttonText="Merge Ticket" onPress={this.merge}>
+      <FullModal
+        ref={this.modal}
+        title="Select Ticket to Merge Into"
+        buttonText="Merge Ticket"
+        buttonDisabled={!this.state.target}
+        onPress={this.merge}
+      >
         {() => this.renderChoice()}
       </FullModal>
     );

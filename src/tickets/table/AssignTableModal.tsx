@@ -69,6 +69,7 @@ class AssignTableModal extends Component<ReturnType<typeof pick> & WithActions, 
       <SubmitForm
         label={free.length > 0 ? "Select a table" : "No table is free"}
         isBusy={this.seating.isBusy}
+        disabled={this.state.table === null}
         onSubmit={this.submit}
       >
         <Dropdown<number | null>

@@ -9,15 +9,17 @@ interface Props {
   label: string;
   children: ReactNode;
   isBusy: boolean;
+  /** There is nothing to submit yet. */
+  disabled?: boolean;
   onSubmit: () => void;
 }
 
 /** What a small `TabModal` holds: one field over "Submit". */
-export const SubmitForm = ({ label, children, isBusy, onSubmit }: Props) => (
+export const SubmitForm = ({ label, children, isBusy, disabled, onSubmit }: Props) => (
   <View style={styles.form}>
     <TaveText style={styles.label}>{label}</TaveText>
     {children}
-    <TaveButton loading={isBusy} onPress={onSubmit} containerStyle={styles.button}>
+    <TaveButton loading={isBusy} disabled={disabled} onPress={onSubmit} containerStyle={styles.button}>
       Submit
     </TaveButton>
   </View>
