@@ -30,6 +30,11 @@ class MergeTicketModal extends Component<Props, { target: string | null }> {
 
   open = () => this.modal.current?.open();
 
+  /** Nothing once it has been paid or closed. */
+  private get target(): TicketRecord | undefined {
+    return this.props.tickets.find(({ UNIQUE_ID }) => UNIQUE_ID === this.state.target);
+  }
+
   private readonly choose = ({ UNIQUE_ID }: TicketRecord) => this.setState({ target: UNIQUE_ID });
 
   private readonly merge = async () => {
@@ -52,7 +57,7 @@ class MergeTicketModal extends Component<Props, { target: string | null }> {
         ref={this.modal}
         title="Select Ticket to Merge Into"
         buttonText="Merge Ticket"
-        buttonDisabled={!this.state.target}
+        buttonDisabled={!this.target}
         onPress={this.merge}
       >
         {() => this.renderChoice()}
@@ -61,11 +66,10 @@ class MergeTicketModal extends Component<Props, { target: string | null }> {
   }
 
   private renderChoice() {
-    const { tickets, source } = this.props;
-    const target = tickets.find(({ UNIQUE_ID }) => UNIQUE_ID === this.state.target);
+    const { target } = this;
     return (
       <View style={styles.body}>
-        <SavedTicketRows except={source} chosen={this.state.target} onChoose={this.choose} />
+        <SavedTicketRows except={this.props.source} chosen={this.state.target} onChoose={this.choose} />
         <View style={styles.preview}>
           {target && <SplitTicket title={`Ticket ${target.TICKET_NUMBER}`} ticket={target} style={styles.card} />}
         </View>
