@@ -1,5 +1,5 @@
 import { Component, type ComponentRef, createRef, type ReactNode } from "react";
-import { StyleSheet, View } from "react-native";
+import { type LayoutChangeEvent, StyleSheet, View } from "react-native";
 import { LOG_SEVERITY, logException } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
 import type { DashboardProduct, Product } from "@/records/menu";
@@ -10,6 +10,7 @@ import { COLORS, WHITE } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { Center } from "@/ui/layout/Center";
 import { Spinner } from "@/ui/layout/Spinner";
+import { TileWidth } from "@/ui/lists/TileGrid";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { MarlText } from "@/ui/text/MarlText";
@@ -47,11 +48,13 @@ interface State {
   order: number[] | null;
   /** What drags could not be loaded: the products can be edited, but not sorted. */
   isFixed: boolean;
+  /** Of the page; 0 until it is known. */
+  width: number;
 }
 
 /** A page of the register whose products can be dragged into another order. */
 class PageEditor extends Component<Props, State> {
-  override state: State = { order: null, isFixed: false };
+  override state: State = { order: null, isFixed: false, width: 0 };
   private readonly dashboardModal = createRef<ComponentRef<typeof DashboardModal>>();
   private readonly saveButton = createRef<CircleButton>();
 
@@ -113,11 +116,13 @@ class PageEditor extends Component<Props, State> {
     if (dashboard) this.dashboardModal.current?.open(dashboard);
   };
 
+  private readonly measure = ({ nativeEvent }: LayoutChangeEvent) => this.setState({ width: nativeEvent.layout.width });
+
   override render() {
     const { page, products, list, isSearch } = this.props;
     const { order, isFixed } = this.state;
     return (
-      <View style={styles.page}>
+      <View style={styles.page} onLayout={this.measure}>
         {!isSearch && (
           <MarlText dm style={styles.explanation}>
             {isFixed ? FIXED_HELP : isDashboard(page) ? DASHBOARD_HELP : CATEGORY_HELP}
@@ -148,14 +153,17 @@ class PageEditor extends Component<Props, State> {
         </Center>
       );
     }
+    const { width } = this.state;
     return (
-      <SortableProducts
-        products={this.sorted}
-        renderCard={renderCard}
-        columns={columns}
-        onPress={onPress}
-        onSort={this.sort}
-      />
+      <TileWidth value={width && (width - SPACE.M) / columns - SPACE.M}>
+        <SortableProducts
+          products={this.sorted}
+          renderCard={renderCard}
+          columns={columns}
+          onPress={onPress}
+          onSort={this.sort}
+        />
+      </TileWidth>
     );
   }
 }

@@ -90,8 +90,8 @@ const useMarks = (product: Shown) =>
 
 const NAME_SIZE = 16;
 const LEAST_NAME_SIZE = 10;
-/** Of an average letter, as a share of the font's size. */
-const LETTER_WIDTH = 0.6;
+/** Of an average letter of a wide word ("Smoked"), as a share of the font's size. */
+const LETTER_WIDTH = 0.65;
 
 /** In a narrow tile the name is set smaller, so that its longest word stays whole. One too long even then is cut off. */
 function renderName(name: string, tileWidth: number) {
