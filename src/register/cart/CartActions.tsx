@@ -23,7 +23,7 @@ interface Props extends WithActions {
   total: Cents;
   /** The cart is in checkout. */
   onCharged: () => void;
-  onClose: () => Promise<void>;
+  onClose: () => void;
 }
 
 /** How the sale goes on: paid, saved, or sent to the kitchen. */
@@ -38,12 +38,6 @@ class CartActions extends Component<Props> {
     } catch {
       showAlert("Could Not Open Checkout", "The ticket could not be loaded. Please try again.");
     }
-    this.button.current?.stopLoading();
-  };
-
-  private readonly close = async () => {
-    this.button.current?.startLoading();
-    await this.props.onClose();
     this.button.current?.stopLoading();
   };
 
@@ -88,7 +82,7 @@ class CartActions extends Component<Props> {
     const { ticket, total } = this.props;
     const isPaid = ticket && ticket.PAYMENT_INTENT?.AMOUNT_PAYED > 0 && ticket.ITEMS.every((line) => line.DATE_PAYED);
     return (
-      <TaveButton ref={this.button} onPress={isPaid ? this.close : this.charge} containerStyle={styles.button}>
+      <TaveButton ref={this.button} onPress={isPaid ? this.props.onClose : this.charge} containerStyle={styles.button}>
         {isPaid ? "Close Ticket" : `Charge ${toDollars(total, true)}`}
       </TaveButton>
     );

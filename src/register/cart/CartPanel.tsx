@@ -41,9 +41,6 @@ interface Props extends ReturnType<typeof pick>, WithActions {
 
 /** The ticket that is being rung up, beside the products. */
 class CartPanel extends Component<Props> {
-  /** The ticket that this register itself is closing: that it goes is no news, and as good as the answer. */
-  private ending: string | null = null;
-
   override componentDidMount() {
     if (this.props.uniqueID && !this.props.ticket) this.props.actions.leaveTicket();
   }
@@ -52,7 +49,6 @@ class CartPanel extends Component<Props> {
   override componentDidUpdate({ ticket: before }: Props) {
     const { uniqueID, ticket, actions } = this.props;
     if (!before || ticket || before.UNIQUE_ID !== uniqueID) return;
-    if (uniqueID === this.ending) return actions.dropSale();
     const isPaying = actions.isPaying(before);
     actions.leaveTicket();
     const hasLines = actions.fetchCartItems().length > 0;
@@ -63,21 +59,13 @@ class CartPanel extends Component<Props> {
     else showAlert(title, text);
   }
 
-  private readonly clearCart = () => {
-    const { ticket, actions } = this.props;
-    const title = `${ticket?.NAME ?? "The Ticket"} Was Not Deleted`; // the cart may hold another sale by then
-    actions.clearCart().catch(() => showAlert(title, NOT_REACHED));
-  };
+  private readonly clearCart = () => this.end(this.props.actions.clearCart, "Deleted");
+  private readonly closeTicket = () => this.end(this.props.actions.closeCartTicket, "Closed");
 
-  private readonly closeTicket = async () => {
-    this.ending = this.props.uniqueID;
-    try {
-      await this.props.actions.closeCartTicket();
-    } catch {
-      showAlert("Not Closed", NOT_REACHED);
-    }
-    this.ending = null;
-  };
+  private end(work: () => Promise<void>, what: string) {
+    const title = `${this.props.ticket?.NAME ?? "The Ticket"} Was Not ${what}`; // the cart may hold another sale by then
+    work().catch(() => showAlert(title, NOT_REACHED));
+  }
 
   override render() {
     return <View style={styles.panel}>{this.props.isEditing ? <EditMode /> : this.renderCart()}</View>;

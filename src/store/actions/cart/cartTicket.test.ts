@@ -109,17 +109,21 @@ test("deleting the order empties the cart, unless the back office refuses", asyn
   expect([getState().cart.ticket, getState().cart.items, stored(ticket)]).toEqual([null, [], undefined]);
 });
 
-test.each(["hold", "refuse"] as const)(
-  "what is rung up while an order is being deleted stays (fault: %s)",
-  async (kind) => {
-    const { actions, getState } = await editTicket();
-    demo.faults.add({ kind, method: "DELETE", path: "tickets/*", count: 1, delay: 20 });
-    const deleted = actions.clearCart().catch(() => "failed");
-    actions.addCartLine(exampleLine(cookie));
-    expect(await deleted).toBe(kind === "refuse" ? "failed" : undefined);
-    expect(getState().cart).toMatchObject({ ticket: null, items: [{ NAME: cookie.NAME }] });
-  },
-);
+test.each([
+  { work: "clearCart", kind: "hold", path: "tickets/*" },
+  { work: "clearCart", kind: "refuse", path: "tickets/*" },
+  { work: "closeCartTicket", kind: "refuse", path: "tickets/*/close" },
+] as const)("what is rung up before the answer to $work stays (fault: $kind)", async ({ work, ...fault }) => {
+  const { actions, getState } = await editTicket();
+  demo.faults.add({ ...fault, count: 1, delay: 20 });
+  const isDone = actions[work]().then(
+    () => true,
+    () => false,
+  );
+  actions.addCartLine(exampleLine(cookie));
+  expect(await isDone).toBe(fault.kind === "hold");
+  expect(getState().cart).toMatchObject({ ticket: null, items: [{ NAME: cookie.NAME }] });
+});
 
 test("the tax switch of an open ticket reaches the back office and the amount to charge", async () => {
   const { actions, ticket } = await editTicket();

@@ -206,12 +206,8 @@ const takeTicketIntoCart =
 export const closeCartTicket = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const { ticket } = getState().cart;
   if (!ticket) return;
-  await changeTicket(
-    ticket,
-    () => request(`tickets/${ticket}/close`, "POST", {}),
-    (stored) => !!stored?.DATE_CLOSED,
-  );
-  if (getState().cart.ticket === ticket) dispatch(freeCart());
+  const close = () => request(`tickets/${ticket}/close`, "POST", {});
+  await dispatch(freeCartDuring(() => changeTicket(ticket, close, (stored) => !!stored?.DATE_CLOSED), freeCart));
 };
 
 /** Gives the sale up, and the open ticket that it was. What is rung up from now on is the next customer's. */
