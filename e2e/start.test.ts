@@ -4,7 +4,7 @@ import { exampleEmployees } from "@/records/examples";
 import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { typeInto, typePin } from "./signIn";
-import { restart, see, tap } from "./steps";
+import { dismissAlert, restart, see, tap } from "./steps";
 
 /** As when the tablet is taken up again. */
 const comeBack = (page: Page) => page.evaluate(() => document.dispatchEvent(new Event("visibilitychange")));
@@ -54,7 +54,7 @@ test("a mandatory update blocks the register and installs once it has arrived", 
   demo.updates.offer({ mandatory: true, download: "failing" });
   await comeBack(page);
   await page.getByText("Tavero Update Required - Click to Install").click();
-  await offer.waitFor(); // free again
+  await dismissAlert(page, "Update Not Installed");
   const isCovered = await page
     .getByRole("button", { name: "Menu" })
     .first()

@@ -1,6 +1,7 @@
 import { Component } from "react";
 import { StyleSheet, View } from "react-native";
 import { LOG_SEVERITY, logException } from "@/backoffice/log";
+import { systemAlert } from "@/platform/alert";
 import { getContentContainer } from "@/running";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { SquareButton } from "@/ui/buttons/SquareButton";
@@ -17,7 +18,6 @@ interface State {
 /** Offers a new version of the app. A mandatory one blocks the register until it is installed. */
 class UpdateBanner extends Component<Connected<"entry">, State> {
   override state: State = { installing: false, isCheckout: false };
-  private hasFailed = false;
   private stopListening?: () => void;
 
   override componentDidMount() {
@@ -30,31 +30,21 @@ class UpdateBanner extends Component<Connected<"entry">, State> {
     this.stopListening?.();
   }
 
-  override componentDidUpdate({ entry }: Connected<"entry">) {
-    // The next check has found the update again: it can be tried once more.
-    if (this.hasFailed && entry !== this.props.entry) this.reset();
-  }
-
-  private reset() {
-    this.hasFailed = false;
-    this.setState({ installing: false });
-  }
-
   private readonly handleCodepushRestart = async () => {
     if (this.state.installing) return;
     this.setState({ installing: true });
     try {
       await installUpdate();
     } catch (failure) {
-      if (this.props.entry.isMandatoryUpdate) return this.reset();
       logException("CODE_PUSH_UPDATE_ERROR_1", failure, LOG_SEVERITY.fatal);
-      this.hasFailed = true;
+      this.setState({ installing: false });
+      systemAlert("Update Not Installed", "The new version could not be downloaded. Please try again.");
     }
   };
 
   private readonly dismissCodepushUpdate = () => {
     this.props.actions.updateHasCodepushUpdate(false, false);
-    this.reset();
+    this.setState({ installing: false });
   };
 
   override render() {
