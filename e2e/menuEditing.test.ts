@@ -47,8 +47,10 @@ test("a manager makes a product with a photo and changes another, and a second r
 
   await press(page, "Latte");
   await field(page, "Price").fill("four");
+  await page.getByRole("switch", { name: "Toppings" }).scrollIntoViewIfNeeded();
   await press(page, "Save Product");
-  await see(page, "Price must be an amount, such as 2.50");
+  const message = page.getByText("Price must be an amount, such as 2.50");
+  await until(async () => (await message.boundingBox())!.y > 0); // it has come into sight
   await field(page, "Price").fill("$4.5");
   await page.getByRole("switch", { name: "Mobile ordering" }).click();
   await page.getByRole("switch", { name: "Toppings" }).click();

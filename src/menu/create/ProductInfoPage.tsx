@@ -2,6 +2,7 @@ import { StyleSheet, View } from "react-native";
 import type { Category } from "@/records/menu";
 import { toChoices } from "@/ui/fields/choices";
 import { ModalDropdown } from "@/ui/fields/ModalDropdown";
+import { Reveal } from "@/ui/layout/Reveal";
 import { fieldStyles } from "../fields/bound";
 import { ModalTextField } from "../fields/ModalTextField";
 import { type Toggle, Toggles } from "../fields/Toggles";
@@ -14,41 +15,47 @@ interface Props {
 }
 
 /** What a new product is called, and where it is sold. */
-export const ProductInfoPage = ({ options, categories }: Props) => (
-  <>
-    <View style={fieldStyles.pair}>
-      <ModalTextField flex options={options} name="name" label="Product Name" placeholder="Mocha Iced Coffee" />
-      <ModalDropdown
-        flex
-        options={options}
-        name="category"
-        label="Product Category"
-        placeholder="Select Category"
-        data={toChoices(categories)}
-      />
-    </View>
-    <ModalTextField
-      options={options}
-      name="description"
-      label="Product Description"
-      placeholder="Our world renowned classic mocha coffee, made with coffee and mocha!"
-    />
-    <View style={fieldStyles.divider} />
-    <Toggles options={options} rows={channels} />
-    <View style={[fieldStyles.divider, styles.afterToggles]} />
-    <Toggles options={options} rows={traits} />
-    {options.values.advancedEnabled === 1 && (
+export function ProductInfoPage({ options, categories }: Props) {
+  const { errors, refusals, values } = options;
+  const isNameless = "name" in errors || "category" in errors;
+  return (
+    <>
+      <View style={fieldStyles.pair}>
+        <ModalTextField flex options={options} name="name" label="Product Name" placeholder="Mocha Iced Coffee" />
+        <ModalDropdown
+          flex
+          options={options}
+          name="category"
+          label="Product Category"
+          placeholder="Select Category"
+          data={toChoices(categories)}
+        />
+      </View>
+      {isNameless && <Reveal key={refusals} />}
       <ModalTextField
         options={options}
-        name="advancedTime"
-        label="Days in Advanced Notice"
-        description="How many days in advance must notice be given to order this product"
-        keyboardType="number-pad"
-        containerStyle={styles.afterToggles}
+        name="description"
+        label="Product Description"
+        placeholder="Our world renowned classic mocha coffee, made with coffee and mocha!"
       />
-    )}
-  </>
-);
+      <View style={fieldStyles.divider} />
+      <Toggles options={options} rows={channels} />
+      <View style={[fieldStyles.divider, styles.afterToggles]} />
+      <Toggles options={options} rows={traits} />
+      {values.advancedEnabled === 1 && (
+        <ModalTextField
+          options={options}
+          name="advancedTime"
+          label="Days in Advanced Notice"
+          description="How many days in advance must notice be given to order this product"
+          keyboardType="number-pad"
+          containerStyle={styles.afterToggles}
+        />
+      )}
+      {!isNameless && "advancedTime" in errors && <Reveal key={refusals} />}
+    </>
+  );
+}
 
 const channels: Toggle[] = [
   ["mobile", "Mobile Enabled", "Allow customers to order this product on the mobile ordering app and website."],

@@ -14,6 +14,8 @@ import { StepChips } from "./StepChips";
 
 export interface WizardForm<Values extends object> extends FormState {
   values: Values;
+  /** How often the step could not be left: each time, what is wrong comes into sight again. */
+  refusals: number;
 }
 
 export interface WizardStep<Values extends object> {
@@ -44,9 +46,10 @@ interface State<Values> {
   /** What was entered: the rest has its initial value. */
   entered: Partial<Values>;
   touched: object;
+  refusals: number;
 }
 
-const BEGINNING = { currentStep: 0, entered: {}, touched: {} };
+const BEGINNING = { currentStep: 0, entered: {}, touched: {}, refusals: 0 };
 
 /** One form in several steps. Closed half way, it keeps the step and all that was entered. */
 export class WizardModal<Values extends object> extends Component<Props<Values>, State<Values>> {
@@ -73,7 +76,8 @@ export class WizardModal<Values extends object> extends Component<Props<Values>,
     const failing = steps.find((step) => Object.keys(this.errorsOf(step)).length > 0);
     if (!failing) return true;
     const fields = Object.fromEntries(Object.keys(failing.initialValues).map((name) => [name, true]));
-    this.setState({ currentStep: failing.id, touched: { ...this.state.touched, ...fields } });
+    const { touched, refusals } = this.state;
+    this.setState({ currentStep: failing.id, touched: { ...touched, ...fields }, refusals: refusals + 1 });
     return false;
   }
 
@@ -100,9 +104,10 @@ export class WizardModal<Values extends object> extends Component<Props<Values>,
 
   private renderStep() {
     const { steps, isBusy, isDisabled, notice } = this.props;
-    const { currentStep, touched } = this.state;
+    const { currentStep, touched, refusals } = this.state;
     const step = steps[currentStep]!;
-    const form = { values: this.values, errors: this.errorsOf(step), touched, setFieldValue: this.setFieldValue };
+    const { values, setFieldValue } = this;
+    const form = { values, errors: this.errorsOf(step), touched, refusals, setFieldValue };
     return (
       <>
         <View style={styles.header}>

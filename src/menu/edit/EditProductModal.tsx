@@ -17,6 +17,7 @@ import { ModalDropdown } from "@/ui/fields/ModalDropdown";
 import { OwnChanges } from "@/ui/fields/OwnChanges";
 import { TaveForm } from "@/ui/fields/TaveForm";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
+import { Reveal } from "@/ui/layout/Reveal";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { decimalToDollars, toDollars } from "@/values/money";
@@ -146,6 +147,7 @@ class EditProductModal extends Component<Props, State> {
                     </TaveButton>
                   </SheetHeader>
                   <KeyboardScrollView contentContainerStyle={styles.form}>
+                    {options.submitCount > 0 && !options.isValid && <Reveal key={options.submitCount} />}
                     {this.renderFields(options, options.values)}
                     {this.renderGroups(product)}
                   </KeyboardScrollView>

@@ -21,19 +21,22 @@ export class PresetDropdown extends Component<Bound & { type: number }> {
 
   override render() {
     const { type, ...field } = this.props;
-    if (this.presets.hasFailed) {
+    const { value: presets, hasFailed, load } = this.presets;
+    if (!presets) {
       return (
-        <ModalElement simple {...field} label={LABEL} containerStyle={fieldStyles.field} textInputStyle={styles.failed}>
-          <TaveText role="alert" style={styles.text}>
-            The sizes could not be loaded.
+        <ModalElement simple {...field} label={LABEL} containerStyle={fieldStyles.field} textInputStyle={styles.absent}>
+          <TaveText role={hasFailed ? "alert" : undefined} style={styles.text}>
+            {hasFailed ? "The sizes could not be loaded." : "Loading"}
           </TaveText>
-          <TextLink inRow onPress={this.presets.load}>
-            Try Again
-          </TextLink>
+          {hasFailed && (
+            <TextLink inRow onPress={load}>
+              Try Again
+            </TextLink>
+          )}
         </ModalElement>
       );
     }
-    const data = (this.presets.value ?? [])
+    const data = presets
       .filter(({ TYPE }) => TYPE === type)
       .map(({ ID, NAME, INTERNAL_NAME }) => ({
         value: ID,
@@ -44,6 +47,6 @@ export class PresetDropdown extends Component<Bound & { type: number }> {
 }
 
 const styles = StyleSheet.create({
-  failed: { minHeight: 55, gap: SPACE.L },
+  absent: { minHeight: 55, gap: SPACE.L },
   text: { flex: 1, fontSize: 18, fontWeight: "400" },
 });
