@@ -26,6 +26,7 @@ interface Props extends ReturnType<typeof pick>, WithActions {}
 interface State {
   /** Null: the readers ask for no tip. Undefined: the back office hasn't told yet. */
   tips: ReaderTipSettings | null | undefined;
+  hasFailed: boolean;
 }
 
 const FIRST_TIPS: ReaderTipSettings = {
@@ -38,7 +39,7 @@ class TippingSettings extends Component<Props, State> {
   private readonly saving = new Submission(this);
   private isLoading = false;
 
-  override state: State = { tips: undefined };
+  override state: State = { tips: undefined, hasFailed: false };
 
   override componentDidMount() {
     this.load().catch(ignore);
@@ -52,7 +53,10 @@ class TippingSettings extends Component<Props, State> {
     if (this.isLoading) return;
     this.isLoading = true;
     try {
-      this.setState({ tips: await readerTips.load() });
+      this.setState({ tips: await readerTips.load(), hasFailed: false });
+    } catch (failure) {
+      this.setState({ hasFailed: true });
+      throw failure;
     } finally {
       this.isLoading = false;
     }
@@ -97,7 +101,11 @@ class TippingSettings extends Component<Props, State> {
         />
         <SettingsItem
           text="Reader Tipping"
-          description="Should customers be able to tip on the reader. This does not affect advanced readers."
+          description={
+            this.state.hasFailed && !hasFrontReader
+              ? "The reader's tips could not be loaded. Tap the switch to try again."
+              : "Should customers be able to tip on the reader. This does not affect advanced readers."
+          }
           value={tips}
           disabled={hasFrontReader}
           onPress={this.toggleReaderTipping}
