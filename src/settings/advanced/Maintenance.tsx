@@ -58,7 +58,7 @@ export function Maintenance() {
         </SettingsRow>
       )}
       <View style={styles.buttons}>
-        <Task label="Crash App" send={setUpAnew} />
+        <Task label="Crash App" send={setUpAnew} failed={tellError} />
         <Task label="Restart App" send={updates.restart} onLongPress={() => setShowsChannels(true)} />
         <Task label="Force Logout" send={logOut} />
         <Task label="Report Errors" {...report} />

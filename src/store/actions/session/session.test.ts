@@ -58,6 +58,10 @@ test("a sign-in that may bind no location fails, and keeps its token", async () 
   expect(getState().auth).toMatchObject({ token: "new token", account: null });
   expect(await secureStorage.get("user-token")).toBe("new token");
 
+  const outage = new TypeError("Network request failed"); // says nothing about what the account may do
+  answer.mockResolvedValueOnce("new token").mockRejectedValueOnce(outage);
+  await expect(dispatch(executeLogin("123456"))).rejects.toBe(outage);
+
   answer.mockRejectedValueOnce({ error: "TOKEN_INVALID" });
   await expect(dispatch(executeLogin("000000"))).rejects.toEqual({ error: "TOKEN_INVALID" });
 });

@@ -6,6 +6,7 @@ import {
   LOCAL_STORAGE_DEVICE_TOKEN,
 } from "@/backoffice/constants";
 import { request } from "@/backoffice/request";
+import { isRefusal } from "@/backoffice/transport";
 import { confirmAlert } from "@/platform/confirmAlert";
 import { device } from "@/platform/device";
 import { secureStorage } from "@/platform/secureStorage";
@@ -47,12 +48,14 @@ export const updateAuthToken =
     dispatch(updateAuthCredentials({ token }));
   };
 
-/** Loads the account and the locations that it may bind this device to. Every failure means that it may not. */
+/** Loads the account and the locations that it may bind this device to. Refused or without any, it may not. */
 export const loadSetupInformation = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   let reply: { account: Account | null; locations: SetupState["locations"] } | undefined;
   try {
     reply = await whileBound(getState, request("partner/partners"));
-  } catch {}
+  } catch (failure) {
+    if (!isRefusal(failure)) throw failure;
+  }
   if (!reply?.locations?.length) return Promise.reject("INSUFFICIENT_PERMISSION");
   dispatch(updateAuthCredentials({ account: reply.account }));
   dispatch(updateSetupInformation({ locations: reply.locations }));
