@@ -71,7 +71,14 @@ export function ChoicePicker<Value extends string | number>(props: Props<Value>)
 
 const styles = StyleSheet.create({
   box: { borderWidth: 1, borderColor: COLORS.BORDER, borderRadius: 12 },
-  row: { height: ROW, paddingHorizontal: 20, flexDirection: "row", alignItems: "center", gap: 16 },
+  row: {
+    minHeight: ROW,
+    paddingVertical: 4,
+    paddingHorizontal: 20,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: 16,
+  },
   list: { borderTopWidth: 1, borderColor: COLORS.BORDER },
   choices: { maxHeight: 5 * ROW },
   text: { flex: 1, fontSize: 18, fontWeight: "500" },

@@ -134,7 +134,7 @@ class SetupScreen extends Component<Props, State> {
     } catch (failure) {
       logConsole("ERROR", failure);
       if (!isWanted()) return;
-      const reason = isRefusal(failure) ? "did not accept this device" : "could not be reached";
+      const reason = isRefusal(failure) ? "refused this" : "could not be reached";
       systemAlert("Setup Failed", `The back office ${reason}. Please try again, or choose another device.`);
     } finally {
       button?.stopLoading();
