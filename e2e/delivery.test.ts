@@ -131,6 +131,11 @@ test("the map has its tiles under the right marker, and leads to the tickets", a
   expect(latitude).toBeCloseTo(Number(exampleLocation.LATITUDE), 2);
   expect(share(column!, foot.x - under.x) * 360 - 180).toBeCloseTo(Number(exampleLocation.LONGITUDE), 2);
 
+  // Turned just before it closes, the map has nothing more to tell.
+  await page.setViewportSize({ width: 1024, height: 768 });
+  await tap(page, "Delivery Settings");
+  await tap(page, /^Back$/);
+
   await mapOf(page).getByRole("button", { name: "Hugo Rana" }).click();
   await tap(page, "Click to view tickets");
   await page.getByRole("dialog").getByRole("button", { name: "Ida Stone" }).click();

@@ -67,6 +67,7 @@ function openMap(L: typeof Leaflet, frame: HTMLElement, latest: Latest, onShown:
     zoomSnap: 0.25,
     fadeAnimation: false,
     zoomAnimation: false,
+    trackResize: false, // `sizes` below does: this would still tell of it when the map is gone
   });
   map.attributionControl.setPrefix(false).setPosition("topright");
   L.tileLayer(TILES, { attribution: CREDIT, maxZoom: 19 }).addTo(map); // one that fails stays hidden
