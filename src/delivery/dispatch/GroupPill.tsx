@@ -7,7 +7,7 @@ import { TaveText } from "@/ui/text/TaveText";
 export const GroupPill = ({ group }: { group: DeliveryGroup | undefined }) => (
   <View style={[styles.pill, { backgroundColor: colorOf(group) }]}>
     <TaveText numberOfLines={1} style={styles.name}>
-      {group ? group.NAME || " " : "No Group"}
+      {group ? group.NAME || "\u00a0" : "No Group"}
     </TaveText>
   </View>
 );
