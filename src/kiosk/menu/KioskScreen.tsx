@@ -7,9 +7,11 @@ import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS, PALE_ACCENT, WHITE } from "@/ui/colors";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
+import { Spinner } from "@/ui/layout/Spinner";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { toDollars } from "@/values/money";
 import { firstWord, withoutFee } from "../order";
+import { Subtitle, Title } from "../parts";
 import { type KioskProps, resetTo } from "../stack";
 import { KioskProductModal } from "./KioskProductModal";
 import { KioskProducts } from "./KioskProducts";
@@ -65,7 +67,11 @@ class KioskScreen extends Component<KioskProps, State> {
             <KioskSearch ref={this.searchBox} onChange={this.setSearch} />
             <View style={styles.cart}>{this.renderCartButton()}</View>
           </View>
-          <KioskProducts products={kiosk.products} {...this.state} onPress={this.openProduct} />
+          {kiosk.location ? (
+            <KioskProducts products={kiosk.products} {...this.state} onPress={this.openProduct} />
+          ) : (
+            <MenuOnItsWay />
+          )}
         </View>
         <KioskProductModal ref={this.productModal} actions={actions} />
         <ConfirmModal ref={this.exitModal} title="Leave Order" message="Are you sure you want to exit this order?" />
@@ -92,11 +98,21 @@ class KioskScreen extends Component<KioskProps, State> {
   }
 }
 
+/** The kiosk was started without a line, and goes on trying. */
+const MenuOnItsWay = () => (
+  <View role="status" style={styles.loading}>
+    <Title>Loading the menu...</Title>
+    <Subtitle>If it doesn’t appear soon, please order at the counter.</Subtitle>
+    <Spinner color={COLORS.ACCENT} size={64} />
+  </View>
+);
+
 const styles = StyleSheet.create({
   screen: { flexDirection: "row", paddingLeft: 0 },
   panel: { flex: 1, borderRadius: RADIUS, overflow: "hidden", backgroundColor: WHITE },
   top: { flexDirection: "row", gap: SPACE.M, padding: SPACE.L + 2, paddingBottom: SPACE.M },
   cart: { flex: 4 },
+  loading: { flex: 1, alignItems: "center", justifyContent: "center", gap: SPACE.XL, padding: SPACE.XL },
   button: { height: 68, overflow: "hidden", paddingVertical: 0, paddingHorizontal: SPACE.L },
   label: { flexShrink: 1 },
   welcome: { borderColor: PALE_ACCENT, backgroundColor: PALE_ACCENT },
