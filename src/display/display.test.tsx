@@ -92,6 +92,18 @@ test("a customer who types a tip stays on the keypad when the register repeats i
   expect(getScreenInFront()).toBe("Loading");
 });
 
+test("a customer who types their address stays there when the register repeats itself, until the next sale is paid", async () => {
+  open();
+  await hear("receipt", { ticket: sold });
+  await press("Email");
+  typeIn("JO");
+  await hear("checkout", { step: "RECEIPT", ticket: sold });
+  await hear("receipt", { ticket: { ...sold, POINTS_CARD_LINKED: true } });
+  screen.getByText("JO");
+  await hear("receipt", { ticket: { ...sold, UNIQUE_ID: "tick_next" } });
+  expect(getScreenInFront()).toBe("Receipt");
+});
+
 test("a malformed state changes nothing", async () => {
   open();
   await hear("cart");
