@@ -92,8 +92,13 @@ test("a customer who types a tip stays on the keypad when the register repeats i
   expect(getScreenInFront()).toBe("Loading");
 });
 
-test("a customer who types their address stays there when the register repeats itself, until the next sale is paid", async () => {
+test("a customer who signs in or types their address stays there when the register repeats itself", async () => {
   open();
+  await hear("cart");
+  await press("Attach Account");
+  typeIn("206");
+  await hear("checkout");
+  screen.getByText("206");
   await hear("receipt", { ticket: sold });
   await press("Email");
   typeIn("JO");
