@@ -43,7 +43,9 @@ class RewardsScreen extends Component<KioskProps> {
             <TaveText numberOfLines={1} style={[styles.points, this.points > 9999 && styles.manyPoints]}>
               {this.points}
             </TaveText>
-            <Subtitle numberOfLines={1}>{upperFirst(word)}</Subtitle>
+            <Subtitle numberOfLines={2} style={[styles.word, word.length > 10 && styles.longWord]}>
+              {upperFirst(word)}
+            </Subtitle>
           </View>
           <TaveText style={styles.heading}>Select a Reward to Redeem</TaveText>
           <ScrollView style={styles.rules}>{rules.map(this.renderRule)}</ScrollView>
@@ -91,6 +93,8 @@ const styles = StyleSheet.create({
   },
   points: { fontSize: 60, lineHeight: 68, color: COLORS.ACCENT },
   manyPoints: { fontSize: 40 },
+  word: { maxWidth: 150 },
+  longWord: { fontSize: 17, lineHeight: 20 },
   heading: { marginTop: SPACE.XL, marginBottom: SPACE.M, fontSize: 26, textAlign: "center" },
   rules: { flexGrow: 0, maxHeight: 320 },
   rule: {
