@@ -236,6 +236,26 @@ describe("a phone number", () => {
     expect([answered("patron"), getScreenInFront()]).toEqual([[`1${PHONE}`], shown]);
   });
 
+  test("waits with its sign-in until the register is done with the last sale", async () => {
+    open();
+    await hear("receipt", { ticket: sold });
+    await press("No Receipt");
+    await press("Press here to claim 4 points for this order");
+    typeIn(PHONE);
+    answer({ "terminal/patron": { PATRON: regular }, [`tickets/${sold.ID}/claim`]: { ACCOUNT: { ID: 7 } } });
+    await press("Next");
+    await pass(2500);
+
+    await press("Log in"); // the next customer
+    typeIn(PHONE);
+    await press("Next");
+    screen.getByText(/finishing the last order/);
+    await hearIdle();
+    expect(answered("patron")).toEqual([]);
+    await press("Next");
+    expect(answered("patron")).toEqual([`1${PHONE}`]);
+  });
+
   test("gets the receipt of the sale that it was asked for, though the next one has begun", async () => {
     open();
     await hear("receipt", { ticket: sold });

@@ -77,6 +77,7 @@ export abstract class InputScreen<Screen extends DisplayRoute> extends Component
   /** Has the register attach the customer with this phone. */
   protected async signIn(phone: string): Promise<void> {
     if (!this.isShown) return; // it may be serving somebody else by now
+    if (finishedTicketOf(this.props.display)) return this.fail(STILL_BUSY);
     if (await this.props.actions.confirmDisplay("patron", phone)) this.succeed(getRestingScreen);
     else this.fail(NOT_SENT);
   }
@@ -129,6 +130,9 @@ export abstract class InputScreen<Screen extends DisplayRoute> extends Component
     );
   }
 }
+
+/** Until the cashier begins the next order, the register takes no customer. */
+const STILL_BUSY = "We're finishing the last order. Please try again in a moment.";
 
 const styles = StyleSheet.create({
   page: { paddingTop: SPACE.XL },
