@@ -249,7 +249,7 @@ describe("a phone number", () => {
     await press("Log in"); // the next customer
     typeIn(PHONE);
     await press("Next");
-    screen.getByText(/finishing the last order/);
+    screen.getByText(/last order isn't over/);
     await hearIdle();
     expect(answered("patron")).toEqual([]);
     await press("Next");

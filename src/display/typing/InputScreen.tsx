@@ -132,7 +132,7 @@ export abstract class InputScreen<Screen extends DisplayRoute> extends Component
 }
 
 /** Until the cashier begins the next order, the register takes no customer. */
-const STILL_BUSY = "We're finishing the last order. Please try again in a moment.";
+const STILL_BUSY = "The last order isn't over. Please try again soon.";
 
 const styles = StyleSheet.create({
   page: { paddingTop: SPACE.XL },
