@@ -38,8 +38,11 @@ test("an account is paid by card, by check and in cash, gets an invoice and a re
   await tap(page, /^Pay Balance \(/);
   await closed();
   await tap(page, "Send Invoice");
+  await page.getByLabel("Phone", { exact: true }).click();
+  await page.keyboard.type("4155550199"); // in place of the account's own number
   await dialog.getByRole("button", { name: "Send Invoice" }).click();
   await see(page, "Invoice Sent");
+  expect(demo.office.messages.list().at(-1)?.TO).toBe("14155550199");
 
   await startPaying("Check", 1);
   await page.getByLabel("Check Number").fill("2210");

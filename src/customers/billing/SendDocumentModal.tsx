@@ -76,6 +76,7 @@ export class SendDocumentModal extends Component<Props> {
               const field = {
                 options,
                 clearTextOnFocus: true,
+                selectTextOnFocus: true, // where nothing clears it, what is typed takes its place
                 onSubmitEditing: handleSubmit,
                 containerStyle: { marginTop: SPACE.M },
               };
