@@ -11,6 +11,7 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { TextLink } from "@/ui/buttons/TextLink";
 import { FormError } from "@/ui/fields/FormError";
+import { useReconnect } from "@/ui/lists/useReconnect";
 import { SPACE } from "@/ui/sizes";
 import { DottedRow } from "@/ui/text/DottedRow";
 import { toDollars } from "@/values/money";
@@ -108,14 +109,7 @@ class PatronCard extends Component<Props, State> {
         <CardTitle title={FULL_NAME || "Unnamed Patron"}>
           {PHONE ? <TaveButton onPress={() => this.message(PHONE)}>Message</TaveButton> : null}
         </CardTitle>
-        {!loading && !serverPatron && (
-          <View style={styles.failure}>
-            <FormError error="The profile could not be loaded." />
-            <TextLink inRow onPress={this.fetchPatron}>
-              Try Again
-            </TextLink>
-          </View>
-        )}
+        {!loading && !serverPatron && <NotRead onRetry={this.fetchPatron} />}
         <View style={styles.figures}>
           <Figure icon="sack-dollar" label="Total Spend" value={unknown || toDollars(spend, true)} />
           <Figure icon="store" label="Total Orders" value={unknown || orders.length} />
@@ -193,6 +187,19 @@ class PatronCard extends Component<Props, State> {
       </>
     );
   }
+}
+
+/** What the list knows of the patron stands below. */
+function NotRead({ onRetry }: { onRetry: () => void }) {
+  useReconnect(onRetry);
+  return (
+    <View style={styles.failure}>
+      <FormError error="The profile could not be loaded." />
+      <TextLink inRow onPress={onRetry}>
+        Try Again
+      </TextLink>
+    </View>
+  );
 }
 
 const styles = StyleSheet.create({
