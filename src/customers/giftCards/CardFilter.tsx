@@ -2,15 +2,14 @@ import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { fetchFranchiseLocations } from "@/backoffice/giftCards";
 import type { Time } from "@/records/common";
-import type { Location } from "@/records/shop";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import type { CardsState } from "@/store/slices/cards";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { FormModal } from "@/ui/dialogs/FormModal";
 import { Checkmark } from "@/ui/fields/Checkmark";
-import { FormError } from "@/ui/fields/FormError";
 import { ModalElement } from "@/ui/fields/ModalElement";
+import { Loading, NotLoaded } from "@/ui/lists/Loading";
 import { DatePicker } from "@/ui/pickers/DatePicker";
 import { SPACE } from "@/ui/sizes";
 import { toggled } from "@/values/lists";
@@ -18,8 +17,6 @@ import { toggled } from "@/values/lists";
 const pick = ({ cards }: RootState) => ({ filter: cards.filter });
 
 interface State {
-  /** Null: they could not be loaded. */
-  locations: Pick<Location, "ID" | "NAME">[] | null;
   chosen: number[];
   /** As last picked here, also after "Reset". */
   start: Time | null;
@@ -28,22 +25,19 @@ interface State {
 
 /** Narrows the gift cards to where and when they were made. */
 class CardFilter extends Component<ReturnType<typeof pick> & WithActions, State> {
-  override state: State = { locations: [], chosen: [], start: null, end: null };
+  override state: State = { chosen: [], start: null, end: null };
   private readonly modal = createRef<FormModal>();
+  private readonly locations = new Loading(this, fetchFranchiseLocations);
 
   override componentDidMount() {
-    this.loadLocations();
+    this.locations.load();
   }
 
   open = () => {
-    if (!this.state.locations) this.loadLocations();
+    if (this.locations.hasFailed) this.locations.load();
     this.setState({ chosen: this.props.filter.LOCATION_ID });
     this.modal.current?.open();
   };
-
-  private async loadLocations() {
-    this.setState({ locations: await fetchFranchiseLocations().catch(() => null) });
-  }
 
   private toggle(id: number) {
     this.setState(({ chosen }) => ({
@@ -65,13 +59,17 @@ class CardFilter extends Component<ReturnType<typeof pick> & WithActions, State>
   }
 
   private renderForm() {
-    const { locations, chosen, start, end } = this.state;
+    const { chosen, start, end } = this.state;
     const picker = (placeholder: string) =>
       ({ time: "datetime", placeholder, title: placeholder, format: "h:mma MM/DD/YY" }) as const;
     return (
       <>
-        <ModalElement simple label="Location Created" textInputStyle={styles.locations}>
-          {locations?.map(({ ID, NAME }) => (
+        <ModalElement
+          simple
+          label="Location Created"
+          textInputStyle={[styles.locations, !this.locations.value && styles.waiting]}
+        >
+          {this.locations.value?.map(({ ID, NAME }) => (
             <Checkmark
               key={ID}
               label={NAME}
@@ -80,7 +78,7 @@ class CardFilter extends Component<ReturnType<typeof pick> & WithActions, State>
               containerStyle={styles.location}
             />
           ))}
-          <FormError error={locations ? null : "The locations could not be loaded."} />
+          {!this.locations.value && <NotLoaded loading={this.locations} what="The locations" />}
         </ModalElement>
         <ModalElement simple label="Date Created" textInputStyle={styles.row}>
           <DatePicker {...picker("Select Start")} value={start} onChange={(time) => this.setState({ start: time })} />
@@ -101,6 +99,7 @@ class CardFilter extends Component<ReturnType<typeof pick> & WithActions, State>
 
 const styles = StyleSheet.create({
   locations: { flexWrap: "wrap", gap: SPACE.XL },
+  waiting: { justifyContent: "center" },
   location: { marginTop: 0 },
   row: { flexDirection: "row", gap: SPACE.L },
   buttons: { marginTop: SPACE.XXL },
