@@ -10,6 +10,7 @@ import { showAlert } from "@/ui/dialogs/alerts";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { ShadowBox } from "@/ui/layout/ShadowBox";
+import { Spinner } from "@/ui/layout/Spinner";
 import { DottedRow } from "@/ui/text/DottedRow";
 import { Icon } from "@/ui/text/Icon";
 import { ignore } from "@/values/ignore";
@@ -44,7 +45,7 @@ class BillingCard extends Component<Props, State> {
   private readonly pay = createRef<ComponentRef<typeof PayBillingModal>>();
   private readonly invoice = createRef<SendDocumentModal>();
   private readonly confirm = createRef<ConfirmModal>();
-  private readonly archiving = new Submission();
+  private readonly archiving = new Submission(this);
 
   override componentDidMount() {
     this.props.scrollRef?.scrollTo({ y: 0, animated: false });
@@ -108,7 +109,12 @@ class BillingCard extends Component<Props, State> {
           message="Are you sure you would like to archive this billing account? No more payments will be allowed to be placed on this account if you do this."
         />
         <CardTop onBack={onBack}>
-          {isClean && <Icon name="archive" label="Archive" size={22} color={COLORS.ACCENT} onTouch={this.archive} />}
+          {isClean &&
+            (this.archiving.isBusy ? (
+              <Spinner color={COLORS.ACCENT} />
+            ) : (
+              <Icon name="archive" label="Archive" size={22} color={COLORS.ACCENT} onTouch={this.archive} />
+            ))}
         </CardTop>
         <ShadowBox>
           <CardTitle title={NAME}>{toDollars(TOTAL, true)}</CardTitle>

@@ -39,11 +39,12 @@ class GiftCardModal extends Component<Props, State> {
   private readonly sheet = createRef<Sheet>();
   private readonly scanner = createRef<Sheet>();
   private readonly confirm = createRef<ConfirmModal>();
-  private readonly attaching = new Submission();
+  private readonly attaching = new Submission(this);
   private patron: Patron | null = null;
 
   open = (patron: Patron) => {
     this.patron = patron;
+    this.attaching.abandon();
     this.sheet.current?.open();
     this.loadCards();
   };
@@ -120,7 +121,7 @@ class GiftCardModal extends Component<Props, State> {
           value={search}
           onChangeText={(text) => this.setState({ search: text })}
         />
-        {load === "done" ? (
+        {load === "done" && !this.attaching.isBusy ? (
           <CardChoice cards={cards} search={search} onChoose={this.attach} />
         ) : (
           <View style={[styles.list, styles.waiting]}>

@@ -6,8 +6,7 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import type { MessagingState } from "@/store/slices/messaging";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { WHITE } from "@/ui/colors";
-import { showAlert } from "@/ui/dialogs/alerts";
-import { NOT_REACHED } from "@/ui/dialogs/Submission";
+import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
 import { Center } from "@/ui/layout/Center";
 import { Row } from "@/ui/layout/Row";
@@ -36,6 +35,7 @@ class MessagingScreen extends Component<ReturnType<typeof pick> & WithActions, S
   override state: State = { drafts: {} };
   /** The numbers that a text is on its way to. */
   private readonly sending = new Set<string>();
+  private readonly marking = new Submission(this);
 
   private show(messaging: Partial<MessagingState>) {
     this.props.actions.updateSlice({ messaging });
@@ -60,7 +60,8 @@ class MessagingScreen extends Component<ReturnType<typeof pick> & WithActions, S
     this.forceUpdate();
   }
 
-  private readonly handleMarkAllRead = () => markAllRead().catch(() => showAlert("Not Marked as Read", NOT_REACHED));
+  private readonly handleMarkAllRead = () =>
+    this.marking.run({ send: markAllRead, failed: ["Not Marked as Read", NOT_REACHED] });
 
   override render() {
     const { texts, search, selected } = this.props;
@@ -105,7 +106,7 @@ class MessagingScreen extends Component<ReturnType<typeof pick> & WithActions, S
         picture={require("../../../assets/images/customers/messages.png")}
       >
         <TaveButton onPress={() => this.show({ card: MESSAGING_CARDS.NEW })}>New Message</TaveButton>
-        <TaveButton alt onPress={this.handleMarkAllRead}>
+        <TaveButton alt loading={this.marking.isBusy} onPress={this.handleMarkAllRead}>
           Mark All Read
         </TaveButton>
       </EmptyPane>

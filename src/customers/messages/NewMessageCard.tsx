@@ -25,7 +25,10 @@ export function NewMessageCard({ onStart, onBack }: { onStart: (phone: string) =
         label="Enter customer number"
         placeholder="999 888 7777"
         value={phone}
-        onChangeText={setPhone}
+        onChangeText={(text) => {
+          field.current?.clearError();
+          setPhone(text);
+        }}
         onSubmitEditing={start}
       />
       <TaveButton onPress={start} containerStyle={{ marginTop: SPACE.XXL }}>
