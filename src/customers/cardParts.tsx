@@ -6,14 +6,10 @@ import { Ticket } from "@/orders/ticketView/Ticket";
 import type { TicketRecord } from "@/records/tickets";
 import { TextLink } from "@/ui/buttons/TextLink";
 import { COLORS } from "@/ui/colors";
-import { showAlert } from "@/ui/dialogs/alerts";
 import { FullCenterModal } from "@/ui/dialogs/FullCenterModal";
-import { NOT_REACHED } from "@/ui/dialogs/Submission";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
-
-export const tellTicketNotLoaded = () => showAlert("Ticket Not Loaded", NOT_REACHED);
 
 /** A card in a dialog of its own. It gets what it scrolls in. */
 export function CardModal(props: { ref: Ref<FullCenterModal>; children: (scrollRef: ScrollView | null) => ReactNode }) {

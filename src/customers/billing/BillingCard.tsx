@@ -6,7 +6,6 @@ import type { BillingAccount, BillingPayment, BillingPaymentDetail } from "@/rec
 import type { TicketRecord } from "@/records/tickets";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { COLORS } from "@/ui/colors";
-import { showAlert } from "@/ui/dialogs/alerts";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { ShadowBox } from "@/ui/layout/ShadowBox";
@@ -16,6 +15,7 @@ import { Icon } from "@/ui/text/Icon";
 import { ignore } from "@/values/ignore";
 import { toDollars } from "@/values/money";
 import { CardTitle, CardTop, Notes, scrollToTop, TicketPage } from "../cardParts";
+import { PageOpener } from "../PageOpener";
 import { showPhone } from "../patrons/contact";
 import { BillingPaymentCard } from "./BillingPaymentCard";
 import { Invoices, isUpToDate, Payments, Tickets } from "./billingLists";
@@ -45,6 +45,7 @@ class BillingCard extends Component<Props, State> {
   private readonly pay = createRef<ComponentRef<typeof PayBillingModal>>();
   private readonly invoice = createRef<SendDocumentModal>();
   private readonly confirm = createRef<ConfirmModal>();
+  private readonly pages = createRef<PageOpener>();
   private readonly archiving = new Submission(this);
 
   override componentDidMount() {
@@ -64,10 +65,7 @@ class BillingCard extends Component<Props, State> {
   private readonly showDetails = () => this.show({});
 
   private readonly showPayment = (listed: BillingPayment) =>
-    fetchPayment(listed).then(
-      (payment) => this.show({ payment }),
-      () => showAlert("Payment Not Loaded", NOT_REACHED),
-    );
+    this.pages.current?.open("Payment", fetchPayment(listed), (payment) => this.show({ payment }));
 
   private readonly archive = async () => {
     const { bill, actions, onBack } = this.props;
@@ -101,6 +99,7 @@ class BillingCard extends Component<Props, State> {
     const isClean = TOTAL === 0;
     return (
       <>
+        <PageOpener ref={this.pages} />
         <PayBillingModal ref={this.pay} bill={bill} />
         <BillingInvoiceModal ref={this.invoice} bill={bill} onSent={() => actions.refreshBillingAccount(bill)} />
         <ConfirmModal

@@ -19,7 +19,8 @@ import { TaveText } from "@/ui/text/TaveText";
 import { ignore } from "@/values/ignore";
 import { toDollars } from "@/values/money";
 import { getFormattedPhone } from "@/values/phone";
-import { CardTitle, CardTop, scrollToEnd, scrollToTop, TicketPage, tellTicketNotLoaded } from "../cardParts";
+import { CardTitle, CardTop, scrollToEnd, scrollToTop, TicketPage } from "../cardParts";
+import { PageOpener } from "../PageOpener";
 import { showCardDate } from "./cardLists";
 import GiftCardBalanceModal from "./GiftCardBalanceModal";
 import { GiftCardLogs } from "./GiftCardLogs";
@@ -46,6 +47,7 @@ class CardsCard extends Component<Props, State> {
   private readonly pin = createRef<PinModal>();
   private readonly balance = createRef<ComponentRef<typeof GiftCardBalanceModal>>();
   private readonly reload = createRef<ComponentRef<typeof ReloadCardModal>>();
+  private readonly pages = createRef<PageOpener>();
   /** Only the latest news of the card counts. */
   private questions = 0;
 
@@ -90,10 +92,10 @@ class CardsCard extends Component<Props, State> {
 
   private readonly openTicket = ({ TICKET_ID }: GiftCardLog) => {
     if (!TICKET_ID) return;
-    request<TicketRecord>(`tickets/${TICKET_ID}`).then((ticket) => {
+    this.pages.current?.open("Ticket", request<TicketRecord>(`tickets/${TICKET_ID}`), (ticket) => {
       this.setState({ ticket });
       scrollToTop(this.props.scrollRef);
-    }, tellTicketNotLoaded);
+    });
   };
 
   private readonly closeTicket = () => {
@@ -127,6 +129,7 @@ class CardsCard extends Component<Props, State> {
         <PinModal ref={this.pin} onSubmit={this.checkPin} />
         <GiftCardBalanceModal ref={this.balance} updateState={this.takeBalance} />
         <ReloadCardModal ref={this.reload} />
+        <PageOpener ref={this.pages} />
         <CardTop onBack={() => actions.updateSlice({ cards: { selected: null } })}>
           {canUpdate && <TextLink onPress={() => this.pin.current?.open()}>Update Balance</TextLink>}
           {/* A reload finds its card by the number. */}

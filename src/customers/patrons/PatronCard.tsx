@@ -17,8 +17,9 @@ import { DottedRow } from "@/ui/text/DottedRow";
 import { toDollars } from "@/values/money";
 import { sumOf } from "@/values/sum";
 import { upperFirst } from "@/values/text";
-import { CardTitle, CardTop, Notes, scrollToEnd, scrollToTop, TicketPage, tellTicketNotLoaded } from "../cardParts";
+import { CardTitle, CardTop, Notes, scrollToEnd, scrollToTop, TicketPage } from "../cardParts";
 import GiftCardModal from "../giftCards/GiftCardModal";
+import { PageOpener } from "../PageOpener";
 import { showPhone } from "./contact";
 import { PatronAddressModal } from "./PatronAddressModal";
 import PatronModal from "./PatronModal";
@@ -53,6 +54,7 @@ class PatronCard extends Component<Props, State> {
   private readonly giftCard = createRef<ComponentRef<typeof GiftCardModal>>();
   private readonly address = createRef<PatronAddressModal>();
   private readonly orders = createRef<PatronOrdersModal>();
+  private readonly pages = createRef<PageOpener>();
 
   override componentDidMount() {
     this.props.scrollRef?.scrollTo({ y: 0, animated: false });
@@ -78,10 +80,10 @@ class PatronCard extends Component<Props, State> {
   };
 
   private readonly openOrder = ({ UNIQUE_ID }: PatronOrder) =>
-    fetchOrder(UNIQUE_ID).then((order) => {
+    this.pages.current?.open("Ticket", fetchOrder(UNIQUE_ID), (order) => {
       this.setState({ order });
       scrollToTop(this.props.scrollRef);
-    }, tellTicketNotLoaded);
+    });
 
   private readonly closeOrder = () => {
     this.setState({ order: null });
@@ -137,6 +139,7 @@ class PatronCard extends Component<Props, State> {
           onAdded={(address) => this.change(({ ADDRESSES }) => ({ ADDRESSES: [...(ADDRESSES ?? []), address] }))}
         />
         <PatronOrdersModal ref={this.orders} onSelect={this.openOrder} />
+        <PageOpener ref={this.pages} />
       </>
     );
   }
