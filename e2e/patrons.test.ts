@@ -35,7 +35,14 @@ test("a regular is attached, pays, and finds the order in a profile that can be 
   await tap(page, "Edit Patron Info");
   const elsewhere = { FULL_NAME: "June Abara-Lind", POINTS: 200 }; // since the profile was loaded
   demo.office.patrons.put({ ...demo.office.patrons.get(june.ID)!, ...elsewhere });
+  await page.getByLabel("Internal Patron Notes").fill("Decaf");
+  const answer = demo.faults.add({ kind: "hold", method: "PATCH", path: "device/patron/*" });
+  await tap(page, "Save");
+  await tap(page, "Cancel");
+  await tap(page, "Edit Patron Info");
   await page.getByLabel("Internal Patron Notes").fill("Decaf from now on");
+  answer(); // it belongs to the dialog as it was opened before
+  await see(page, "Decaf");
   await tap(page, "Save");
   await page.getByRole("dialog").waitFor({ state: "detached" });
   expect(demo.office.patrons.get(june.ID)).toMatchObject({ ...elsewhere, NOTES: "Decaf from now on" });

@@ -40,7 +40,10 @@ export class SendDocumentModal extends Component<Props> {
   private readonly modal = createRef<TabModal>();
   private readonly sending = new Submission(this);
 
-  open = () => this.modal.current?.open();
+  open = () => {
+    this.sending.abandon();
+    this.modal.current?.open();
+  };
 
   private readonly submit = ({ phone, email, cc }: Values) => {
     const { document, send } = this.props;

@@ -39,6 +39,7 @@ class PatronModal extends Component<Props, State> {
   private changes = new OwnChanges<PatronChange>({});
 
   open = (patron: Patron) => {
+    this.saving.abandon();
     this.changes = new OwnChanges<PatronChange>({ FULL_NAME: patron.FULL_NAME, NOTES: patron.NOTES ?? "" });
     this.setState({ patron, name: patron.FULL_NAME, points: String(patron.POINTS ?? 0), notes: patron.NOTES ?? "" });
     this.modal.current?.open();

@@ -24,7 +24,8 @@ class PatronsScreen extends Component<Connected<"patrons">, { isCreating: boolea
     this.setState({ isCreating: false });
     if (!patron) return;
     const data = patrons.data.some(hasId(patron.ID)) ? patrons.data : [patron, ...patrons.data];
-    actions.updateSlice({ patrons: { data, selected: patron.ID } });
+    // Another one may have been chosen while this one was on its way.
+    actions.updateSlice({ patrons: { data, selected: patrons.selected ?? patron.ID } });
   };
 
   private readonly closeCard = () => this.props.actions.updateSlice({ patrons: { selected: null } });
