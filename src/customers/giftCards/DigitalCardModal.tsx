@@ -10,7 +10,7 @@ import { SheetHeader } from "@/ui/dialogs/SheetHeader";
 import { TaveModal } from "@/ui/dialogs/TaveModal";
 import { tellNotSent } from "@/ui/dialogs/tellNotSent";
 import { maskDollars } from "@/values/masks";
-import { GiftCardFields } from "./GiftCardFields";
+import { type Found, GiftCardFields } from "./GiftCardFields";
 import {
   checkForm,
   fetchPayload,
@@ -33,6 +33,7 @@ interface State {
   accountExists: boolean;
   /** From the first submit on, what is wrong shows. */
   isChecked: boolean;
+  found: Found | null;
   isWaiting: boolean;
 }
 
@@ -49,7 +50,14 @@ class DigitalCardModal extends Component<Props, State> {
     const form = startForm(line, this.props.pictures);
     const isPreset = !form.amount || readPresets(this.props.settings).includes(form.amount);
     const customAmount = isPreset ? "" : maskDollars(String(form.amount));
-    return { line, form: { ...form, customAmount }, accountExists: true, isChecked: false, isWaiting: false };
+    return {
+      line,
+      form: { ...form, customAmount },
+      accountExists: true,
+      isChecked: false,
+      found: null,
+      isWaiting: false,
+    };
   }
 
   open = (line: LineItem | null = null) => {
@@ -114,7 +122,8 @@ class DigitalCardModal extends Component<Props, State> {
     this.setState({ isWaiting: false });
     const { line, form } = this.state;
     if (!opening || opening !== this.opening || phone !== wholePhone(form)) return;
-    if (Object.keys(checkForm(form, this.props.settings, isKnown)).length > 0) return;
+    const [field] = Object.keys(checkForm(form, this.props.settings, isKnown));
+    if (field) return this.setState(({ found }) => ({ found: { field, check: (found?.check ?? 0) + 1 } }));
 
     // A name that was typed for a stranger's number isn't that of the patron who gets the card now.
     const lines = fetchPayload(isKnown ? { ...form, name: "" } : form);
@@ -147,7 +156,7 @@ class DigitalCardModal extends Component<Props, State> {
 
   private renderForm() {
     const { settings, pictures } = this.props;
-    const { line, form, accountExists, isChecked, isWaiting } = this.state;
+    const { line, form, accountExists, isChecked, found, isWaiting } = this.state;
     return (
       <>
         <SheetHeader title="Gift Card">
@@ -158,6 +167,7 @@ class DigitalCardModal extends Component<Props, State> {
         <GiftCardFields
           form={form}
           problems={isChecked ? checkForm(form, settings, accountExists) : {}}
+          found={found}
           presets={readPresets(settings)}
           pictures={pictures}
           asksName={!accountExists && wholePhone(form) !== null}

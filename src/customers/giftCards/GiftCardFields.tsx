@@ -16,9 +16,17 @@ import { decimalToDollars, toDollars } from "@/values/money";
 import { GiftCardPicture } from "./GiftCardPicture";
 import type { GiftCardForm, Problems } from "./giftCardForm";
 
+/** The first field that the last submit found wrong: it may be out of sight. */
+export interface Found {
+  field: string;
+  /** Which submit that was. */
+  check: number;
+}
+
 interface Props {
   form: GiftCardForm;
   problems: Problems;
+  found: Found | null;
   presets: Cents[];
   /** The keys of the location's own card pictures. */
   pictures: string[];
@@ -34,7 +42,8 @@ interface Props {
 const TAP = 200;
 
 /** The fields of a gift card that is being sold. */
-export function GiftCardFields({ form, problems, presets, pictures, asksName, onChange, onLeaveEntry, onScan }: Props) {
+export function GiftCardFields(props: Props) {
+  const { form, problems, found, presets, pictures, asksName, onChange, onLeaveEntry, onScan } = props;
   const options = {
     values: form,
     errors: problems,
@@ -47,7 +56,7 @@ export function GiftCardFields({ form, problems, presets, pictures, asksName, on
     containerStyle: styles.field,
     labelStyle: styles.label,
   });
-  const [firstProblem] = Object.keys(problems);
+  const reveal = (name: keyof Problems) => found?.field === name && <Reveal key={found.check} />;
   const link = (text: string, onPress: () => void) => (
     <TextLink inRow onPress={onPress}>
       {text}
@@ -67,7 +76,10 @@ export function GiftCardFields({ form, problems, presets, pictures, asksName, on
           autoCorrect={false}
         />
       </View>
+      {reveal("phone")}
+      {reveal("email")}
       {asksName && <ModalText {...field("name")} label="Recipient Name" placeholder="The name of the recipient." />}
+      {reveal("name")}
       <ModalText
         {...field("entry")}
         label="Gift Card Numbers (optional)"
@@ -79,8 +91,10 @@ export function GiftCardFields({ form, problems, presets, pictures, asksName, on
         onBlur={() => setTimeout(onLeaveEntry, TAP)}
         onSubmitEditing={onLeaveEntry}
       />
+      {reveal("entry")}
       <Numbers numbers={form.numbers} onChange={(numbers) => onChange({ numbers })} />
       <ModalText {...field("note")} label="Gift Card Note" placeholder="Small note to send with giftcard." />
+      {reveal("note")}
 
       <ModalElement {...field("amount")} simple label="Amount" textInputStyle={styles.amounts}>
         {presets.map((amount) => (
@@ -104,7 +118,7 @@ export function GiftCardFields({ form, problems, presets, pictures, asksName, on
           onChangeText={(customAmount) => onChange({ customAmount, amount: decimalToDollars(customAmount) })}
         />
       </ModalElement>
-      {firstProblem === "amount" && <Reveal />}
+      {reveal("amount")}
       <ModalDatePicker
         {...field("scheduled")}
         label="Scheduled Send"
@@ -114,7 +128,7 @@ export function GiftCardFields({ form, problems, presets, pictures, asksName, on
         placeholder="ASAP"
         actionButton={link("Clear", () => onChange({ scheduled: null }))}
       />
-      {firstProblem === "scheduled" && <Reveal />}
+      {reveal("scheduled")}
       <ScrollView horizontal role="radiogroup" contentContainerStyle={styles.pictures}>
         {pictures.map((logo, place) => (
           <Touchable
