@@ -18,6 +18,7 @@ import { PageContent } from "@/ui/lists/PageContent";
 import { Sidebar } from "@/ui/lists/Sidebar";
 import { renderCountedHeader, SideRow } from "@/ui/lists/SideRow";
 import { useFuzzySearch } from "@/ui/lists/useFuzzySearch";
+import { useReconnect } from "@/ui/lists/useReconnect";
 import { toDollars } from "@/values/money";
 import { getFormattedPhone } from "@/values/phone";
 import CardFilter from "./CardFilter";
@@ -82,7 +83,7 @@ class GiftCardScreen extends Component<Props, { load: Load }> {
           )}
         />
         <Row flex>
-          <CardList load={this.props.hasCards ? "done" : this.state.load} onRetry={this.load} />
+          <CardList load={this.state.load} onRetry={this.load} />
           <PageContent<GiftCardRecord>
             sliceName="cards"
             scrollEnabled
@@ -106,13 +107,22 @@ interface ListProps {
   onRetry: () => void;
 }
 
-function CardList(props: ListProps) {
+function CardList({ load, onRetry }: ListProps) {
   const { data, filter, search } = useSelector((state: RootState) => state.cards);
+  const hasCards = data.length > 0;
+  useReconnect(() => hasCards && load === "failed" && onRetry()); // without any, the list itself tries again
   const cards = useMemo(() => sortCards(filterCards(data, filter)), [data, filter]);
   // A number is typed as it is printed, in groups.
   const text = /^[\d\s()-]+$/.test(search) ? search.replace(/\D/g, "") : search;
   const answer = useFuzzySearch(cards, text, SEARCH);
-  return <FoundCards found={answer?.items ?? cards} search={answer?.search} {...props} />;
+  return (
+    <FoundCards
+      found={answer?.items ?? cards}
+      search={answer?.search}
+      load={hasCards ? "done" : load}
+      onRetry={onRetry}
+    />
+  );
 }
 
 /** Drawn anew for an answer, not for every key. */
