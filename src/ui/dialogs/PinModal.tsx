@@ -59,11 +59,11 @@ export class PinModal extends Component<Props, { name: string; isChecking: boole
     return (
       <TabModal
         ref={this.dialog}
-        height={350}
+        height="auto"
         tabs={[{ label: this.state.name, value: 0 }]}
         onClosed={this.stopWaiting}
       >
-        <TaveForm values={{ pin: "" }} schema={rules} onSubmit={this.submit} px={SPACE.XL}>
+        <TaveForm values={{ pin: "" }} schema={rules} onSubmit={this.submit} px={SPACE.XL} pb={SPACE.XL}>
           {({ handleSubmit, options }) => (
             <>
               <PinField
@@ -73,6 +73,7 @@ export class PinModal extends Component<Props, { name: string; isChecking: boole
                 label={label}
                 name="pin"
                 options={options}
+                onChangeText={() => this.field.current?.clearError()}
                 onSubmitEditing={handleSubmit}
               />
               <View style={{ marginTop: SPACE.XL }}>
