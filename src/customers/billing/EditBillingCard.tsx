@@ -91,6 +91,7 @@ class EditBillingCard extends Component<Props> {
                 ref={this.phone}
                 phone
                 name="phone"
+                onChangeText={() => this.phone.current?.clearError()}
                 label="Contact Phone"
                 placeholder="(415) 555-0123"
               />
