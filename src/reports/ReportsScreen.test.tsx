@@ -83,7 +83,7 @@ test("a PIN opens only its own reports, and leaves nothing to the next employee"
   await show("Sales Summary");
   await enterPin("9");
   await enterPin("8");
-  expect(alerts()).toEqual(["Employee PIN Invalid.", expect.stringContaining("did not answer")]);
+  expect(alerts()).toEqual(["Employee PIN Invalid.", expect.stringMatching(/^PIN Not Checked.*did not answer/s)]);
 
   await enterPin(barista.PIN);
   screen.getByText("You don't have access");

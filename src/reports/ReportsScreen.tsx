@@ -57,10 +57,15 @@ class ReportsScreen extends Component<Props, { visit: number }> {
     return !this.isProtected || isEmployeePermitted(this.props.reporting.employee, permission);
   }
 
+  private setLookup(lookup: unknown) {
+    this.lookup = lookup;
+    this.forceUpdate();
+  }
+
   /** The locations that one employee has chosen aren't the next one's to see. */
   private setEmployee(employee: ReportingState["employee"]) {
     const { actions, location } = this.props;
-    this.lookup = null;
+    this.setLookup(null);
     actions.updateReportingLocations(location ? [location] : []);
     actions.updateReportingEmployee(employee);
   }
@@ -79,12 +84,13 @@ class ReportsScreen extends Component<Props, { visit: number }> {
   readonly updateEmployee = async (pin: string) => {
     this.pinModal.current?.close();
     const lookup = fetchEmployeeByPin(pin).catch((failure: unknown) => ({ failure }));
-    this.lookup = lookup;
+    this.setLookup(lookup);
     const found = await lookup;
     if (this.lookup !== lookup) return;
-    if ("employee" in found) this.setEmployee(found.employee);
-    else if (isRefusal(found.failure)) systemAlert("Employee PIN Invalid.");
-    else systemAlert("Employee PIN Invalid.", "It could not be checked: the back office did not answer.");
+    if ("employee" in found) return this.setEmployee(found.employee);
+    this.setLookup(null);
+    if (isRefusal(found.failure)) systemAlert("Employee PIN Invalid.");
+    else systemAlert("PIN Not Checked", "The back office did not answer. Please try again.");
   };
 
   private readonly printSummary = () => {
@@ -156,7 +162,9 @@ class ReportsScreen extends Component<Props, { visit: number }> {
         Clear Current PIN
       </TaveButton>
     ) : (
-      <TaveButton onPress={() => this.pinModal.current?.open()}>Enter PIN</TaveButton>
+      <TaveButton loading={this.lookup !== null} onPress={() => this.pinModal.current?.open()}>
+        Enter PIN
+      </TaveButton>
     );
   }
 }
