@@ -29,6 +29,7 @@ export const pickKitchen = (state: RootState) => ({
   settings: state.shop.settings,
   deviceSettings: state.shop.deviceSettings,
   landscape: state.layout.landscape,
+  connected: state.hardware.connected,
 });
 
 export type KitchenProps = ReturnType<typeof pickKitchen> & WithActions;
@@ -93,6 +94,11 @@ export abstract class KitchenBase<Props extends KitchenProps> extends Component<
   // Elements that stay the same aren't drawn again with every event.
   protected readonly drawerButton = <DrawerButton />;
   protected readonly menu = <KitchenMenu onCompleteAll={this.completeAll} />;
+
+  /** Said in the place of the cards. A screen that starts without a connection knows nothing of the open orders. */
+  protected whyEmpty(usual: string) {
+    return this.props.connected ? usual : "There is no connection. Orders appear here once it is back.";
+  }
 
   /** What the location tells its customers at the moment. */
   protected get notices() {

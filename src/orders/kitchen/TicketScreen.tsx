@@ -45,10 +45,20 @@ class TicketScreen extends KitchenBase<KitchenProps> {
         <View style={styles.panel}>
           <View style={styles.columns}>
             <View style={styles.column}>
-              <TicketColumn {...column} tickets={received} started={false} empty="New orders appear here." />
+              <TicketColumn
+                {...column}
+                tickets={received}
+                started={false}
+                empty={this.whyEmpty("New orders appear here.")}
+              />
             </View>
             <View style={styles.column}>
-              <TicketColumn {...column} tickets={inProgress} started empty="Orders that are being made appear here." />
+              <TicketColumn
+                {...column}
+                tickets={inProgress}
+                started
+                empty={this.whyEmpty("Orders that are being made appear here.")}
+              />
             </View>
           </View>
           <View style={[styles.buttons, landscape ? styles.strip : styles.tight]} pointerEvents="box-none">

@@ -150,7 +150,7 @@ class QuickTicketScreen extends KitchenBase<KitchenProps & ReturnType<typeof pic
     if (tickets.length === 0) {
       return (
         <View style={styles.middle}>
-          <TaveText style={styles.nothing}>New orders appear here.</TaveText>
+          <TaveText style={styles.nothing}>{this.whyEmpty("New orders appear here.")}</TaveText>
         </View>
       );
     }

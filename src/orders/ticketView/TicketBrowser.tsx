@@ -46,9 +46,7 @@ export function TicketBrowser({ tickets, toRow, chosen, onChoose, empty, childre
               style={[styles.ticket, isChosen && styles.chosen]}
             >
               <View style={styles.row}>
-                <TaveText numberOfLines={2} style={[styles.name, color]}>
-                  {title}
-                </TaveText>
+                <TaveText style={[styles.name, color]}>{title}</TaveText>
                 <TaveText style={[styles.total, color]}>{`$${toDollars(ticket.PAYMENT_INTENT?.TOTAL ?? 0)}`}</TaveText>
               </View>
               <View style={styles.row}>
