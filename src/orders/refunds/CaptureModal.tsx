@@ -1,7 +1,7 @@
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { Unconfirmed } from "@/backoffice/sendOnce";
-import { refusalCode } from "@/backoffice/transport";
+import { isRefusal, refusalCode } from "@/backoffice/transport";
 import type { Payment } from "@/records/tickets";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { type Message, Submission } from "@/ui/dialogs/Submission";
@@ -11,7 +11,6 @@ import { focusSoon } from "@/ui/fields/focusSoon";
 import { ModalText } from "@/ui/fields/ModalText";
 import { SPACE } from "@/ui/sizes";
 import { decimalToDollars, toDollars } from "@/values/money";
-import { describeFailure } from "../ticketView/describeFailure";
 import type { ShownTicket } from "../ticketView/shownTicket";
 
 interface State {
@@ -56,7 +55,8 @@ export class CaptureModal extends Component<ShownTicket, State> {
     const isGiftCard = payment.TYPE === "GIFT_CARD" || payment.TYPE === "E_GIFT_CARD";
     if (isGiftCard && refusalCode(failure) === "INSUFFICIENT_FUNDS") return void this.tellBalance(payment);
     this.props.refresh();
-    return ["Internal Error", `There is an internal capturing ticket ${describeFailure(failure)}`];
+    if (!isRefusal(failure)) return ["Payment Not Captured", "The back office did not answer. Please try again."];
+    return ["Internal Error", `There is an internal capturing ticket ${JSON.stringify(failure)}`];
   }
 
   private async tellBalance(payment: Payment) {

@@ -64,11 +64,17 @@ export class RefundCard extends Component<Props, State> {
     const ITEMS = this.selection.map(({ ID }) => ID);
     if (ITEMS.length === 0) return this.setState({ lacksLines: true });
     if (this.isAsking) return;
-    this.isAsking = true;
+    this.setAsking(true);
     const details = await this.askForDetails().catch(() => null);
-    this.isAsking = false;
+    this.setAsking(false);
     if (details) this.refunding.run({ ...refundSteps(this.props, { ITEMS }, details), done: this.props.onBack });
   };
+
+  /** The drawers may take their time to load. */
+  private setAsking(isAsking: boolean) {
+    this.isAsking = isAsking;
+    this.forceUpdate();
+  }
 
   /** Fails when a question is given up. */
   private async askForDetails() {
@@ -92,7 +98,7 @@ export class RefundCard extends Component<Props, State> {
           <RowButton
             grayed={selection.length === 0}
             remove={selection.length > 0}
-            loading={this.refunding.isBusy}
+            loading={this.isAsking || this.refunding.isBusy}
             onPress={this.refund}
           >
             {total > 0 ? `Refund $${toDollars(total)}` : "Refund"}

@@ -11,17 +11,21 @@ import { feeTax, lineAmount, linesInOrder, nameOf, ownDiscounts, shownTotal, tax
 
 interface Props {
   ticket: TicketRecord;
+  isReordering: boolean;
   onReorder: () => void;
   /** The buttons. */
   children: ReactNode;
 }
 
 /** What was sold, and how that comes to the total. */
-export function Products({ ticket, onReorder, children }: Props) {
+export function Products({ ticket, isReordering, onReorder, children }: Props) {
   const { DISCOUNTS, TIP = 0, FEES = 0, PAYMENT_INTENT } = ticket;
   const discounts = (DISCOUNTS ?? []).filter(({ IS_TICKET_DISCOUNT }) => IS_TICKET_DISCOUNT);
   return (
-    <Section title="Products" action={{ buttonLabel: "Re-order", buttonIcon: "redo", onPress: onReorder }}>
+    <Section
+      title="Products"
+      action={{ buttonLabel: "Re-order", buttonIcon: "redo", isBusy: isReordering, onPress: onReorder }}
+    >
       {linesInOrder(ticket).map((line) => (
         <Line key={line.ID} line={line} />
       ))}

@@ -2,9 +2,8 @@ import { Component, createRef } from "react";
 import { completeLineItems, startLineItems } from "@/backoffice/kitchen";
 import { markDeliveryStatus } from "@/backoffice/orders";
 import type { TicketRecord } from "@/records/tickets";
-import { showAlert } from "@/ui/dialogs/alerts";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
-import { NOT_REACHED } from "@/ui/dialogs/Submission";
+import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { Section } from "./Section";
 import { TransactionDate } from "./TransactionDate";
 
@@ -17,15 +16,15 @@ interface Props {
 /** How far the kitchen and the driver have come, and the step that is next. */
 export class StatusSection extends Component<Props> {
   private readonly confirm = createRef<ConfirmModal>();
+  private readonly taking = new Submission(this);
 
   private async take({ question, send, mark }: Step) {
     if (!(await this.confirm.current?.open(...question))) return;
-    try {
-      await send(this.props.ticket);
-      this.props.onChange(mark(this.props.ticket));
-    } catch {
-      showAlert("Status Not Changed", NOT_REACHED);
-    }
+    await this.taking.run({
+      send: () => send(this.props.ticket),
+      done: () => this.props.onChange(mark(this.props.ticket)),
+      failed: ["Status Not Changed", NOT_REACHED],
+    });
   }
 
   override render() {
@@ -35,6 +34,7 @@ export class StatusSection extends Component<Props> {
     const action = step && {
       buttonLabel: step.labels[landscape ? 0 : 1],
       buttonIcon: step.icon,
+      isBusy: this.taking.isBusy,
       onPress: () => this.take(step),
     };
     const [date, delivery] = landscape ? ["Date ", "Delivery "] : ["", ""];

@@ -61,7 +61,7 @@ class TicketFace extends Component<Props> {
   private readonly captureModal = createRef<CaptureModal>();
   private readonly paying = new Submission(this);
   private readonly reopening = new Submission(this);
-  private readonly reordering = new Submission();
+  private readonly reordering = new Submission(this);
   /** Through every try: a reply that got lost makes no second order. */
   private reorderID = newTicketID();
 
@@ -180,7 +180,7 @@ class TicketFace extends Component<Props> {
         <Payments {...money} otherPayments={otherPayments} onVoid={this.void} onCapture={this.capture} />
         <Refunds {...money} />
         <DeliveryInfo ticket={ticket} />
-        <Products ticket={ticket} onReorder={this.reorder}>
+        <Products ticket={ticket} isReordering={this.reordering.isBusy} onReorder={this.reorder}>
           <ButtonRow>
             <RowButton
               loading={this.reopening.isBusy}

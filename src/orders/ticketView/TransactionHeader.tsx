@@ -1,6 +1,7 @@
 import { StyleSheet } from "react-native";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
+import { Spinner } from "@/ui/layout/Spinner";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
@@ -11,21 +12,33 @@ export interface HeaderAction {
   buttonIcon?: string;
   /** What the action is called, for screen readers, where it has no label. */
   buttonName?: string;
+  /** It is being done: a tap does nothing meanwhile. */
+  isBusy?: boolean;
   onPress?: () => void;
 }
 
 /** The title of a card, with what can be done about it at the right. */
 export function TransactionHeader(props: HeaderAction & { label: string }) {
-  const { label, buttonLabel, buttonIcon, buttonName, onPress } = props;
+  const { label, buttonLabel, buttonIcon, buttonName, isBusy, onPress } = props;
   return (
     <SpacedRow>
       <TaveText role="heading" style={styles.title}>
         {label}
       </TaveText>
       {buttonLabel || buttonIcon ? (
-        <Touchable room aria-label={buttonName} onPress={onPress} style={styles.action}>
+        <Touchable
+          room
+          aria-label={buttonName}
+          aria-busy={isBusy}
+          onPress={isBusy ? undefined : onPress}
+          style={styles.action}
+        >
           {buttonLabel ? <TaveText style={styles.label}>{buttonLabel}</TaveText> : null}
-          {buttonIcon ? <Icon name={buttonIcon} size={24} color={COLORS.ACCENT} /> : null}
+          {isBusy ? (
+            <Spinner size={24} color={COLORS.ACCENT} />
+          ) : buttonIcon ? (
+            <Icon name={buttonIcon} size={24} color={COLORS.ACCENT} />
+          ) : null}
         </Touchable>
       ) : null}
     </SpacedRow>
