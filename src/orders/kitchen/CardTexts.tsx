@@ -26,11 +26,12 @@ export function CardTitle({ ticket, deviceSettings, small }: Props & { deviceSet
   return (
     <>
       <View style={styles.names}>
-        <KitchenText numberOfLines={1} style={look.name}>
+        {/* On a narrow card one line would make "Window 2" and "Window 5" the same. */}
+        <KitchenText numberOfLines={2} style={look.name}>
           {[number, !hasTimer && name].filter(Boolean).join(" ")}
         </KitchenText>
         {hasTimer && (
-          <KitchenText numberOfLines={1} style={look.name}>
+          <KitchenText numberOfLines={2} style={look.name}>
             {name}
           </KitchenText>
         )}
