@@ -97,7 +97,7 @@ export abstract class KitchenBase<Props extends KitchenProps> extends Component<
 
   /** Said in the place of the cards. A screen that starts without a connection knows nothing of the open orders. */
   protected whyEmpty(usual: string) {
-    return this.props.connected ? usual : "There is no connection. Orders appear here once it is back.";
+    return this.props.connected ? usual : "Not connected. Orders appear here once there is a connection.";
   }
 
   /** What the location tells its customers at the moment. */
