@@ -5,6 +5,7 @@ import { onBackButton } from "@/platform/backButton";
 import { setupReduxConnection } from "@/store/setupReduxConnection";
 import type { CheckoutStepKey } from "@/store/slices/checkout";
 import { COLORS, WHITE } from "@/ui/colors";
+import { topSheet } from "@/ui/dialogs/openSheets";
 import { RADIUS } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { type CheckoutStep, STEP_SLICES, type StepProps } from "./CheckoutStep";
@@ -61,6 +62,7 @@ class CheckoutScreen extends Component<StepProps> {
     this.checkOffline();
     // By itself the tablet's would leave in the middle of a payment.
     this.stopListening = onBackButton(() => {
+      if (topSheet()) return false; // a step's dialog, which opened before this screen began to listen
       this.step.current?.goBack();
       return true;
     });
