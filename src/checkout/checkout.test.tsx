@@ -202,13 +202,22 @@ test.each([
   expect(jest.mocked(navigation.navigate).mock.calls.flat()).toEqual(opened);
 });
 
-test("cash can be taken while nobody can tell whether a drawer is open", async () => {
-  jest.mocked(request).mockRejectedValue({ error: "SERVER_ERROR" });
-  const store = openCheckout({ settings: { REQUIRE_CASH_DRAWER: "1" }, checkout: { step: "PAYMENT" } });
-  await press("Cash");
-  await screen.findByText("The back office didn't answer whether a cash drawer is open");
-  await press("Ignore Warning");
-  expect(store.getState().checkout.step).toBe("CASH");
+test.each([
+  ["refuses to", () => Promise.reject({ error: "SERVER_ERROR" })],
+  ["doesn't", () => new Promise<never>(() => {})],
+])("cash can be taken while the back office %s tell whether a drawer is open", async (_, answer) => {
+  jest.useFakeTimers();
+  try {
+    jest.mocked(request).mockImplementation(answer);
+    const store = openCheckout({ settings: { REQUIRE_CASH_DRAWER: "1" }, checkout: { step: "PAYMENT" } });
+    await press("Cash");
+    await act(() => jest.advanceTimersByTimeAsync(5000));
+    screen.getByText("The back office didn't answer whether a cash drawer is open");
+    await press("Ignore Warning");
+    expect(store.getState().checkout.step).toBe("CASH");
+  } finally {
+    jest.useRealTimers();
+  }
 });
 
 test.each([

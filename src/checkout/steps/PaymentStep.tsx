@@ -14,6 +14,7 @@ import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { ignore } from "@/values/ignore";
 import { upperFirst } from "@/values/text";
+import { asyncTimeout } from "@/values/wait";
 import { CheckoutStep, STANDARD_STEP_WIDTH, type StepProps, TWO_COLUMN_BUTTON_WIDTH } from "../CheckoutStep";
 import { ConfirmCashModal } from "../dialogs/ConfirmCashModal";
 import { FundraiserModal } from "../dialogs/FundraiserModal";
@@ -25,8 +26,12 @@ interface Tender {
   label: string;
   /** Not available now. It can be pressed all the same, and then says why. */
   grayed?: boolean;
+  loading?: boolean;
   onPress: () => void;
 }
+
+/** Milliseconds until cash can be taken without knowing whether a drawer is open. */
+const PATIENCE = 5000;
 
 /** The least that the card processor charges. */
 const LEAST_BY_CARD = 50;
@@ -42,6 +47,8 @@ export class PaymentStep extends CheckoutStep {
 
   /** Whether a drawer is open; null while nobody has answered, or asked. */
   private cash: boolean | null = null;
+  /** "Cash" waits for that answer. */
+  private isAskingDrawer = false;
 
   override componentDidMount() {
     const { ticket, navigation, actions } = this.props;
@@ -147,11 +154,12 @@ export class PaymentStep extends CheckoutStep {
   };
 
   private getCashButton(): Tender {
-    return { step: "CASH", label: "Cash", grayed: this.cash === false, onPress: () => this.selectCash() };
+    const onPress = () => this.selectCash();
+    return { step: "CASH", label: "Cash", grayed: this.cash === false, loading: this.isAskingDrawer, onPress };
   }
 
   private async selectCash() {
-    const hasDrawer = await this.hasDrawer().catch(() => null);
+    const hasDrawer = await this.hasDrawer();
     if (!this.isShown) return;
     const unknown = "The back office didn't answer whether a cash drawer is open";
     const setsUp = !hasDrawer && (await this.cashModal.current?.open(null, hasDrawer === null ? unknown : null));
@@ -159,10 +167,21 @@ export class PaymentStep extends CheckoutStep {
     else this.selectPaymentType("CASH", "CASH");
   }
 
-  /** Also true where nobody wants one. */
-  private async hasDrawer(): Promise<boolean> {
+  /** Also true where nobody wants one; null when nobody answers. */
+  private async hasDrawer(): Promise<boolean | null> {
     if (this.props.checkout.offline || !this.requiresDrawer()) return true;
-    return this.cash ?? (await this.props.actions.getCurrentCashDrawer()) !== null;
+    if (this.cash !== null) return this.cash;
+    const unknown = () => null;
+    const answer = this.props.actions.getCurrentCashDrawer().then((drawer) => drawer !== null, unknown);
+    this.setAskingDrawer(true);
+    const hasDrawer = await Promise.race([answer, asyncTimeout(PATIENCE).then(unknown)]);
+    this.setAskingDrawer(false);
+    return hasDrawer;
+  }
+
+  private setAskingDrawer(isAsking: boolean) {
+    this.isAskingDrawer = isAsking;
+    this.forceUpdate();
   }
 
   // ------------------------------------------------------------------------------------------------------------ cards
@@ -344,6 +363,7 @@ export class PaymentStep extends CheckoutStep {
               key={tender.step}
               tallButton={tender.step === "CASH" || tender.step === "CARD"}
               grayed={tender.grayed}
+              loading={tender.loading}
               onPress={() => this.press(tender)}
               containerStyle={styles.tender}
             >
