@@ -214,7 +214,7 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
     return (
       <Touchable onPress={this.openPatronModal} style={styles.customer}>
         <TaveText numberOfLines={1} style={styles.name}>
-          {ticket.name ?? "+ Patron or Name"}
+          {ticket.name || "+ Patron or Name"}
         </TaveText>
         {patron && (
           <TaveText style={styles.note}>
