@@ -124,8 +124,9 @@ test.each([
   async ({ way, isRefusedFirst }) => {
     const register = openRegister(demo);
     await sell(register, way);
-    demo.faults.add({ kind: "refuse", path: "tickets/*/process" });
-    if (isRefusedFirst) await run(register); // its lines are on the ticket now: the other cash is the very same
+    demo.faults.add({ kind: "refuse", path: "tickets/*/process", error: "TICKET_LOCKED" });
+    // Its lines are on the ticket then: the other cash is the very same.
+    if (isRefusedFirst) expect(await run(register)).toMatchObject([{ EXTRA_STATUS: "TICKET_LOCKED" }]);
     demo.faults.clear();
     const SOURCES = [{ TYPE: "CASH", AMOUNT: theTicket().PAYMENT_INTENT.TOTAL, CONTENT: 5000 }];
     await demo.ask("POST", `tickets/${theTicket().ID}/process`, { SOURCES });
