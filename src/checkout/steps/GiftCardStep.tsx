@@ -19,6 +19,7 @@ import { Icon } from "@/ui/text/Icon";
 import { CheckoutStep, STANDARD_STEP_WIDTH, type StepProps } from "../CheckoutStep";
 import { GiftCardList, isPatronCard } from "../GiftCardList";
 import { ListNote } from "../listParts";
+import { Waiting } from "../TippingStep";
 import { TopLink } from "../TopLink";
 
 interface State {
@@ -30,6 +31,8 @@ interface State {
   endReached: boolean;
   /** What the back office didn't answer. */
   failed: "search" | "page" | null;
+  /** The chosen card is being given to the customer. */
+  isAttaching: boolean;
 }
 
 /** At most one search starts in this time. */
@@ -45,7 +48,14 @@ export class GiftCardStep extends CheckoutStep<State> {
   private latest = { search: "", isAnswered: false, isPaging: false };
   private isChoosing = false;
   private isLeft = false;
-  override state: State = { cards: [], search: "", loading: true, endReached: false, failed: null };
+  override state: State = {
+    cards: [],
+    search: "",
+    loading: true,
+    endReached: false,
+    failed: null,
+    isAttaching: false,
+  };
 
   override componentDidMount() {
     this.load();
@@ -138,7 +148,9 @@ export class GiftCardStep extends CheckoutStep<State> {
     if (!account || card.ACCOUNT_ID || locationSetting(shop.settings, "PROMPT_GIFT_CARD_ATTACH") !== "1") return true;
     const question = "Would you like to attach this gift card to this patron?";
     if (!(await this.ask("Add Gift Card to Patron", question))) return true;
+    this.setState({ isAttaching: true });
     const attached = await giveGiftCard(card, account).catch(() => null);
+    this.setState({ isAttaching: false });
     if (attached)
       this.setState(({ cards }) => ({ cards: cards.map((held) => (held.ID === card.ID ? attached : held)) }));
     else this.tell("Gift Card Not Attached", "The card could not be attached to this patron. Please choose it again.");
@@ -179,7 +191,7 @@ export class GiftCardStep extends CheckoutStep<State> {
 
   override renderBody() {
     const { checkout, ticket } = this.props;
-    const { search, failed } = this.state;
+    const { search, failed, isAttaching } = this.state;
     const cards = this.listCards(this.state.cards, checkout.patron, this.props.shop);
     return (
       <View style={styles.body}>
@@ -188,16 +200,20 @@ export class GiftCardStep extends CheckoutStep<State> {
         {failed === "search" && (
           <NotLoaded loading={{ hasFailed: true, load: () => this.load(search) }} what="The gift cards" />
         )}
-        <GiftCardList
-          ref={this.list}
-          cards={cards}
-          patron={checkout.patron}
-          sources={ticket.sources}
-          match={cards.some(({ PAN_ID }) => PAN_ID === search) ? search : null}
-          onChoose={this.choose}
-          onEndReached={this.loadMore}
-          footer={this.chooseFooter(cards)}
-        />
+        {isAttaching ? (
+          <Waiting />
+        ) : (
+          <GiftCardList
+            ref={this.list}
+            cards={cards}
+            patron={checkout.patron}
+            sources={ticket.sources}
+            match={cards.some(({ PAN_ID }) => PAN_ID === search) ? search : null}
+            onChoose={this.choose}
+            onEndReached={this.loadMore}
+            footer={this.chooseFooter(cards)}
+          />
+        )}
         {!checkout.patron && (
           <TaveButton alt onPress={() => this.openPatronModal(true)} containerStyle={styles.link}>
             Link Patron to Search Digital Gift Cards
