@@ -1,6 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, LINE_WHITE } from "@/ui/colors";
+import { TOUCH } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
 
@@ -58,11 +59,11 @@ export const Keypad = ({ value, takesZero, hasBackspace, onChange }: Props) => (
 );
 
 const styles = StyleSheet.create({
-  pad: { gap: 14 },
-  row: { flexDirection: "row", gap: 14 },
+  // Many links above and the offline banner below may leave less room.
+  pad: { flexShrink: 1, gap: 14 },
+  row: { height: 72, minHeight: TOUCH, flexShrink: 1, flexDirection: "row", gap: 14 },
   key: {
     flex: 1,
-    height: 72,
     alignItems: "center",
     justifyContent: "center",
     borderWidth: 2,

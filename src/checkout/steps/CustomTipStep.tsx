@@ -39,6 +39,6 @@ export class CustomTipStep extends TippingStep<{ tip: string }> {
 }
 
 const styles = StyleSheet.create({
-  body: { width: STANDARD_STEP_WIDTH },
+  body: { width: STANDARD_STEP_WIDTH, flexShrink: 1 },
   balance: { fontSize: 18, fontWeight: "400", textAlign: "center" },
 });
