@@ -50,6 +50,7 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
 
   /** While the kitchen is told that the order is taken back. */
   private isLeaving = false;
+  private isRemovingRewards = false;
 
   /** "Back" and the tablet's back button. */
   goBack(): void {}
@@ -93,10 +94,17 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
   readonly openLoyaltyRemoveModal = async () => {
     const message = "Are you sure you want to remove all applied rewards? No points will be lost.";
     if (!(await this.loyaltyRemoveModal.current?.open("Remove all applied rewards", message))) return;
-    this.props.actions
+    this.setRemovingRewards(true);
+    await this.props.actions
       .takeRewardsOff()
       .catch(() => showAlert("Rewards Not Removed", "The order could not be changed. Please try again."));
+    this.setRemovingRewards(false);
   };
+
+  private setRemovingRewards(isRemoving: boolean) {
+    this.isRemovingRewards = isRemoving;
+    this.forceUpdate();
+  }
 
   /** The questions that staff answer for an order of this type. */
   protected getPrompts(): Prompt[] {
@@ -231,7 +239,8 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
   renderLoyalty(): ReactNode {
     const discount = this.props.actions.fetchTotalLoyaltyDiscount();
     if (discount === 0) return null;
-    return this.renderAmountLink(`(-${toDollars(discount, true)}) Reward Redeemed`, this.openLoyaltyRemoveModal);
+    const text = `(-${toDollars(discount, true)}) Reward Redeemed`;
+    return this.renderAmountLink(text, this.openLoyaltyRemoveModal, !this.isRemovingRewards);
   }
 
   /** A link that changes what is to pay: it is off while a card is being charged for that. */
