@@ -6,7 +6,7 @@ import { systemAlert } from "@/platform/alert";
 import { exampleDevices } from "@/records/examples";
 import { exampleReceiptPrinter } from "@/records/examples/devices";
 import { exampleMenu } from "@/records/examples/menu";
-import type { ReceiptPrinter } from "@/records/printers";
+import type { ReceiptAssignment, ReceiptPrinter } from "@/records/printers";
 import { setRunning } from "@/running";
 import { type SavedState, setupStore } from "@/store/setupStore";
 import { upsertReceiptPrinter } from "@/store/slices/receipt";
@@ -83,8 +83,10 @@ test("a form leaves alone what another device has changed meanwhile, and tells a
     { ...patio, ID: 2, DATE_ARCHIVED: 5 },
     { ...patio, DATE_ARCHIVED: null },
   ] as ReceiptPrinter[];
-  const store = await open(<ReceiptPrinterSettings />, { receipt: { printers } });
-  await press(/^Edit Patio/);
+  const devices = [{ ID: 1, RECEIPT_PRINTER_ID: 2, RECEIPT_PRINTER: printers[0] }] as ReceiptAssignment[];
+  const store = await open(<ReceiptPrinterSettings />, { receipt: { printers, devices } });
+  screen.getByText("Patio (deleted)");
+  await press("Edit Patio, -");
   act(() => void store.dispatch(upsertReceiptPrinter({ ...printers[1]!, IP_ADDRESS: "10.0.0.2" })));
   await press("Cash Drawer Attached", "switch");
   await press("Save");
@@ -93,7 +95,7 @@ test("a form leaves alone what another device has changed meanwhile, and tells a
     "PATCH",
     expect.objectContaining({ IP_ADDRESS: "10.0.0.2", CASH_DRAWER: 1 }),
   );
-  await press(/^Edit Patio/);
+  await press("Edit Patio, -");
   act(() => void store.dispatch(upsertReceiptPrinter({ ...printers[1]!, DATE_ARCHIVED: 6 })));
   jest.mocked(request).mockClear();
   await press("Save");

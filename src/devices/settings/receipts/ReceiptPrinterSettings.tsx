@@ -1,5 +1,6 @@
 import { Component, createRef } from "react";
 import type { Flag, Time } from "@/records/common";
+import type { DrawerRoute, ReceiptAssignment } from "@/records/printers";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { SettingsGroup } from "@/ui/settings/SettingsGroup";
@@ -7,6 +8,7 @@ import { LegacyPrinters } from "../legacy/LegacyPrinters";
 import { RecordTable } from "../RecordTable";
 import { DevicePrinterModal } from "./DevicePrinterModal";
 import { PrinterDrawerModal } from "./PrinterDrawerModal";
+import { printerChoices } from "./printerChoices";
 import { ReceiptPreviews } from "./ReceiptPreviews";
 import { ReceiptPrinterModal } from "./ReceiptPrinterModal";
 
@@ -21,6 +23,10 @@ class ReceiptPrinterSettings extends Component<ReturnType<typeof pick> & WithAct
   override render() {
     const { receipt, devices, device } = this.props;
     const { printers, receipts } = receipt;
+    const choices = printerChoices(printers);
+    // A link outlives its printer, and prints nothing from then on.
+    const printerOf = ({ RECEIPT_PRINTER_ID: id, RECEIPT_PRINTER }: ReceiptAssignment | DrawerRoute) =>
+      choices.find(({ value }) => value === id)?.label ?? RECEIPT_PRINTER?.NAME;
     return (
       <>
         <SettingsGroup
@@ -42,7 +48,7 @@ class ReceiptPrinterSettings extends Component<ReturnType<typeof pick> & WithAct
           <RecordTable
             heads={["Printer Name", "Receipt Name", "Status"]}
             items={inUse(receipt.devices)}
-            cells={(link) => [link.RECEIPT_PRINTER?.NAME, link.RECEIPT?.NAME, statusOf(link)]}
+            cells={(link) => [printerOf(link), link.RECEIPT?.NAME, statusOf(link)]}
             onEdit={(link) => this.link.current?.open(link)}
             addText={printers.length > 0 && "Add Device"}
           />
@@ -54,7 +60,7 @@ class ReceiptPrinterSettings extends Component<ReturnType<typeof pick> & WithAct
           <RecordTable
             heads={["Printer Name", "Device Name", "Status"]}
             items={inUse(receipt.drawers ?? [])}
-            cells={(route) => [route.RECEIPT_PRINTER?.NAME, route.DEVICE?.NAME, statusOf(route)]}
+            cells={(route) => [printerOf(route), route.DEVICE?.NAME, statusOf(route)]}
             onEdit={(route) => this.drawer.current?.open(route)}
             addText={printers.length > 0 && "Add Drawer"}
           />
