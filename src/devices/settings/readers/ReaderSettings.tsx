@@ -147,14 +147,21 @@ class Page extends Component<Props, State> {
     const { isBusy } = this.simpleMode;
     if (!deviceSetting(this.props.shop.deviceSettings, "WIFI_READER")) {
       return (
-        <SettingsInput
-          {...CODE_FIELD}
-          label="Reader Authentication Code"
-          editable={!isBusy}
-          value={this.state.readerToken}
-          onChangeText={(readerToken) => this.setState({ readerToken })}
-          onSubmitEditing={this.pair}
-        />
+        <View>
+          <SettingsInput
+            {...CODE_FIELD}
+            label="Reader Authentication Code"
+            editable={!isBusy}
+            value={this.state.readerToken}
+            onChangeText={(readerToken) => this.setState({ readerToken })}
+            onSubmitEditing={this.pair}
+          />
+          {isBusy && (
+            <View style={styles.pairing}>
+              <Spinner color={COLORS.ACCENT} />
+            </View>
+          )}
+        </View>
       );
     }
     return (
@@ -194,6 +201,8 @@ const cross = { size: 20, color: COLORS.TEXT_DARK_GRAY, width: TOUCH, height: TO
 const styles = StyleSheet.create({
   reader: { height: TOUCH, flexDirection: "row", alignItems: "center", gap: SPACE.M, marginBottom: SPACE.XL },
   setUp: { flex: 1, fontSize: 18 },
+  /** At the end of the field, which has the usual room below it. */
+  pairing: { position: "absolute", right: SPACE.L, bottom: SPACE.XL, height: TOUCH, justifyContent: "center" },
 });
 
 const Connected = setupReduxConnection(pick)(Page);
