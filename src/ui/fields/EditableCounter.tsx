@@ -40,12 +40,15 @@ export function EditableCounter({ options, name = "", value, onChange, hideButto
         aria-label={label}
         keyboardType={decimal ? "decimal-pad" : "number-pad"}
         selectTextOnFocus
-        style={[styles.box, hideButtons && styles.wide]}
+        style={[styles.box, (hideButtons || shown.length > FITTING) && styles.wide]}
       />
       {button("plus", count + 1)}
     </View>
   );
 }
+
+/** Characters in the box between the buttons. */
+const FITTING = 5;
 
 const styles = StyleSheet.create({
   row: { flexDirection: "row", alignItems: "center" },
