@@ -50,7 +50,7 @@ export const supplyRoutes: Routes = {
     const WASTE_TYPE_ID = number("WASTE_TYPE_ID");
     if (!wasteTypes.some(({ ID }) => ID === WASTE_TYPE_ID)) throw new Refusal("WASTE_TYPE_INVALID");
     const ingredient = findIngredient(office, number("INGREDIENT_ID"));
-    const wasted = readAmount(call, ingredient);
+    const wasted = readAmount(call, ingredient, true);
     if (wasted <= 0) throw new Refusal("QUANTITY_INVALID");
     const change = { TYPE: "WASTE", STOCK_DELTA: -wasted, WASTE_TYPE_ID, EMPLOYEE_ID: employee.ID } as const;
     changeStock(office, tell, ingredient.ID, change);
@@ -101,8 +101,8 @@ function ingredientOf({ office, param }: Call): Ingredient {
 }
 
 /** The request's quantity, in the ingredient's base unit. */
-const readAmount = ({ body }: Call, ingredient: Ingredient): number =>
-  readQuantity(body.QUANTITY) * sizeOf(ingredient, body.UNIT_ID);
+const readAmount = ({ body }: Call, ingredient: Ingredient, isWaste?: boolean): number =>
+  readQuantity(body.QUANTITY) * sizeOf(ingredient, body.UNIT_ID, isWaste);
 
 /** A number, or the text of one. */
 function readQuantity(quantity: unknown): number {

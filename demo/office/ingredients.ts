@@ -44,10 +44,10 @@ export function findIngredient(office: Office, id: unknown): Ingredient {
 
 const largerUnits = Object.values(exampleLargerUnits);
 
-/** How many of its base unit this one holds. */
-export function sizeOf({ ID, NAME, UNIT_ID, UNIT }: Ingredient, id: unknown): number {
+/** How many of its base unit this one holds. What is thrown away may be given in another ingredient's cases, too. */
+export function sizeOf({ ID, NAME, UNIT_ID, UNIT }: Ingredient, id: unknown, isWaste = false): number {
   if (id === UNIT_ID) return 1;
-  const unit = largerUnits.find((each) => each.ID === id && (each.INGREDIENT_ID ?? ID) === ID);
+  const unit = largerUnits.find((each) => each.ID === id && (isWaste || (each.INGREDIENT_ID ?? ID) === ID));
   if (unit && UNIT?.CONVERSIONS?.some(({ TO_UNIT }) => TO_UNIT === id)) return unit.SIZE;
   throw new Refusal("UNIT_INVALID", `${NAME} can't be given in unit ${id}`);
 }

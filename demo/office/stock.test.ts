@@ -80,6 +80,14 @@ test("what is refused changes no stock", async () => {
   expect(stockOf(1)).toBe(18_000);
 });
 
+test("waste is taken in every unit that the register offers for it, also in another ingredient's cases", async () => {
+  const { oatCase } = exampleLargerUnits;
+  const before = stockOf(2);
+  const waste = { INGREDIENT_ID: 2, QUANTITY: "2", UNIT_ID: oatCase.ID, WASTE_TYPE_ID: 1, EMPLOYEE_PIN: "0357" };
+  await demo.ask("POST", "wastes/record", waste);
+  expect(stockOf(2)).toBe(before - 12_000);
+});
+
 test("a drink uses its own ingredients, and those of the options that were chosen", () => {
   seedStock(demo.office);
   const line = exampleLine(latte, { QUANTITY: 2 });
