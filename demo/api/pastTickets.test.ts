@@ -75,6 +75,7 @@ test("the past adds up, and only its held cards are still open", async () => {
     sum(ITEMS, (line) => line.TOTAL) !== TOTAL || sum(PAYMENTS, ({ AMOUNT }) => AMOUNT) !== TOTAL;
   expect(past.filter(isOff)).toEqual([]);
   const open: TicketRecord[] = (await demo.ask("GET", "tickets")).data;
-  const stillOpen = open.filter(({ UNIQUE_ID }) => UNIQUE_ID.startsWith("tick_past"));
+  // Dispatch sees what was delivered until the next morning.
+  const stillOpen = open.filter((each) => each.UNIQUE_ID.startsWith("tick_past") && !each.DELIVERY?.DATE_DELIVERED);
   expect(stillOpen.map(({ TICKET_TYPE_NAME }) => TICKET_TYPE_NAME)).toEqual(["Tab", "Tab", "Tab", "Tab"]);
 });

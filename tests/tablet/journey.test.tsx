@@ -174,6 +174,7 @@ test("as a customer display it shows every screen of a sale", async () => {
   show("receipt", paid);
   await tap("Email");
   await see("Receipt for your Order");
+  show("loading"); // the next sale is paid: the same one's receipt would let the customer go on typing
   show("receipt", paid);
   await tap("No Receipt");
   await see("No points earned for this order");
