@@ -1,3 +1,4 @@
+import type { FormikProps } from "formik";
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { object, string } from "yup";
@@ -12,7 +13,6 @@ import { SheetHeader } from "@/ui/dialogs/SheetHeader";
 import { Submission } from "@/ui/dialogs/Submission";
 import { TaveModal } from "@/ui/dialogs/TaveModal";
 import { toChoices } from "@/ui/fields/choices";
-import type { FormState } from "@/ui/fields/formState";
 import { ModalDropdown } from "@/ui/fields/ModalDropdown";
 import { OwnChanges } from "@/ui/fields/OwnChanges";
 import { TaveForm } from "@/ui/fields/TaveForm";
@@ -147,8 +147,7 @@ class EditProductModal extends Component<Props, State> {
                     </TaveButton>
                   </SheetHeader>
                   <KeyboardScrollView contentContainerStyle={styles.form}>
-                    {options.submitCount > 0 && !options.isValid && <Reveal key={options.submitCount} />}
-                    {this.renderFields(options, options.values)}
+                    {this.renderFields(options)}
                     {this.renderGroups(product)}
                   </KeyboardScrollView>
                   <ModifierModal ref={this.optionEditor} updateModifier={this.updateModifier} />
@@ -161,8 +160,9 @@ class EditProductModal extends Component<Props, State> {
     );
   }
 
-  private renderFields(options: FormState, { description }: Values) {
-    const remaining = Math.max(0, LONGEST_DESCRIPTION + 1 - (description?.length ?? 0));
+  private renderFields(options: FormikProps<Values>) {
+    const { values, errors, submitCount } = options;
+    const remaining = Math.max(0, LONGEST_DESCRIPTION + 1 - (values.description?.length ?? 0));
     return (
       <>
         <View style={fieldStyles.pair}>
@@ -176,6 +176,7 @@ class EditProductModal extends Component<Props, State> {
             data={toChoices(this.props.categories)}
           />
         </View>
+        {errors.name && <Reveal key={submitCount} />}
         <ModalTextField
           multiline
           options={options}
@@ -184,6 +185,7 @@ class EditProductModal extends Component<Props, State> {
           placeholder="(Optional) Enter a product description."
         />
         <ModalTextField options={options} name="price" label="Price" keyboardType="decimal-pad" />
+        {!errors.name && (errors.description || errors.price) && <Reveal key={submitCount} />}
         <ProductImageSelector
           options={options}
           name="logo"
