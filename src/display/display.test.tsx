@@ -248,8 +248,10 @@ describe("a phone number", () => {
 
     await press("Log in"); // the next customer
     typeIn(PHONE);
+    const before = answered("ping").length;
     await press("Next");
     screen.getByText(/last order isn't over/);
+    expect(answered("ping")).toHaveLength(before + 1); // the register may have gone on during an outage
     await hearIdle();
     expect(answered("patron")).toEqual([]);
     await press("Next");

@@ -77,7 +77,10 @@ export abstract class InputScreen<Screen extends DisplayRoute> extends Component
   /** Has the register attach the customer with this phone. */
   protected async signIn(phone: string): Promise<void> {
     if (!this.isShown) return; // it may be serving somebody else by now
-    if (finishedTicketOf(this.props.display)) return this.fail(STILL_BUSY);
+    if (finishedTicketOf(this.props.display)) {
+      this.props.actions.confirmDisplay("ping", "pong"); // it may have gone on, and the word of that got lost
+      return this.fail(STILL_BUSY);
+    }
     if (await this.props.actions.confirmDisplay("patron", phone)) this.succeed(getRestingScreen);
     else this.fail(NOT_SENT);
   }
