@@ -94,16 +94,18 @@ test("a customer who types a tip stays on the keypad when the register repeats i
 
 test("a customer who signs in or types their address stays there when the register repeats itself", async () => {
   open();
+  const ticket = { ...sold, UNIQUE_ID: "tick_typing" };
   await hear("cart");
   await press("Attach Account");
   typeIn("206");
   await hear("checkout");
   screen.getByText("206");
-  await hear("receipt", { ticket: sold });
+  await hear(null, { step: "RECEIPT", ticket }); // "loading" got lost
+  await hear("receipt", { ticket });
   await press("Email");
   typeIn("JO");
-  await hear("checkout", { step: "RECEIPT", ticket: sold });
-  await hear("receipt", { ticket: { ...sold, POINTS_CARD_LINKED: true } });
+  await hear("checkout", { step: "RECEIPT", ticket });
+  await hear("receipt", { ticket: { ...ticket, POINTS_CARD_LINKED: true } });
   screen.getByText("JO");
   await hear("receipt", { ticket: { ...sold, UNIQUE_ID: "tick_next" } });
   expect(getScreenInFront()).toBe("Receipt");

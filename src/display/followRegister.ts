@@ -1,5 +1,6 @@
 import type { Product } from "@/records/menu";
 import { fetchCartItems } from "@/store/actions/cart/totals";
+import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import { updateCartData } from "@/store/slices/cart";
 import { type CheckoutStepKey, updateCheckout } from "@/store/slices/checkout";
@@ -7,7 +8,6 @@ import { type DisplayPayload, updateDisplayShowRewardsModal, updateDisplayState 
 import { updateTicket } from "@/store/slices/ticket";
 import { isRecord } from "@/values/isRecord";
 import { type DisplayRoute, displayNavigate, getScreenInFront } from "./displayNavigate";
-import { finishedTicketOf } from "./sale";
 
 /**
  * Takes a state of the register, and shows its screen. The sale comes whole and goes into this tablet's own slices, so
@@ -18,7 +18,6 @@ export const followRegister =
   (dispatch, getState) => {
     const payload = news?.payload;
     if (!isPayload(payload)) return;
-    const finished = finishedTicketOf(getState().display);
     dispatch(updateCheckout(payload.checkout ?? {}));
     dispatch(updateCartData(payload.cart ?? {}));
     dispatch(updateTicket(withProducts(payload.ticket, getState().display.initial?.products)));
@@ -26,11 +25,17 @@ export const followRegister =
     if (payload.showRewardsModal) dispatch(updateDisplayShowRewardsModal(true));
 
     const screen = dispatch(chooseScreen(news?.state, payload));
-    const isRepeated = !!finished && finished.UNIQUE_ID === payload.checkout?.ticket?.UNIQUE_ID;
-    // Who has answered the question for a receipt, and types for one or for their points, goes on.
-    if (screen === "Receipt" && isRepeated && AFTER_RECEIPT.includes(getScreenInFront())) return;
+    if (screen === "Receipt") {
+      const sale = payload.checkout?.ticket?.UNIQUE_ID;
+      const isRepeated = !!sale && receipt(getState).askedFor === sale;
+      receipt(getState).askedFor = sale;
+      // Who has answered the question for a receipt, and types for one or for their points, goes on.
+      if (isRepeated && AFTER_RECEIPT.includes(getScreenInFront())) return;
+    }
     if (screen) displayNavigate(screen);
   };
+
+const receipt = perStore(() => ({ askedFor: undefined as string | undefined }));
 
 /** Where the question for a receipt leads. */
 const AFTER_RECEIPT: (string | null)[] = ["Email", "Phone", "New", "Complete", "Home"] satisfies DisplayRoute[];
