@@ -121,6 +121,14 @@ test("strangers sign up, before they pay and after it, once each", async () => {
   await tap(page, "Create Patron");
   await see(page, "No Orders");
   expect((await rowOf(/Zoe Lind/))?.y).toBe(top?.y); // and not above the list's edge
+  // Her profile goes while somebody else is looked for, and stays chosen.
+  await page.getByPlaceholder("Search for a patron name or number").fill("4155559879");
+  await page.keyboard.press("Enter");
+  await tap(page, "Create a Patron");
+  await page.getByLabel("Enter Full Name").fill("Ida Lind");
+  await page.getByLabel("Enter Phone Number").fill("4155559879");
+  await tap(page, "Create Patron");
+  await page.getByRole("heading", { name: "Ida Lind" }).waitFor();
   expect(errors).toEqual([]);
   await close();
 });

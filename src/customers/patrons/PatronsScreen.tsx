@@ -24,8 +24,9 @@ class PatronsScreen extends Component<Connected<"patrons">, { isCreating: boolea
     this.setState({ isCreating: false });
     if (!patron) return;
     const data = patrons.data.some(hasId(patron.ID)) ? patrons.data : [patron, ...patrons.data];
-    // Another one may have been chosen while this one was on its way.
-    actions.updateSlice({ patrons: { data, selected: patrons.selected ?? patron.ID } });
+    // Another one may have been opened while this one was on its way.
+    const isOtherOpen = patrons.data.some(hasId(patrons.selected));
+    actions.updateSlice({ patrons: { data, selected: isOtherOpen ? patrons.selected : patron.ID } });
   };
 
   private readonly closeCard = () => this.props.actions.updateSlice({ patrons: { selected: null } });
