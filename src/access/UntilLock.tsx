@@ -1,8 +1,6 @@
-import { useEffect, useRef } from "react";
-import { useSelector } from "react-redux";
 import { getContentContainer } from "@/running";
-import type { RootState } from "@/store/reducer";
 import { openSheets } from "@/ui/dialogs/openSheets";
+import { useHandover } from "@/ui/fields/useHandover";
 
 /**
  * Stands beside whatever a PIN has opened, for as long as that is open, and ends it when the register locks or changes
@@ -11,13 +9,7 @@ import { openSheets } from "@/ui/dialogs/openSheets";
  *     {isAdmitted && <UntilLock end={leaveScreen} />}
  */
 export function UntilLock({ end }: { end: () => void }) {
-  const cashier = useSelector(({ shop }: RootState) => shop.employee?.ID);
-  const admitted = useRef(cashier);
-  useEffect(() => {
-    if (cashier === admitted.current) return;
-    admitted.current = cashier;
-    end();
-  });
+  useHandover(end);
   return null;
 }
 

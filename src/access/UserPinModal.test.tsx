@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { createRef } from "react";
+import { Provider } from "react-redux";
 import { request } from "@/backoffice/request";
 import { systemAlert } from "@/platform/alert";
 import { exampleEmployees } from "@/records/examples";
@@ -17,11 +18,19 @@ beforeEach(() => {
   jest.clearAllMocks();
 });
 
-async function submitPin() {
+function typePin() {
   const modal = createRef<UserPinModal>();
-  render(<UserPinModal ref={modal} />);
+  render(
+    <Provider store={setupStore()}>
+      <UserPinModal ref={modal} />
+    </Provider>,
+  );
   act(() => void modal.current!.open(action, []));
   fireEvent.changeText(screen.getByLabelText("Enter employee pin"), "1234");
+}
+
+async function submitPin() {
+  typePin();
   fireEvent.press(screen.getByRole("button", { name: "Submit" }));
   await act(() => jest.advanceTimersByTimeAsync(500));
 }
@@ -49,4 +58,8 @@ test("a PIN opens nothing once the register was locked before the answer came", 
   await submitPin();
   await act(async () => answer(true));
   expect(action).toHaveBeenCalledTimes(1);
+
+  typePin();
+  act(() => void dispatch(updateEmployee(null)));
+  expect(screen.getByLabelText("Enter employee pin").props.value).toBe("");
 });

@@ -1,5 +1,4 @@
 import { object, string } from "yup";
-import { UntilLock } from "@/access/UntilLock";
 import { checkAdmin } from "@/backoffice/employees";
 import { MANAGER_PERMISSIONS } from "@/records/staff";
 import { TaveButton } from "@/ui/buttons/TaveButton";
@@ -58,7 +57,6 @@ export const ManagerPinForm = (props: { error: string | null; isBusy: boolean; o
   <TaveForm values={{ pin: "" }} schema={rules} onSubmit={({ pin }) => props.onSubmit(pin)} style={dialogStyles.form}>
     {({ handleSubmit, options }) => (
       <>
-        <UntilLock end={() => options.setFieldValue("pin", "")} />
         <PinField takesFocus label="Enter Manager Pin" name="pin" options={options} onSubmitEditing={handleSubmit} />
         <FormError error={props.isBusy ? null : props.error} />
         <TaveButton loading={props.isBusy} onPress={handleSubmit}>

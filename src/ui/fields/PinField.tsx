@@ -2,6 +2,7 @@ import { type ComponentProps, type Ref, useEffect, useImperativeHandle, useRef }
 import { StyleSheet } from "react-native";
 import { focusSoon } from "./focusSoon";
 import { ModalText } from "./ModalText";
+import { useHandover } from "./useHandover";
 
 interface Props extends ComponentProps<typeof ModalText> {
   /** It has the keyboard as soon as it shows: a PIN is typed without looking. */
@@ -9,13 +10,17 @@ interface Props extends ComponentProps<typeof ModalText> {
   ref?: Ref<ModalText>;
 }
 
-/** Takes a PIN, and hides it. */
+/** Takes a PIN, hides it, and forgets it when the register locks: the next person could send it. */
 export function PinField({ takesFocus, ref, ...props }: Props) {
   const field = useRef<ModalText>(null);
   useImperativeHandle(ref, () => field.current!);
   useEffect(() => {
     if (takesFocus) focusSoon(field, 100);
   }, [takesFocus]);
+  useHandover(() => {
+    props.onChangeText?.("");
+    props.options?.setFieldValue(props.name ?? "", "");
+  });
   return (
     <ModalText
       ref={field}

@@ -1,5 +1,4 @@
 import { object, string } from "yup";
-import { UntilLock } from "@/access/UntilLock";
 import { checkEmployee } from "@/backoffice/employees";
 import { type StoreBank, TIP_PERMISSIONS } from "@/records/staff";
 import type { WithActions } from "@/store/setupReduxConnection";
@@ -51,7 +50,6 @@ export class TipBucketModal extends StaffDialog<WithActions & { bank?: Pick<Stor
         {({ handleSubmit, options }) => (
           <>
             <MoneyField label="Enter Amount" name="amount" options={options} />
-            <UntilLock end={() => options.setFieldValue("pin", "")} />
             <PinField label="Enter Employee Pin" name="pin" options={options} onSubmitEditing={handleSubmit} />
             <TaveButton loading={this.sending.isBusy} onPress={handleSubmit}>
               Submit

@@ -1,7 +1,6 @@
 import type { ComponentProps, ReactNode } from "react";
 import { View } from "react-native";
 import { object, string } from "yup";
-import { UntilLock } from "@/access/UntilLock";
 import type { Cents } from "@/records/common";
 import { type LocationSettings, locationSetting } from "@/records/settings";
 import type { WithActions } from "@/store/setupReduxConnection";
@@ -79,16 +78,13 @@ export abstract class CashDialog<More = object, State = object> extends StaffDia
           <>
             {renderFields(options)}
             {needsPin && (
-              <>
-                <UntilLock end={() => options.setFieldValue("employeePin", "")} />
-                <PinField
-                  label="Employee PIN"
-                  placeholder="Enter your PIN"
-                  name="employeePin"
-                  options={options}
-                  onSubmitEditing={handleSubmit}
-                />
-              </>
+              <PinField
+                label="Employee PIN"
+                placeholder="Enter your PIN"
+                name="employeePin"
+                options={options}
+                onSubmitEditing={handleSubmit}
+              />
             )}
             <View style={dialogStyles.buttons}>
               {extraButton}
