@@ -96,6 +96,13 @@ test("a PIN opens only its own reports, and leaves nothing to the next employee"
   leave();
   await slow.arrive();
   expect(drawn("Enter PIN", "Print Daily Summary")).toEqual(["Enter PIN"]);
+
+  const slower = later({ employee: manager });
+  answer({ [LOOKUP + manager.PIN]: slower.reply });
+  await enterPin(manager.PIN);
+  for (const employee of [null, barista]) act(() => void store.dispatch(updateShop({ employee }))); // lock and unlock
+  await slower.arrive();
+  expect(drawn("Enter PIN", "Print Daily Summary")).toEqual(["Enter PIN"]);
 });
 
 test("a daily summary that fails, or has no printer, says so in the place of its notice", async () => {

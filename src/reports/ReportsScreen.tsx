@@ -120,7 +120,7 @@ class ReportsScreen extends Component<Props, { visit: number }> {
           renderEmpty={this.renderLanding}
           renderElement={this.renderReport}
         />
-        {this.props.reporting.employee && <UntilLock end={this.endVisit} />}
+        {(this.props.reporting.employee || this.lookup !== null) && <UntilLock end={this.endVisit} />}
         <ReportPinModal ref={this.pinModal} onSubmit={this.updateEmployee} />
         <ConfirmModal
           ref={this.notice}

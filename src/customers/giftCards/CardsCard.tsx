@@ -1,5 +1,6 @@
 import { Component, type ComponentRef, createRef } from "react";
 import { type ScrollView, StyleSheet } from "react-native";
+import { UntilLock } from "@/access/UntilLock";
 import { checkAdmin } from "@/backoffice/employees";
 import { fetchGiftCard } from "@/backoffice/giftCards";
 import { request } from "@/backoffice/request";
@@ -127,6 +128,7 @@ class CardsCard extends Component<Props, State> {
     return (
       <>
         <PinModal ref={this.pin} onSubmit={this.checkPin} />
+        <UntilLock end={() => this.pin.current?.close()} />
         <GiftCardBalanceModal ref={this.balance} updateState={this.takeBalance} />
         <ReloadCardModal ref={this.reload} />
         <PageOpener ref={this.pages} />

@@ -146,6 +146,21 @@ test("tips are paid for the cards that were loaded and are still unpaid, out of 
   ]);
 });
 
+test("a manager's PIN that is still checked when the register locks pays out no tips for the next person", async () => {
+  const dispatch = openClock([card(1, { DATE_END: Date.now() })]);
+  let allow = () => {};
+  answer({
+    "team/timesheets/bless/fetch": { TIMESHEETS: [card(1)] },
+    "permissions/employee/checkadmin": () => new Promise((resolve) => (allow = () => resolve(true))),
+  });
+  await press("Requires Tip Payout");
+  await submit("Enter Manager Pin", manager.PIN);
+  for (const employee of [null, barista]) act(() => void dispatch(updateShop({ employee })));
+  allow();
+  await pass();
+  expect(screen.queryByText("Confirm Tips")).toBeNull();
+});
+
 describe("the editor of an open card", () => {
   function openEditor() {
     const editor = createRef<TimeCardModal>();

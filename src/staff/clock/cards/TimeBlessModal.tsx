@@ -111,7 +111,6 @@ export class TimeBlessModal extends StaffDialog<Connected<"shop">, State> {
     }));
     return (
       <>
-        <UntilLock end={this.close} />
         <Figure label="Tip Payout">{`$${toDollars(TIP_AMOUNT)}`}</Figure>
         {this.usesDrawers && (
           <ModalSelector
@@ -133,6 +132,11 @@ export class TimeBlessModal extends StaffDialog<Connected<"shop">, State> {
         </View>
       </>
     );
+  }
+
+  /** Also while the PIN is still checked. */
+  protected override renderDialogs() {
+    return <UntilLock end={this.close} />;
   }
 }
 
