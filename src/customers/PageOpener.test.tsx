@@ -17,13 +17,15 @@ test("an answer that nobody waits for any more takes no card's place", async () 
   };
   ask("left", 5000);
   await wait();
-  fireEvent.press(screen.getByTestId("backdrop", { includeHiddenElements: true }));
+  fireEvent.press(screen.getByRole("button", { name: "Cancel" }));
   await wait(5000);
   expect(shown).toEqual([]);
 
   ask("first", 2000);
   ask("second", 1500);
-  await wait(3000);
+  await wait();
+  fireEvent.press(screen.getByTestId("backdrop", { includeHiddenElements: true })); // where the row was tapped before
+  await wait(2000);
   expect(shown).toEqual(["second"]);
   expect(screen.queryByLabelText("Loading")).toBeNull();
 });

@@ -1,5 +1,6 @@
 import { Component, createRef } from "react";
 import { StyleSheet } from "react-native";
+import { TextLink } from "@/ui/buttons/TextLink";
 import { COLORS } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { Sheet } from "@/ui/dialogs/Sheet";
@@ -47,14 +48,18 @@ export class PageOpener extends Component {
         width={SPINNER + 2 * SPACE.XL}
         backdropOpacity={0}
         animated={false}
+        backdropPressToClose={false} // an impatient second tap on the row lands there
         label="Loading"
         onClosed={this.leave}
         style={styles.sheet}
       >
         <Spinner size={SPINNER} color={COLORS.ACCENT} />
+        <TextLink inRow onPress={() => this.sheet.current?.close()}>
+          Cancel
+        </TextLink>
       </Sheet>
     );
   }
 }
 
-const styles = StyleSheet.create({ sheet: { padding: SPACE.XL } });
+const styles = StyleSheet.create({ sheet: { alignItems: "center", gap: SPACE.M, padding: SPACE.XL } });
