@@ -89,6 +89,7 @@ export class RefundCard extends Component<Props, State> {
     const { selection } = this;
     const total = sum(selection.map(({ TOTAL }) => TOTAL));
     const hasLines = !ITEMS.some(isPartlyRefunded);
+    const isBusy = this.isAsking || this.refunding.isBusy;
     return (
       <>
         <TextLink onPress={onBack}>Back</TextLink>
@@ -98,12 +99,13 @@ export class RefundCard extends Component<Props, State> {
           <RowButton
             grayed={selection.length === 0}
             remove={selection.length > 0}
-            loading={this.isAsking || this.refunding.isBusy}
+            loading={isBusy}
             onPress={this.refund}
           >
             {total > 0 ? `Refund $${toDollars(total)}` : "Refund"}
           </RowButton>
-          <RowButton alt onPress={() => this.custom.current?.open()}>
+          {/* The question for a drawer that still loads would lie above its dialog, and seem to be about that refund. */}
+          <RowButton alt={!isBusy} disabled={isBusy} onPress={() => this.custom.current?.open()}>
             Custom Refund
           </RowButton>
         </ButtonRow>
