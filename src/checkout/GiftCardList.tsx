@@ -1,4 +1,4 @@
-import { FlashList, type FlashListRef } from "@shopify/flash-list";
+import type { FlashListRef } from "@shopify/flash-list";
 import { memo, type ReactElement, type Ref } from "react";
 import { StyleSheet, View } from "react-native";
 import { showCardNumber } from "@/customers/giftCards/cardLists";
@@ -7,6 +7,7 @@ import type { PaymentSource } from "@/records/checkout";
 import type { GiftCardRecord, Patron } from "@/records/customers";
 import { getGiftCardBalance } from "@/store/actions/checkout/giftCards";
 import { COLORS } from "@/ui/colors";
+import { List } from "@/ui/lists/List";
 import { TaveText } from "@/ui/text/TaveText";
 
 export const isPatronCard = (card: GiftCardRecord, patron: Patron | null) =>
@@ -27,7 +28,7 @@ interface Props {
 
 /** The cards to pay with, each with what it has left. A letter that is typed doesn't draw it anew. */
 export const GiftCardList = memo(({ cards, patron, sources, match, onChoose, footer, ...list }: Props) => (
-  <FlashList
+  <List
     {...list}
     data={cards}
     keyExtractor={({ ID }) => String(ID)}

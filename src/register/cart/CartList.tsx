@@ -1,7 +1,8 @@
-import { FlashList, type FlashListRef, type ListRenderItem } from "@shopify/flash-list";
+import type { FlashListRef, ListRenderItem } from "@shopify/flash-list";
 import { useCallback, useEffect, useMemo, useRef, useState } from "react";
 import { View } from "react-native";
 import type { LineItem, TicketDiscount } from "@/records/tickets";
+import { List } from "@/ui/lists/List";
 import { isEqual } from "@/values/isEqual";
 import { CartDiscount } from "./CartDiscount";
 import { CartItem } from "./CartItem";
@@ -48,7 +49,7 @@ export function CartList({ items, discounts, onPressItem, onPressDiscount }: Pro
     [onPressItem, onPressDiscount],
   );
   return (
-    <FlashList
+    <List
       ref={list}
       data={entries}
       keyExtractor={keyOf}

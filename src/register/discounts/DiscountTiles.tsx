@@ -1,4 +1,3 @@
-import { FlashList } from "@shopify/flash-list";
 import { type ComponentRef, type ReactNode, useMemo, useRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
@@ -12,6 +11,7 @@ import type { Dispatch, RootState } from "@/store/reducer";
 import { COLORS } from "@/ui/colors";
 import { tellNotSent } from "@/ui/dialogs/tellNotSent";
 import { Center } from "@/ui/layout/Center";
+import { List } from "@/ui/lists/List";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { MarlText } from "@/ui/text/MarlText";
@@ -45,7 +45,7 @@ export default function DiscountTiles({ header }: { header?: ReactNode }) {
     <>
       <DiscountPin ref={pin} />
       <CustomDiscountModal ref={modal} />
-      <FlashList
+      <List
         data={tiles}
         numColumns={COLUMNS}
         keyExtractor={({ ID }) => String(ID)}

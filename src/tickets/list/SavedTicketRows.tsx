@@ -1,4 +1,3 @@
-import { FlashList } from "@shopify/flash-list";
 import { memo, type ReactNode } from "react";
 import { StyleSheet, Text, View } from "react-native";
 import { useSelector } from "react-redux";
@@ -7,6 +6,7 @@ import type { RootState } from "@/store/reducer";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, WHITE } from "@/ui/colors";
 import { textStyle } from "@/ui/fonts";
+import { List } from "@/ui/lists/List";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";
@@ -36,7 +36,7 @@ export function SavedTicketRows({ devices, tab, except, chosen, onChoose, onRefr
   return (
     <View style={styles.list}>
       <Columns cells={HEADINGS.map(renderHeading)} />
-      <FlashList
+      <List
         key={tab}
         data={tickets}
         extraData={`${chosen} ${now}`}

@@ -1,9 +1,9 @@
-import { FlashList } from "@shopify/flash-list";
 import { Component, createRef, type ReactNode } from "react";
 import { ACCENT_COLOR, BLACK, GRAY, LINE_WHITE } from "../colors";
 import { SearchBox } from "../fields/SearchBox";
 import { Container } from "../layout/Container";
 import { Row } from "../layout/Row";
+import { List } from "../lists/List";
 import { searchItems } from "../lists/searchItems";
 import { Icon } from "../text/Icon";
 import { WrenText } from "../text/WrenText";
@@ -140,7 +140,7 @@ export class FilterModal extends Component<FilterModalProps, State> {
               onChange={(text) => this.setState({ search: text })}
             />
           ) : null}
-          <FlashList
+          <List
             data={listed}
             extraData={values}
             keyExtractor={(item) => String(item.id)}

@@ -1,10 +1,11 @@
-import { FlashList, type FlashListRef } from "@shopify/flash-list";
+import type { FlashListRef } from "@shopify/flash-list";
 import { useDeferredValue, useEffect, useMemo, useRef, useState } from "react";
 import { type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from "react-native";
 import { Touchable } from "../buttons/Touchable";
 import { COLORS, WHITE } from "../colors";
 import { Sheet } from "../dialogs/Sheet";
 import { useKeyboard } from "../layout/useKeyboard";
+import { List } from "../lists/List";
 import { RADIUS, SPACE, TOUCH } from "../sizes";
 import { Icon } from "../text/Icon";
 import { TaveText } from "../text/TaveText";
@@ -104,7 +105,7 @@ export function Dropdown<Value>(props: Props<Value>) {
               <SearchBox m={SPACE.S} value={search} onChange={searchFor} placeholder={searchPlaceholder} />
             ) : null}
             <View role={several ? "group" : "radiogroup"} aria-label={placeholder} style={{ height: heightOf(listed) }}>
-              <FlashList
+              <List
                 ref={list}
                 data={reached}
                 maintainVisibleContentPosition={FROM_THE_TOP}

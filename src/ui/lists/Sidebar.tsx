@@ -1,5 +1,5 @@
 import { useFocusEffect } from "@react-navigation/native";
-import { FlashList, type FlashListProps, type FlashListRef } from "@shopify/flash-list";
+import type { FlashListProps, FlashListRef } from "@shopify/flash-list";
 import {
   type ReactNode,
   type Ref,
@@ -31,6 +31,7 @@ import { Touchable } from "../buttons/Touchable";
 import { COLORS, WHITE } from "../colors";
 import { RADIUS, SPACE, TOUCH } from "../sizes";
 import { TaveText } from "../text/TaveText";
+import { List } from "./List";
 import { NotLoaded } from "./Loading";
 import { SideHeader } from "./SideHeader";
 import { useReconnect } from "./useReconnect";
@@ -180,7 +181,7 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: a key that is typed in the search bar must not redraw it
   const rows = useMemo(
     () => (
-      <FlashList
+      <List
         {...(listProps as object)}
         ref={list}
         data={reached}

@@ -1,9 +1,9 @@
-import { FlashList } from "@shopify/flash-list";
 import { Component } from "react";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { dayjs } from "@/values/dates";
 import { ACCENT_COLOR } from "../colors";
 import { Container } from "../layout/Container";
+import { List } from "../lists/List";
 import { CalendarHeader } from "./CalendarHeader";
 import { CalendarMonth } from "./CalendarMonth";
 import { CalendarWeek } from "./CalendarWeek";
@@ -182,7 +182,7 @@ const MONTHS_BEFORE = 6;
 const monthOffsets = Array.from({ length: 12 }, (_, index) => index - MONTHS_BEFORE);
 
 const CalendarMonths = ({ calendar }: { calendar: CalendarBundle }) => (
-  <FlashList
+  <List
     data={monthOffsets}
     extraData={calendar}
     initialScrollIndex={MONTHS_BEFORE}

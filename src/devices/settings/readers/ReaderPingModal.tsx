@@ -1,10 +1,10 @@
-import { FlashList } from "@shopify/flash-list";
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { fetchReaderLog } from "@/backoffice/readers";
 import type { CardReader, ReaderLogEntry } from "@/records/readers";
 import { COLORS } from "@/ui/colors";
 import { FullModal } from "@/ui/dialogs/FullModal";
+import { List } from "@/ui/lists/List";
 import { type Load, NotLoaded } from "@/ui/lists/Loading";
 import { SPACE } from "@/ui/sizes";
 import { NoRows } from "@/ui/table/Columns";
@@ -44,7 +44,7 @@ export class ReaderPingModal extends Component<object, { load: Load; logs: Reade
               <TaveText style={styles.figure}>Dropped Packets: {countDropped(logs)}</TaveText>
               <LogRow cells={LOG_HEADS} isHead />
               {logs.length === 0 && <NoRows>Nothing is logged for this reader.</NoRows>}
-              <FlashList data={logs} renderItem={({ item }) => <LogRow cells={logCells(item)} />} />
+              <List data={logs} renderItem={({ item }) => <LogRow cells={logCells(item)} />} />
             </View>
           ) : (
             <View style={styles.middle}>
