@@ -125,6 +125,33 @@ test.each([
   expect(getState().cart).toMatchObject({ ticket: null, items: [{ NAME: cookie.NAME }] });
 });
 
+test.each([
+  { work: "clearCart", tell: (id: string) => events.DELETE_TICKET(id) },
+  { work: "closeCartTicket", tell: (id: string) => events.TICKET_CLOSED({ TICKET: id }) },
+] as const)("$work needs no answer once its event has come", async ({ work, tell }) => {
+  const { actions, dispatch, getState, ticket } = await editTicket();
+  const repair = demo.faults.add({ kind: "unreachable", path: "tickets/*" });
+  const done = actions[work]();
+  dispatch(tell(ticket.UNIQUE_ID));
+  await done.finally(repair);
+  expect(getState().cart).toMatchObject({ ticket: null, items: [] });
+});
+
+test("an order that could not be deleted comes back with its customer, unless it was opened again meanwhile", async () => {
+  const { actions, getState, ticket } = await editTicket();
+  const repair = demo.faults.add({ kind: "refuse", method: "DELETE", path: "tickets/*" });
+  actions.updateTicketEmail("ada@example.com");
+  await expect(actions.clearCart()).rejects.toBeDefined();
+  expect(getState().ticket.email).toBe("ada@example.com");
+
+  const deleted = actions.clearCart();
+  actions.openTicket(ticket);
+  actions.updateTicketEmail("bob@example.com");
+  await expect(deleted).rejects.toBeDefined();
+  expect(getState().ticket.email).toBe("bob@example.com");
+  repair();
+});
+
 test("the tax switch of an open ticket reaches the back office and the amount to charge", async () => {
   const { actions, ticket } = await editTicket();
   const taxed = actions.fetchCartCharge();
