@@ -55,7 +55,12 @@ test("a scanned product is sold, an unknown code is given to one, and a sale bei
   await press("Back");
   await press("Gift Card");
   await press("Scan Card");
-  await page.getByRole("button", { name: "Switch camera" }).waitFor();
+  const camera = page.getByRole("button", { name: "Switch camera" });
+  await camera.waitFor();
+  await page.keyboard.press("Escape"); // the tablet's back button: the camera goes, and the step behind it stays
+  await camera.waitFor({ state: "detached" });
+  await press("Scan Card");
+  await camera.waitFor();
   await scan(page, "50100001"); // whatever it is, it was asked for as a card
   await until(async () => (await page.getByLabel("Card number").inputValue()) === "50100001");
   expect(errors).toEqual([]);

@@ -62,7 +62,8 @@ class CheckoutScreen extends Component<StepProps> {
     this.checkOffline();
     // By itself the tablet's would leave in the middle of a payment.
     this.stopListening = onBackButton(() => {
-      if (topSheet()) return false; // a step's dialog, which opened before this screen began to listen
+      // A step's dialog may have opened before this screen began to listen. The camera or "Cash" may lie above it.
+      if (topSheet() || !this.props.navigation.isFocused()) return false;
       this.step.current?.goBack();
       return true;
     });

@@ -1,13 +1,14 @@
 import { Component } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
+import { onBackButton } from "@/platform/backButton";
 import type { BarcodeParams } from "@/records/routes";
 import { SOUND_TYPE } from "@/records/sounds";
 import { getPeerServer } from "@/running";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { COLORS, WHITE } from "@/ui/colors";
-import { isLockOpen } from "@/ui/dialogs/openSheets";
+import { isLockOpen, topSheet } from "@/ui/dialogs/openSheets";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
@@ -34,8 +35,15 @@ class BarcodeScreen extends Component<Props, State> {
   private subscription: string | undefined;
   /** What has come so far: one card may be reported by the camera and by the customer's device. */
   private readonly known = new Set<string>();
+  private stopListening = () => {};
 
   override componentDidMount() {
+    // By itself the tablet's would lose what has been scanned.
+    this.stopListening = onBackButton(() => {
+      if (topSheet()) return false; // the one that this is the content of, or a lock
+      this.goBack();
+      return true;
+    });
     const peer = getPeerServer();
     if (!peer) return;
     peer.write("scan", "gift").catch(ignore); // the camera scans all the same
@@ -47,6 +55,7 @@ class BarcodeScreen extends Component<Props, State> {
   }
 
   override componentWillUnmount() {
+    this.stopListening();
     if (this.subscription) getPeerServer()?.off("gift", this.subscription);
     this.props.actions.updateGiftCardBarcode(null);
   }
