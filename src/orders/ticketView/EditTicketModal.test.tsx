@@ -42,6 +42,6 @@ test("what is typed stays when another device changes the ticket meanwhile, and 
   act(() => dialog.current!.open());
   fireEvent.changeText(screen.getByPlaceholderText("Enter Phone (optional)"), "206555");
   await act(async () => void fireEvent.press(screen.getByText("Save")));
-  expect(screen.getByText("Please enter a valid phone")).toBeTruthy();
+  await screen.findByText("Please enter a valid phone");
   expect(editTicket).toHaveBeenCalledTimes(1);
 });

@@ -44,6 +44,7 @@ export class EditTicketModal extends Component<Props> {
   private changes!: OwnChanges<Values>;
 
   open = () => {
+    this.saving.abandon();
     this.changes = new OwnChanges(valuesOf(this.props.ticket), ADDRESS_FIELDS);
     this.modal.current?.open();
   };
