@@ -5,6 +5,10 @@ import { openScreen } from "./steps";
 /** From another screen to a page of the settings. */
 export async function openSettings(page: Page, name: string): Promise<void> {
   await openScreen(page, "Settings");
+  // On a busy machine a tap on the menu's small gear can be lost while the menu still slides in: one taps again.
+  const logOut = page.getByRole("button", { name: "Log out" });
+  const gear = page.getByRole("button", { name: "Settings", exact: true }).first();
+  await logOut.waitFor({ timeout: 10_000 }).catch(() => gear.click());
   await openPage(page, name);
 }
 
