@@ -5,17 +5,18 @@ import { openScreen } from "./steps";
 /** From another screen to a page of the settings. */
 export async function openSettings(page: Page, name: string): Promise<void> {
   await openScreen(page, "Settings");
-  // On a busy machine a tap on the menu's small gear can be lost while the menu still slides in: one taps again.
-  const logOut = page.getByRole("button", { name: "Log out" });
-  const gear = page.getByRole("button", { name: "Settings", exact: true }).first();
-  await logOut.waitFor({ timeout: 10_000 }).catch(() => gear.click());
   await openPage(page, name);
 }
 
 /** The menu draws only the rows that are near its view. */
 export async function openPage(page: Page, name: string): Promise<void> {
   const item = page.getByRole("button", { name, exact: true }).first();
-  await page.getByRole("button", { name: "Log out" }).waitFor();
+  await page
+    .getByRole("button", { name: "Log out" })
+    .waitFor()
+    .catch(async (error) => {
+      throw new Error(`${error.message}\nInstead of the settings: ${await page.locator("body").innerText()}`);
+    });
   for (let step = -10_000; !(await item.isVisible()); step = 300) {
     await page.mouse.move(150, 400);
     await page.mouse.wheel(0, step);
