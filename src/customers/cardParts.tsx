@@ -53,10 +53,7 @@ export const CardTitle = ({ title, children }: { title: string; children?: React
 
 /** A ticket in the place of the card that led to it. */
 export const TicketPage = ({ ticket, onBack }: { ticket: TicketRecord; onBack: () => void }) => (
-  <>
-    <CardTop onBack={onBack} />
-    <Ticket ticket={ticket} />
-  </>
+  <Ticket ticket={ticket} top={<CardTop onBack={onBack} />} />
 );
 
 /** Staff's own words about a customer. */

@@ -1,4 +1,4 @@
-import { Component } from "react";
+import { Component, type ReactNode } from "react";
 import { UntilLock } from "@/access/UntilLock";
 import { lookUpTicket } from "@/backoffice/lookUp";
 import type { TicketRecord } from "@/records/tickets";
@@ -15,6 +15,8 @@ interface Props {
   onUpdate?: (ticket: TicketRecord) => void;
   /** Comes before that after a capture, and also when the ticket has left a list of uncaptured ones by then. */
   onCapture?: (ticket: TicketRecord) => void;
+  /** Above the ticket. A refund in its place has a "Back" of its own. */
+  top?: ReactNode;
 }
 
 /**
@@ -23,7 +25,7 @@ interface Props {
  */
 export const Ticket = ({ ticket, ...props }: Omit<Props, "ticket"> & { ticket?: TicketRecord | null }) =>
   // Another ticket starts afresh: neither a PIN nor a late answer may reach it.
-  ticket?.ITEMS && ticket.PAYMENT_INTENT ? <ConnectedView key={ticket.ID} ticket={ticket} {...props} /> : null;
+  ticket?.ITEMS && ticket.PAYMENT_INTENT ? <ConnectedView key={ticket.ID} ticket={ticket} {...props} /> : props.top;
 
 interface State {
   /** The latest change, and the host's record at that time. A newer one of the host's takes its place. */
@@ -82,7 +84,10 @@ class TicketView extends Component<Props & WithActions, State> {
     const face = refund ? (
       <RefundCard {...shown} actions={this.props.actions} employeePin={refund.pin} onBack={this.closeRefund} />
     ) : (
-      <TicketFace {...shown} onRefund={this.openRefund} onCapture={this.captured} />
+      <>
+        {this.props.top}
+        <TicketFace {...shown} onRefund={this.openRefund} onCapture={this.captured} />
+      </>
     );
     return (
       <>
