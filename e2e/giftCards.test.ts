@@ -20,7 +20,7 @@ test("gift cards are sold, found, reloaded through the cart and added to behind 
   await tap(page, "Back");
   await see(page, "7000-0001");
   await page.getByLabel("Gift Card Numbers").fill("70000002");
-  await page.getByRole("button", { name: "$25.00" }).click({ delay: 80 }); // the list grows above the finger
+  await page.getByRole("button", { name: "$25.00" }).click({ delay: 400 }); // the list grows above the finger
   await tap(page, /^Add$/);
   await allClosed(page);
   await sell();

@@ -18,3 +18,13 @@ export function ignoreRelease(): void {
   addEventListener("pointerup", lift, options);
   addEventListener("pointerdown", stop, options);
 }
+
+/**
+ * For what a field does when it is left: if a mouse button that is down has taken the keyboard from it, only once that is
+ * up. What moved under the pointer before would miss its click.
+ */
+export function afterPress(run: () => void): void {
+  if (document.querySelector(":active"))
+    addEventListener("mouseup", () => setTimeout(run), { capture: true, once: true });
+  else run();
+}

@@ -1,4 +1,5 @@
 import { ScrollView, StyleSheet, View } from "react-native";
+import { afterPress } from "@/platform/press";
 import type { Cents } from "@/records/common";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { TextLink } from "@/ui/buttons/TextLink";
@@ -37,9 +38,6 @@ interface Props {
   /** Null: no cards can be scanned. */
   onScan: (() => void) | null;
 }
-
-/** The tap that leaves the number's field must end before the list grows, and moves what lies under the finger. */
-const TAP = 200;
 
 /** The fields of a gift card that is being sold. */
 export function GiftCardFields(props: Props) {
@@ -88,7 +86,7 @@ export function GiftCardFields(props: Props) {
         autoComplete="off"
         actionButton={onScan && link("Scan Card", onScan)}
         blurOnSubmit={false}
-        onBlur={() => setTimeout(onLeaveEntry, TAP)}
+        onBlur={() => afterPress(onLeaveEntry)} // the list that grows moves what lies below
         onSubmitEditing={onLeaveEntry}
       />
       {reveal("entry")}

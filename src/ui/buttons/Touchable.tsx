@@ -1,6 +1,6 @@
 import type { ReactNode, Ref } from "react";
 import { Pressable, type StyleProp, StyleSheet, View, type ViewProps, type ViewStyle } from "react-native";
-import { ignoreRelease } from "@/platform/longPress";
+import { ignoreRelease } from "@/platform/press";
 import { TOUCH } from "../sizes";
 import { isStray } from "./strayTaps";
 
