@@ -11,12 +11,7 @@ export async function openSettings(page: Page, name: string): Promise<void> {
 /** The menu draws only the rows that are near its view. */
 export async function openPage(page: Page, name: string): Promise<void> {
   const item = page.getByRole("button", { name, exact: true }).first();
-  await page
-    .getByRole("button", { name: "Log out" })
-    .waitFor()
-    .catch(async (error) => {
-      throw new Error(`${error.message}\nInstead of the settings: ${await page.locator("body").innerText()}`);
-    });
+  await page.getByRole("button", { name: "Log out" }).waitFor();
   for (let step = -10_000; !(await item.isVisible()); step = 300) {
     await page.mouse.move(150, 400);
     await page.mouse.wheel(0, step);
