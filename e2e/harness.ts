@@ -63,21 +63,24 @@ const noteEvents = `{
   for (const type of ["mousedown", "mouseup", "click", "keydown", "focusin"]) addEventListener(type, note, true);
 }`;
 
-/** What the failed test has left on the screen, and how it came to that. */
+/** What is on the screen, and how it came to that. */
 async function tellState({ page, errors }: OpenApp): Promise<void> {
   const state = page.evaluate<string>(
     "[...lastEvents, Math.round(performance.now()) + ' now', document.body.innerText].join('\\n')",
   );
   const patience = new Promise<string>((resolve) => setTimeout(resolve, 10_000, "The page doesn't answer."));
   const text = await Promise.race([state.catch(String), patience]);
-  process.stderr.write(`\nLeft open by a failed test:\n${[...errors, text].join("\n")}\n`);
+  process.stderr.write(`\nLeft by a failed test:\n${[...errors, text].join("\n")}\n`);
 }
 
+declare const hasFailed: boolean;
+
+afterEach(async () => {
+  if (hasFailed) await Promise.all([...running].map(tellState));
+});
+
 afterAll(async () => {
-  for (const app of running) {
-    await tellState(app);
-    await app.close();
-  }
+  for (const { close } of running) await close();
   await browser?.close();
   browser = undefined;
 });
