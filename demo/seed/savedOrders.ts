@@ -1,3 +1,4 @@
+import { startOfBusinessDay } from "@/records/checklists";
 import { DAY, HOUR, MINUTE, type Time } from "@/records/common";
 import { exampleDevices, exampleEmployees, exampleLocation } from "@/records/examples";
 import { exampleOrderTypes } from "@/records/examples/menu";
@@ -28,7 +29,7 @@ export function seedSavedOrders(office: Office): void {
       NAME,
       ...(ago >= DAY && { ID: pastTicketID(office, now - ago) }),
       DATE_SENT: null,
-      DATE_CREATED: now - ago,
+      DATE_CREATED: ago < DAY ? Math.max(now - ago, startOfBusinessDay(now)) : now - ago, // also at ten past five
       ITEMS: products.map((product) => exampleLine(product)),
       ...more,
     });
