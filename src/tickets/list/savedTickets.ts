@@ -1,3 +1,4 @@
+import { startOfBusinessDay } from "@/records/checklists";
 import type { OfflineTicket } from "@/records/checkout";
 import type { Time } from "@/records/common";
 import type { TicketRecord } from "@/records/tickets";
@@ -24,7 +25,7 @@ interface Filter {
 
 /** The tickets that a cart can go on with. Those of tables, and those that a checkout has made, aren't among them. */
 export function filterSavedTickets(tickets: TicketRecord[], { queue, devices = [], tab, now = Date.now() }: Filter) {
-  const today = businessDay(now);
+  const today = startOfBusinessDay(now);
   return tickets.filter(
     (ticket) =>
       ticket.TICKET_TYPE_TYPE !== "TABLE" &&
@@ -37,18 +38,10 @@ export function filterSavedTickets(tickets: TicketRecord[], { queue, devices = [
 }
 
 function tabOf({ DATE_SCHEDULED, DATE_CREATED }: TicketRecord, today: number): SavedTicketTab | null {
-  const day = businessDay(DATE_SCHEDULED || DATE_CREATED);
+  const day = startOfBusinessDay(DATE_SCHEDULED || DATE_CREATED);
   if (day < today) return "PAST";
   if (DATE_SCHEDULED) return "SCHEDULED";
   return day === today ? "ASAP" : null;
-}
-
-const FIRST_HOUR = 5;
-
-/** The small hours belong to the day before. By the clock on the wall: some nights have an hour more or less. */
-function businessDay(time: Time): number {
-  const date = new Date(time);
-  return Date.UTC(date.getFullYear(), date.getMonth(), date.getDate() - (date.getHours() < FIRST_HOUR ? 1 : 0));
 }
 
 /** The ids that the setting `SAVED_TICKET_DEVICE_ID` holds. Whatever is no list counts as an empty one. */
