@@ -67,7 +67,8 @@ export function openEvents(server: HttpServer, office: Office) {
     drop(withGoodbye = false) {
       for (const socket of io.sockets.sockets.values()) withGoodbye ? socket.disconnect(true) : socket.conn.close();
     },
-    connected: () => io.sockets.sockets.size,
+    /** How many devices have said who they are: only those are told anything. */
+    connected: () => [...io.sockets.sockets.values()].filter(({ rooms }) => rooms.size > 1).length,
     close: () => io.close(),
   };
 }

@@ -1,6 +1,7 @@
 import type { Browser, BrowserContext, Page } from "playwright-core";
 import { type Demo, startDemo } from "../demo/server";
 import { launchBrowser } from "../tests/browser";
+import { until } from "../tests/until";
 import { signIn } from "./signIn";
 
 interface Options {
@@ -48,7 +49,10 @@ export async function openApp(options: Options = {}): Promise<OpenApp> {
     await session.send("Emulation.setCPUThrottlingRate", { rate: slow });
   }
   await page.goto(demo.url);
-  if (signedIn) await signIn(page, demo);
+  if (!signedIn) return app;
+  const others = demo.connectedSockets();
+  await signIn(page, demo);
+  await until(() => demo.connectedSockets() > others); // or it would miss what happens the next moment
   return app;
 }
 
