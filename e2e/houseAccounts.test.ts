@@ -38,8 +38,15 @@ test("an account is paid by card, by check and in cash, gets an invoice and a re
   await tap(page, /^Pay Balance \(/);
   await closed();
   await tap(page, "Send Invoice");
-  await page.getByLabel("Phone", { exact: true }).click();
-  await page.keyboard.type("4155550199"); // in place of the account's own number
+  const phone = page.getByLabel("Phone", { exact: true });
+  const chosen = await phone.evaluate((field) => {
+    field.focus();
+    field.dispatchEvent(new KeyboardEvent("keydown", { key: "4", bubbles: true }));
+    document.execCommand("insertText", false, "4"); // typed before any timer
+    return new Promise((resolve) => setTimeout(() => resolve(String(getSelection())), 50));
+  });
+  expect(chosen).toBe(""); // or the next digit would replace the first
+  await page.keyboard.type("155550199"); // in place of the account's own number
   await dialog.getByRole("button", { name: "Send Invoice" }).click();
   await see(page, "Invoice Sent");
   expect(demo.office.messages.list().at(-1)?.TO).toBe("14155550199");

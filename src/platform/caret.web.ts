@@ -1,3 +1,5 @@
+import type { TextInputProps } from "react-native";
+
 /**
  * Keeps the caret where it is, seen from the end, while a mask rewrites what was just typed: a browser would send it to
  * the end, and the next digit with it.
@@ -15,3 +17,21 @@ export function keepCaret(input: unknown, before: string, after: string): void {
 export function moveCaret(input: unknown, place: number): void {
   if (input instanceof HTMLInputElement) input.setSelectionRange(place, place);
 }
+
+/**
+ * For a field whose text is chosen when it gets the keyboard, to be typed over. The mouse sets the caret after that, so
+ * the text is chosen a moment later, but before the first key: a busy browser would choose what was typed meanwhile.
+ */
+export const selectOnFocus = (onFocus?: TextInputProps["onFocus"]): TextInputProps => ({
+  onFocus(event) {
+    const field = event.target as unknown as HTMLInputElement;
+    const select = () => {
+      clearTimeout(timer);
+      field.removeEventListener("keydown", select);
+      if (document.activeElement === field) field.select();
+    };
+    const timer = setTimeout(select);
+    field.addEventListener("keydown", select);
+    onFocus?.(event);
+  },
+});

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { type StyleProp, StyleSheet, TextInput, type TextStyle, View, type ViewStyle } from "react-native";
+import { selectOnFocus } from "@/platform/caret";
 import { SquareButton } from "@/ui/buttons/SquareButton";
 import { COLORS, WHITE } from "@/ui/colors";
 import { textStyle } from "@/ui/fonts";
@@ -55,7 +56,7 @@ export function Counter({ value, onChange, editable, isWrong, label = "Quantity"
           onBlur={() => setTyped(null)}
           aria-label={label}
           keyboardType="number-pad"
-          selectTextOnFocus
+          {...selectOnFocus()}
           style={[styles.field, isWrong && styles.wrong]}
         />
       ) : (

@@ -1,6 +1,6 @@
 import { Component, createRef } from "react";
 import { StyleSheet, TextInput, type TextInputProps } from "react-native";
-import { keepCaret, moveCaret } from "@/platform/caret";
+import { keepCaret, moveCaret, selectOnFocus } from "@/platform/caret";
 import { type Mask, maskDollars } from "@/values/masks";
 import { COLORS } from "../colors";
 import { textStyle } from "../fonts";
@@ -42,12 +42,13 @@ export class MaskedInput extends Component<MaskedInputProps, { text: string }> {
   };
 
   override render() {
-    const { mask, style, ...props } = this.props;
+    const { mask, style, selectTextOnFocus, ...props } = this.props;
     return (
       <TextInput
         placeholderTextColor={COLORS.TEXT_DARK_GRAY}
         onSelectionChange={mask === maskDollars ? this.keepCaretRight : undefined}
         {...props}
+        {...(selectTextOnFocus && selectOnFocus(props.onFocus))}
         ref={this.input}
         value={this.getText()}
         onChangeText={this.change}
