@@ -39,6 +39,12 @@ test("an account is paid by card, by check and in cash, gets an invoice and a re
   await closed();
   await tap(page, "Send Invoice");
   const phone = page.getByLabel("Phone", { exact: true });
+  await phone.fill("4"); // and left at that: the next number begins with the same digit
+  await phone.blur();
+  await phone.click();
+  await page.keyboard.type("4155550123");
+  expect(await phone.inputValue()).toBe("(415) 555-0123");
+  await phone.blur();
   const chosen = await phone.evaluate((field) => {
     field.focus();
     field.dispatchEvent(new KeyboardEvent("keydown", { key: "4", bubbles: true }));

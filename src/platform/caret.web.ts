@@ -6,8 +6,9 @@ import type { TextInputProps } from "react-native";
  */
 export function keepCaret(input: unknown, before: string, after: string): void {
   if (!(input instanceof HTMLInputElement)) return;
-  const isOnlyMask = before === after && input.value.length < before.length; // a bracket was deleted, and is back
-  const behind = input.value.length - (input.selectionEnd ?? 0) + (isOnlyMask ? 1 : 0);
+  const caret = input.selectionEnd ?? 0;
+  const isBracketBack = before === after && input.value === before.slice(0, caret) + before.slice(caret + 1);
+  const behind = input.value.length - caret + (isBracketBack ? 1 : 0);
   queueMicrotask(() => {
     const place = Math.max(0, input.value.length - behind);
     input.setSelectionRange(place, place);
