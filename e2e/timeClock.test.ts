@@ -94,8 +94,10 @@ test("punches without a connection outlast a restart and a lost reply, and count
   for (const [count, time] of times.entries()) {
     await page.getByText(`pending offline time cards, tap to view (${count})`).waitFor();
     await page.evaluate(
-      `{ globalThis.trueNow ??= Date.now; const lag = trueNow() - ${time}; Date.now = () => trueNow() - lag }`,
+      `{ globalThis.trueNow ??= Date.now; const lag = trueNow() - ${time}; Date.now = () => trueNow() - lag }
+      document.dispatchEvent(new Event("visibilitychange"))`,
     );
+    if (count > 0) await typePin(page); // two hours later the register is locked
     await punch(page, cook.PIN);
     await dialog(page).getByRole("button", { name: "Record Offline Time Stamp" }).dblclick();
     await dismissAlert(page, "Time Stamp Registered in Offline Mode");

@@ -1,4 +1,5 @@
 import { Component, type ComponentRef, createRef } from "react";
+import { appState } from "@/platform/appState";
 import { getStore } from "@/running";
 import { inactivityPeriod, isLockable, setPinProtect } from "@/store/pinProtect";
 import { updateEmployee } from "@/store/slices/shop";
@@ -9,11 +10,16 @@ import { onTouch } from "./touches";
 export class PinLock extends Component {
   private readonly modal = createRef<ComponentRef<typeof PinProtectModal>>();
   private timer?: ReturnType<typeof setTimeout>;
+  private lockTime = 0;
   private stops: (() => void)[] = [];
 
   override componentDidMount() {
     mounted = this;
-    this.stops = [setPinProtect(this.showPinModal), onTouch(this.waitForInactivity)];
+    this.stops = [
+      setPinProtect(this.showPinModal),
+      onTouch(this.touched),
+      appState.onChange((state) => state === "active" && this.lockIfLate()),
+    ];
     this.waitForInactivity();
     getStore()!.dispatch(updateEmployee(null)); // whoever comes to the register signs in anew
     this.showPinModal();
@@ -33,7 +39,19 @@ export class PinLock extends Component {
 
   private readonly waitForInactivity = () => {
     clearTimeout(this.timer);
-    this.timer = setTimeout(this.lock, inactivityPeriod() + 250);
+    const period = inactivityPeriod() + 250;
+    this.lockTime = Date.now() + period;
+    this.timer = setTimeout(this.lock, period);
+  };
+
+  /** The timer stands still while the tablet sleeps. */
+  private lockIfLate() {
+    if (Date.now() >= this.lockTime) this.lock();
+  }
+
+  private readonly touched = () => {
+    this.lockIfLate();
+    this.waitForInactivity();
   };
 
   private readonly lock = () => {
