@@ -1,6 +1,7 @@
 // What is read of drawers and banks without landing in the store.
 import type { DriverBank } from "@/records/delivery";
 import type { CashDrawer, CashDrawerEvent, DriverBankOrder, StoreBankTemplate } from "@/records/staff";
+import { officeTime } from "./officeTime";
 import { request } from "./request";
 
 /** Those of the whole location. */
@@ -12,7 +13,7 @@ export const fetchBankTemplates = () => request<StoreBankTemplate[]>("storebanks
 export async function fetchDriverBank(ID: number): Promise<DriverBank> {
   type Detail = { cashbox: CashDrawer; payins?: CashDrawerEvent[] };
   const { cashbox, payins } = await request<Detail>(`cashboxManagement/cash_drawers/${ID}`);
-  const period = { DATE_START: cashbox.DATE_OPEN, DATE_END: cashbox.DATE_CLOSE || Date.now() };
+  const period = { DATE_START: cashbox.DATE_OPEN, DATE_END: cashbox.DATE_CLOSE || officeTime() };
   const ORDERS = await request<DriverBankOrder[]>(`delivery/driver/bank/${cashbox.EMPLOYEE_ID}`, "POST", period);
   return { ...cashbox, PAYINS: payins ?? [], ORDERS };
 }

@@ -1,7 +1,10 @@
 import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
 import type { AddressInfo } from "node:net";
+import { HOUR, MINUTE } from "@/records/common";
 import { setRunning } from "@/running";
 import type { Store } from "@/store/setupStore";
+import { fetchDriverBank } from "./cash";
+import { officeTime } from "./officeTime";
 import { request, uploadImage } from "./request";
 import * as tickets from "./tickets";
 
@@ -44,6 +47,24 @@ test("a line that has gone dead counts as no connection", async () => {
   jest.advanceTimersByTime(60_000);
   jest.useRealTimers();
   expect(await failure).toContain("Network request failed");
+});
+
+test.each([
+  ["20 minutes behind", 20 * MINUTE, 20 * MINUTE],
+  ["3 hours ahead", -3 * HOUR, -3 * HOUR],
+  ["right, but for a slow line", -3000, 0],
+])("a driver's bank has the orders until now on a tablet whose clock is %s", async (_what, off, corrected) => {
+  const bank = JSON.stringify({ success: true, data: { cashbox: { EMPLOYEE_ID: 7, DATE_OPEN: 1, DATE_CLOSE: null } } });
+  answer = (reply) => reply.writeHead(200, { Date: new Date(Date.now() + off).toUTCString() }).end(bank);
+  const before = Date.now();
+  await fetchDriverBank(3);
+  const { DATE_END } = JSON.parse(asked.body);
+  expect(Math.abs(DATE_END - before - corrected)).toBeLessThan(2000);
+
+  const rightTime = Date.now() + off;
+  jest.spyOn(Date, "now").mockReturnValue(rightTime + MINUTE); // somebody has set the clock
+  expect(Math.abs(officeTime() - rightTime - MINUTE)).toBeLessThan(4000);
+  jest.restoreAllMocks();
 });
 
 test("the credentials of the moment of the call go along", async () => {

@@ -1,3 +1,5 @@
+import { noteOfficeTime } from "./officeTime";
+
 export type Method = "GET" | "POST" | "PUT" | "PATCH" | "DELETE";
 
 /** What every runtime's failure to reach the back office is called here. Callers look for it. */
@@ -19,19 +21,24 @@ export function send<Data>(
  * HTTP status says nothing here.
  */
 export async function exchange<Data>(address: string, init: RequestInit): Promise<Data> {
-  const text = await fetchText(address, init);
+  const asked = Date.now();
+  const { text, date } = await ask(address, init);
   const reply = JSON.parse(text);
   if (reply === null || typeof reply !== "object") throw new TypeError(`No reply of the back office: ${text}`);
+  noteOfficeTime(date, asked);
   if (!reply.success) throw reply;
   return reply.data;
 }
 
 /** Whatever is answered, with any status. */
-export async function fetchText(address: string, init: RequestInit): Promise<string> {
+export const fetchText = async (address: string, init: RequestInit): Promise<string> => (await ask(address, init)).text;
+
+async function ask(address: string, init: RequestInit) {
   const patience = new AbortController();
   const timer = setTimeout(() => patience.abort(), MENUS.test(address) ? 300_000 : 60_000);
   try {
-    return await (await fetch(address, { ...init, signal: patience.signal })).text();
+    const reply = await fetch(address, { ...init, signal: patience.signal });
+    return { text: await reply.text(), date: reply.headers.get("Date") };
   } catch (cause) {
     throw new TypeError(NO_CONNECTION, { cause });
   } finally {

@@ -1,4 +1,5 @@
 import { logConsole } from "@/backoffice/log";
+import { officeTime } from "@/backoffice/officeTime";
 import { printNetworkReceipt } from "@/devices/printing/print";
 import { MINUTE } from "@/records/common";
 import { SOUND_TYPE } from "@/records/sounds";
@@ -122,7 +123,7 @@ export const announceMissed = (): Thunk => (dispatch, getState) => {
 function isStillToMake(send: TicketRecord): boolean {
   if (send.DATE_COMPLETED || send.IGNORE_PRINT_TICKET || send.PAYMENT_INTENT?.DATE_VOIDED) return false;
   const sent = sentBatches(send).at(-1)?.DATE_SENT ?? send.DATE_SENT ?? 0;
-  return Date.now() - sent < 10 * MINUTE;
+  return officeTime() - sent < 10 * MINUTE;
 }
 
 /** The ticket as it was at each of its sends. */

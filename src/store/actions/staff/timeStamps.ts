@@ -1,6 +1,7 @@
 // Punches made without a connection. A stamp turns "in" into "out" and back, so one that is lost or sent twice spoils
 // every later one: each step is written to the device before the next is taken.
 import { type EmployeeLookup, fetchEmployeeByPin } from "@/backoffice/employees";
+import { officeTime } from "@/backoffice/officeTime";
 import { sendTimeStamp } from "@/backoffice/timeClock";
 import { isRefusal, isSignedOut, refusalCode } from "@/backoffice/transport";
 import { isShortened, type OfflineTimeStamp, stampKey, type Timesheet } from "@/records/staff";
@@ -18,7 +19,7 @@ import { catchUp } from "../session/catchUp";
 export const recordTimeStamp =
   (PIN: string, EMPLOYEE_ROLE_ID: number | null): Thunk<Promise<void>> =>
   (dispatch) => {
-    dispatch(addOfflineTimeCard({ PIN, EMPLOYEE_ROLE_ID, TIMESTAMP: Date.now() }));
+    dispatch(addOfflineTimeCard({ PIN, EMPLOYEE_ROLE_ID, TIMESTAMP: officeTime() }));
     return saveNow("offline");
   };
 
