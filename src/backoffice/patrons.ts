@@ -28,7 +28,7 @@ export const signUpCustomer = (FULL_NAME: string, { PHONE, EMAIL }: Contact, bir
     FULL_NAME,
     PHONE: PHONE ?? null,
     EMAIL: EMAIL ?? null,
-    BIRTH_DATE_UTC: birthDate,
+    BIRTH_DATE_UTC: birthDate && inUTC(birthDate),
   });
 
 /** From the list of patrons. */
@@ -36,8 +36,11 @@ export const addPatron = (FULL_NAME: string, PHONE: string, birthDate: Date | nu
   request<(Patron & { PATRON_EXISTS?: boolean }) | null>("patrons/create", "POST", {
     FULL_NAME,
     PHONE,
-    ...(birthDate && { BIRTH_DATE_UTC: birthDate }),
+    ...(birthDate && { BIRTH_DATE_UTC: inUTC(birthDate) }),
   });
+
+/** Noon of the day that was chosen here: in UTC, an evening in America is the next day already. */
+const inUTC = (day: Date) => new Date(Date.UTC(day.getFullYear(), day.getMonth(), day.getDate(), 12));
 
 export const fetchProfile = (id: number) => request<PatronProfile>(`device/patron/${id}`);
 export const changePatron = (id: number, change: PatronChange) =>

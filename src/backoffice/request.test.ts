@@ -5,6 +5,7 @@ import { setRunning } from "@/running";
 import type { Store } from "@/store/setupStore";
 import { fetchDriverBank } from "./cash";
 import { officeTime } from "./officeTime";
+import { addPatron } from "./patrons";
 import { request, uploadImage } from "./request";
 import * as tickets from "./tickets";
 
@@ -65,6 +66,13 @@ test.each([
   jest.spyOn(Date, "now").mockReturnValue(rightTime + MINUTE); // somebody has set the clock
   expect(Math.abs(officeTime() - rightTime - MINUTE)).toBeLessThan(4000);
   jest.restoreAllMocks();
+});
+
+test("a birthday is the day that was chosen, at whatever hour and in whatever zone", async () => {
+  for (const hour of [0, 23]) {
+    await addPatron("Ada", "15550100", new Date(1990, 4, 17, hour, 30));
+    expect(JSON.parse(asked.body).BIRTH_DATE_UTC).toMatch(/^1990-05-17/);
+  }
 });
 
 test("the credentials of the moment of the call go along", async () => {
