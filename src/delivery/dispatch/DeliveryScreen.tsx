@@ -1,6 +1,7 @@
 import type { NavigationProp } from "@react-navigation/native";
 import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet, View } from "react-native";
+import { officeTime } from "@/backoffice/officeTime";
 import { Ticket } from "@/orders/ticketView/Ticket";
 import { MINUTE } from "@/records/common";
 import { DELIVERY_CARD_TYPES, type DeliveryOrder, isDeliveryOrder } from "@/records/delivery";
@@ -71,7 +72,7 @@ class DeliveryScreen extends Component<Props, { now: number }> {
       .filter(isDeliveryOrder)
       .filter((order) => !order.DATE_VOIDED && !order.PAYMENT_INTENT?.DATE_VOIDED);
     const view = DELIVERY_FILTER_TYPES.find(({ id }) => id === filter);
-    const sections = view?.sections(orders, { groups, activeDrivers, now: Date.now() }) ?? [];
+    const sections = view?.sections(orders, { groups, activeDrivers, now: officeTime() }) ?? [];
     this.view = { from, orders, sections, listed: sections.flatMap(({ data }) => data) };
     return this.view;
   }

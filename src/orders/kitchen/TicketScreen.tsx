@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { officeTime } from "@/backoffice/officeTime";
 import { setupReduxConnection } from "@/store/setupReduxConnection";
 import { FloatingButton } from "@/ui/buttons/FloatingButton";
 import { COLORS, WHITE } from "@/ui/colors";
@@ -12,12 +13,12 @@ import { TicketColumn } from "./TicketColumn";
 /** What a kitchen looks at all day: the orders that nobody has begun, beside those in the making. */
 class TicketScreen extends KitchenBase<KitchenProps> {
   protected override allToComplete() {
-    return this.props.kitchen.allToComplete(this.props.tickets, Date.now());
+    return this.props.kitchen.allToComplete(this.props.tickets, officeTime());
   }
 
   override render() {
     const { kitchen, tickets, landscape } = this.props;
-    const { received, inProgress, scheduled } = kitchen.sort(tickets, Date.now());
+    const { received, inProgress, scheduled } = kitchen.sort(tickets, officeTime());
     const column = {
       completeRef: this.completeRef,
       onPress: this.openTicket,

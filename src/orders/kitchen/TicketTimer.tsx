@@ -1,5 +1,6 @@
 import { Component } from "react";
 import { StyleSheet, type TextStyle } from "react-native";
+import { officeTime } from "@/backoffice/officeTime";
 import { type DeviceSettings, deviceSetting } from "@/records/settings";
 import type { KitchenTicket } from "@/store/kitchenTickets";
 import { COLORS, WHITE } from "@/ui/colors";
@@ -35,7 +36,7 @@ export class TicketTimer extends Component<Props> {
   }
 
   override render() {
-    const age = ageOf(this.props.ticket, Date.now());
+    const age = ageOf(this.props.ticket, officeTime());
     return <KitchenText style={this.look(age)}>{formatAge(age)}</KitchenText>;
   }
 

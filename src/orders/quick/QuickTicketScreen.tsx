@@ -1,6 +1,7 @@
 import { createRef, memo } from "react";
 import { StyleSheet, View } from "react-native";
 import { logConsole } from "@/backoffice/log";
+import { officeTime } from "@/backoffice/officeTime";
 import { deviceSetting } from "@/records/settings";
 import { endsInKitchen, type TicketRecord } from "@/records/tickets";
 import { isDueForAll, type KitchenTicket } from "@/store/kitchenTickets";
@@ -58,11 +59,11 @@ class QuickTicketScreen extends KitchenBase<KitchenProps & ReturnType<typeof pic
   }
 
   private splitTickets() {
-    return this.props.kitchen.sortQuick(this.props.tickets, Date.now());
+    return this.props.kitchen.sortQuick(this.props.tickets, officeTime());
   }
 
   protected override allToComplete() {
-    return this.splitTickets().sentTickets.filter((ticket) => isDueForAll(ticket, Date.now()));
+    return this.splitTickets().sentTickets.filter((ticket) => isDueForAll(ticket, officeTime()));
   }
 
   private readonly complete = async (ticket: KitchenTicket, request: Promise<unknown>) => {

@@ -1,3 +1,4 @@
+import { officeTime } from "@/backoffice/officeTime";
 import { HOUR, MINUTE, type Time } from "@/records/common";
 import { type LocationSettings, locationSetting } from "@/records/settings";
 import type { Employee } from "@/records/shop";
@@ -16,7 +17,7 @@ export const isOverlong = ({ DATE_START, DATE_END }: Timesheet): boolean =>
   DATE_END != null && Math.trunc((DATE_END - DATE_START) / HOUR) > 24;
 
 /** Whether the employee's shift of today is further away than the location allows. */
-export function checkClockInEarly(employee: Employee, shifts: Shift[], settings: LocationSettings, now = Date.now()) {
+export function checkClockInEarly(employee: Employee, shifts: Shift[], settings: LocationSettings, now = officeTime()) {
   const [dayStart, dayEnd] = [+dayjs(now).startOf("day"), +dayjs(now).endOf("day")];
   const shift = shifts.find(
     ({ EMPLOYEE_ID, DATE_START }) => EMPLOYEE_ID === employee.ID && DATE_START > dayStart && DATE_START < dayEnd,

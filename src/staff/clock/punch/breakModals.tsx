@@ -1,4 +1,5 @@
 import { createRef } from "react";
+import { officeTime } from "@/backoffice/officeTime";
 import { endBreak, startBreak } from "@/backoffice/timeClock";
 import { MINUTE, type Time } from "@/records/common";
 import { type LocationSettings, locationSetting } from "@/records/settings";
@@ -72,7 +73,7 @@ export class StartBreakModal extends BreakModal<object, StartState> {
         ) : (
           <Fact label="Break Name">{option.NAME}</Fact>
         )}
-        <Plan label="Duration" option={option} start={Date.now()} />
+        <Plan label="Duration" option={option} start={officeTime()} />
         <TaveButton loading={this.sending.isBusy} onPress={this.createBreak}>
           Create Break
         </TaveButton>
@@ -101,7 +102,7 @@ export class EndBreakModal extends BreakModal<{ settings: LocationSettings }, En
 
   private async mayEnd(): Promise<boolean> {
     const { activeBreak, offered } = this.state;
-    const left = offered ? minutesBetween(Date.now(), plannedEnd(offered, activeBreak!.DATE_START)) : 0;
+    const left = offered ? minutesBetween(officeTime(), plannedEnd(offered, activeBreak!.DATE_START)) : 0;
     if (!(left > 0) || locationSetting(this.props.settings, "TIME_CARD_BREAKS_SHOW_ALERT") !== "1") return true;
     return this.confirm.current!.open(
       "End Break Early",
@@ -117,7 +118,7 @@ export class EndBreakModal extends BreakModal<{ settings: LocationSettings }, En
     return (
       <>
         {option && <Fact label="Break Name">{option.NAME}</Fact>}
-        <Fact label="Current Duration">{`${minutesBetween(DATE_START, Date.now())} minutes`}</Fact>
+        <Fact label="Current Duration">{`${minutesBetween(DATE_START, officeTime())} minutes`}</Fact>
         {option && <Plan label="Expected Duration" option={option} start={DATE_START} />}
         <TaveButton loading={this.sending.isBusy} onPress={this.endBreak}>
           End Break
