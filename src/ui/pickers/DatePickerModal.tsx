@@ -1,5 +1,6 @@
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
+import { MINUTE } from "@/records/common";
 import { dayjs } from "@/values/dates";
 import { TaveButton } from "../buttons/TaveButton";
 import { Sheet } from "../dialogs/Sheet";
@@ -37,9 +38,10 @@ export class DatePickerModal extends Component<Props, { time: number }> {
   private toInterval(time: number) {
     const { mode, minuteInterval = 1 } = this.props;
     if (!mode) return time;
-    const minute = dayjs(time).startOf("minute");
-    const shown = Math.min(Math.round(minute.minute() / minuteInterval) * minuteInterval, 60 - minuteInterval);
-    return minute.minute(shown).valueOf();
+    const minute = dayjs(time).minute();
+    const shown = Math.min(Math.round(minute / minuteInterval) * minuteInterval, 60 - minuteInterval);
+    // Not by setting the minute: in the hour that comes twice when the clocks go back, that gives the first.
+    return time - (time % MINUTE) + (shown - minute) * MINUTE;
   }
 
   private readonly setDay = (day: number) => {

@@ -1,10 +1,12 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { createRef } from "react";
 import { Provider } from "react-redux";
 import { getStore } from "@/running";
 import { setupStore } from "@/store/setupStore";
 import { closeModals } from "../dialogs/alerts";
 import { SheetLayer } from "../dialogs/SheetLayer";
 import { showFilterModal } from "../dialogs/showFilterModal";
+import { DatePickerModal } from "./DatePickerModal";
 import { showCalendarModal } from "./showCalendarModal";
 import { showDateRangeModal } from "./showDateRangeModal";
 import { showDateTimeModal } from "./showDateTimeModal";
@@ -79,6 +81,22 @@ test("a day and a time of day make one moment, in whole minutes", async () => {
   tap("Continue");
   await wait();
   expect(asked.answer).toBe(at(15, 22, 47));
+});
+
+test("a time confirmed untouched stays, also in New York's second half past one of the night that has two", async () => {
+  const dialog = createRef<DatePickerModal>();
+  screen.rerender(
+    <Provider store={setupStore()}>
+      <SheetLayer>
+        <DatePickerModal ref={dialog} title="Date End" mode="datetime" />
+      </SheetLayer>
+    </Provider>,
+  );
+  const time = Date.UTC(2026, 10, 1, 6, 30);
+  const asked = await ask(() => dialog.current!.open(time + 20_000));
+  tap("Confirm");
+  await wait();
+  expect(asked.answer).toBe(time);
 });
 
 test("a range that ends before it starts isn't taken", async () => {
