@@ -195,6 +195,18 @@ test("a priced cart can be priced again: what was taken out of the prices is put
   expect(once.items[0]?.TAX_RATES).toEqual([{ TAX_ID: 10, AMOUNT_ADJUSTED: 118, AMOUNT_TAX: 10, AMOUNT: 70 }]);
 });
 
+test("a discount that has cut a unit off a line cuts off no other one at the next change", () => {
+  let cart = price({ items: [line([500, 50], 7)], discounts: [ticketOff(300)] });
+  for (let more = 0; more < 3; more++) cart = updateCartItem({ ...cart, cartItem: line([200]) });
+  expect(cart.items.map(({ QUANTITY, AMOUNT }) => [QUANTITY, AMOUNT])).toEqual([
+    [1, 250],
+    [6, 3300],
+    [1, 200],
+    [1, 200],
+    [1, 200],
+  ]);
+});
+
 describe("changing lines", () => {
   const paid = { ...line([900]), ID: 1, DATE_PAYED: 1, TOTAL: 900 };
   const tea = { ...line([300]), ID: 2 };

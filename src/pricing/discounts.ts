@@ -31,7 +31,8 @@ function calculateProductDiscounts(line: LineItem): void {
 
 /**
  * A flat discount goes to the dearest line first, whole units at a time, until it is spent to the cent: where it covers
- * only a part of a line's units, one is split off to take the rest. Percentages come off every line.
+ * only a part of a line's units, one is split off to take the rest, unless one stands alone from before. Percentages come
+ * off every line.
  *
  * "Dearest" and "covered" follow the lines' amounts from before this stage, which `AMOUNT` keeps until the final sums.
  */
@@ -49,9 +50,9 @@ function calculateTicketDiscounts(lines: LineItem[], discounts: TicketDiscount[]
       if (isFlat(discount)) {
         const left = discount.AMOUNT - discount.AMOUNT_ADJUSTED;
         if (left === 0) break;
-        if (line.QUANTITY > 1 && left > 0 && left < line.AMOUNT) lines.splice(index + 1, 0, splitLine(line));
+        if (line.QUANTITY > 1 && left > 0 && left < line.AMOUNT) putUnitFirst(lines, index);
       }
-      applyDiscountToItem(spending, line);
+      applyDiscountToItem(spending, lines[index]!);
     }
     if (!isFlat(discount)) discount.AMOUNT = discount.AMOUNT_ADJUSTED;
     else if (discount.AMOUNT > discount.AMOUNT_ADJUSTED) nothingLeftToPay = true;
@@ -129,6 +130,24 @@ function takePercentage(spending: Spending, amount: Cents): Cents {
   spending.cap = Math.max(cap - cut, 0);
   return cut;
 }
+
+/** Has one unit of the line stand before the others: one that was split off before, or the cart would crumble. */
+function putUnitFirst(lines: LineItem[], index: number): void {
+  const line = lines[index]!;
+  const goods = goodsOf(line);
+  const single = lines.findIndex((other, at) => at > index && other.QUANTITY === 1 && goodsOf(other) === goods);
+  if (single < 0) lines.splice(index + 1, 0, splitLine(line));
+  else lines.splice(index, 0, ...lines.splice(single, 1));
+}
+
+/** The same for lines that are sold, priced and taxed alike. */
+const goodsOf = ({ TYPE, OBJECT_ID, NAME, SELECTIONS }: LineItem) =>
+  JSON.stringify([
+    TYPE,
+    String(OBJECT_ID),
+    NAME,
+    SELECTIONS.map((one) => [one.OPTION_ID, one.AMOUNT, one.TAX_RATES?.map(({ TAX_ID }) => TAX_ID)]),
+  ]);
 
 /** Makes a line one unit and returns the other units as a line of their own. */
 function splitLine(line: LineItem): LineItem {
