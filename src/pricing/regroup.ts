@@ -1,5 +1,4 @@
-// What tickets cost once their lines are put together, or apart. Each is priced in one go: line by line, a flat
-// discount would cut lines in two on the way.
+// What tickets cost once their lines are put together, or apart.
 import type { LocationSettings } from "@/records/settings";
 import type { LineItem, LineItemDiscount, TicketDiscount, TicketRecord } from "@/records/tickets";
 import { updateCartItem } from "./cart";
@@ -7,7 +6,10 @@ import { freshID } from "./freshID";
 
 type Lists = Pick<TicketRecord, "ITEMS" | "DISCOUNTS">;
 
-/** The lines of both, under the ticket discounts of the target alone. */
+/**
+ * The lines of both, under the ticket discounts of the target alone. They are priced in one go: line by line, a flat
+ * discount would cut lines in two on the way.
+ */
 export function priceMerge(target: Lists, source: Lists, settings: LocationSettings) {
   const discounts = target.DISCOUNTS ?? [];
   if (source.ITEMS.length === 0) return { items: target.ITEMS, discounts };
@@ -19,13 +21,16 @@ export function priceMerge(target: Lists, source: Lists, settings: LocationSetti
   return updateCartItem({ items, discounts, settings });
 }
 
-/** A part for each group of line ids that holds a line. Of a flat discount it gets what its lines carry of it now. */
-export function priceSplit(ticket: Lists, groups: number[][], settings: LocationSettings) {
+/**
+ * A part for each group of line ids that holds a line. Lines keep their prices, and of each discount a part gets what its
+ * lines carry: spread anew, one could move to goods that are taxed otherwise, and the parts would come to another sum.
+ */
+export function priceSplit(ticket: Lists, groups: number[][]) {
   const lines = new Map(ticket.ITEMS.map((line) => [line.ID, line]));
   return groups
     .map((ids) => ids.flatMap((id) => lines.get(id) ?? []))
     .filter((items) => items.length > 0)
-    .map((items) => updateCartItem({ items, discounts: shareOf(ticket.DISCOUNTS ?? [], items), settings }));
+    .map((items) => ({ items, discounts: shareOf(ticket.DISCOUNTS ?? [], items) }));
 }
 
 function shareOf(discounts: TicketDiscount[], items: LineItem[]): TicketDiscount[] {
@@ -35,11 +40,10 @@ function shareOf(discounts: TicketDiscount[], items: LineItem[]): TicketDiscount
     if (share.IS_TICKET_DISCOUNT) carried.set(keyOf(share), (carried.get(keyOf(share)) ?? 0) + share.AMOUNT_ADJUSTED);
   }
   return discounts.flatMap((discount) => {
-    if (discount.PERCENT_AMOUNT != null) return discount;
     const left = carried.get(keyOf(discount)) ?? 0;
     const AMOUNT = Math.min(discount.AMOUNT, left);
     carried.set(keyOf(discount), left - AMOUNT);
-    return AMOUNT > 0 ? { ...discount, AMOUNT } : [];
+    return AMOUNT > 0 || discount.PERCENT_AMOUNT != null ? { ...discount, AMOUNT, AMOUNT_ADJUSTED: AMOUNT } : [];
   });
 }
 

@@ -104,6 +104,17 @@ describe("a split", () => {
     expect(names(actions.fetchCartItems())).toEqual([mug.NAME]);
   });
 
+  test("leaves a discount on the goods that carry it, though others are dearer and taxed", async () => {
+    const untaxed = { ...espresso, PRICE: 1000, TAX_RATES: [] };
+    const lines = [exampleLine(untaxed, { QUANTITY: 2 }), exampleLine({ ...mug, PRICE: 1500 })];
+    const whole = order("Ada", lines, [flat(300)]);
+    const [discounted, other, taxed] = whole.ITEMS.map(({ ID }) => ID);
+    const { actions } = await editing(whole);
+    await actions.splitTicket(whole.UNIQUE_ID, [[discounted!, taxed!], [other!]], {});
+    const totals = demo.office.tickets.list().map(({ PAYMENT_INTENT }) => PAYMENT_INTENT.TOTAL);
+    expect(totals).toEqual([whole.PAYMENT_INTENT.TOTAL - 1000, 1000]);
+  });
+
   test("about which nobody knows leaves nothing to charge, and is looked up before the next try", async () => {
     const whole = order("Ada", [exampleLine(latte), exampleLine(bagel)]);
     const { actions, getState } = await editing(whole);

@@ -56,7 +56,7 @@ export const splitTicket =
       const ticket = dispatch(fetchUnpaidTicket(uniqueID));
       const grouped = new Set(groups.flat());
       if (!ticket.ITEMS.every(({ ID }) => grouped.has(ID))) throw { error: LINES_CHANGED };
-      const TICKETS = priceSplit(ticket, groups, getState().shop.settings);
+      const TICKETS = priceSplit(ticket, groups);
       const known = new Set(getState().tickets.data.map(({ ID }) => ID));
       await dispatch(putAside(ticket));
       return {
