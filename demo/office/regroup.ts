@@ -71,10 +71,7 @@ const findHeld = ({ ITEMS }: TicketRecord, { ID }: LineItem) =>
 /** The ticket with these lines, out of a pool of held ones. */
 function fill(office: Office, ticket: TicketRecord, pool: TicketRecord, { items, discounts }: Part): TicketRecord {
   const ITEMS = storeLines(office, { ...pool, ID: ticket.ID }, items).map((line) => {
-    // Units that a flat discount has cut off a line come as a new one, in that line's batch.
-    const { BATCH_ID, OBJECT_ID } = items.find(({ ID }) => ID === line.CART_ID) ?? line;
-    const isCutFrom = (held: LineItem) => held.BATCH_ID === BATCH_ID && held.OBJECT_ID === String(OBJECT_ID);
-    const origin = findHeld(pool, line) ?? (BATCH_ID == null ? undefined : pool.ITEMS.find(isCutFrom));
+    const origin = findHeld(pool, line);
     if (!origin) return line;
     const { DATE_STARTED, DATE_COMPLETED, AUTO_COMPLETED, PREP_DEVICE_ID } = origin;
     return { ...line, BATCH_ID: origin.BATCH_ID, DATE_STARTED, DATE_COMPLETED, AUTO_COMPLETED, PREP_DEVICE_ID };

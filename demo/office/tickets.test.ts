@@ -1,4 +1,6 @@
 import { io } from "socket.io-client";
+import { updateCartItem } from "@/pricing/cart";
+import { fetchTicketDiscount } from "@/pricing/lines";
 import { exampleDevices } from "@/records/examples";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
@@ -149,6 +151,14 @@ test("a save keeps the lines that it knows, and sends the kitchen only the new o
   expect(second.ITEMS.slice(0, 2)).toEqual(first.ITEMS);
   expect(second.BATCHES).toHaveLength(2);
   expect(second.ITEMS[2].BATCH_ID).toBe(second.BATCHES[1].ID);
+
+  // A flat discount cuts a line in two. The kitchen has both parts.
+  const { items, discounts } = updateCartItem({
+    items: second.ITEMS,
+    discounts: [fetchTicketDiscount({ discount: { ID: null, TYPE: 0, CONTENT: latte.PRICE + 50 } })],
+  });
+  const { data: cut } = await demo.ask("PUT", `tickets/${ticket.ID}`, { ITEMS: items, DISCOUNTS: discounts });
+  expect([cut.ITEMS.length, cut.BATCHES]).toEqual([4, second.BATCHES]);
 });
 
 test("a line that is taken back just after the last one was made reopens its ticket", async () => {
