@@ -95,11 +95,12 @@ export function bookCash(call: Call, amount: Cents, drawerId?: unknown): void {
   saveDrawer(call.office, { ...drawer, CASH_SALES: { TOTAL_COLLECTED: drawer.CASH_SALES.TOTAL_COLLECTED + amount } });
 }
 
-/** The cash and the tips of the payments that a ticket has just got. */
+/** The cash that a ticket has just got, and the tips: a payment with one of its own doesn't name the gratuity beside it. */
 export function bookSale(call: Call, before: TicketRecord, paid: TicketRecord): void {
   const payments = paid.PAYMENT_INTENT.PAYMENTS.slice(before.PAYMENT_INTENT.PAYMENTS.length);
   const cash = sum(payments, ({ TYPE, AMOUNT }) => (TYPE === "CASH" ? AMOUNT : 0));
-  const tips = sum(payments, ({ AMOUNT_TIP }) => AMOUNT_TIP);
+  const earlier = new Set(before.ITEMS.filter(({ DATE_PAYED }) => DATE_PAYED).map(({ ID }) => ID));
+  const tips = sum(paid.ITEMS, ({ ID, TYPE, TOTAL }) => (TYPE === "TIP" && !earlier.has(ID) ? TOTAL : 0));
   bookCash(call, cash);
   bookTip(call.office, typeof call.body.EMPLOYEE_ID === "number" ? call.body.EMPLOYEE_ID : paid.EMPLOYEE_ID, tips);
 }

@@ -1,3 +1,4 @@
+import { fetchTipLineItem } from "@/pricing/lines";
 import { DAY, HOUR, MINUTE } from "@/records/common";
 import { exampleDevices, exampleEmployees, exampleLocation } from "@/records/examples";
 import { exampleProducts } from "@/records/examples/products";
@@ -6,6 +7,7 @@ import { exampleSecondLocation } from "../seed/accounts";
 import { seedStaffHistory } from "../seed/staffHistory";
 import { type Demo, startDemo } from "../server";
 import { openCardOf } from "./staff";
+import { sum } from "./sum";
 
 const { manager, barista, cook } = exampleEmployees;
 const { front, bar } = exampleDevices;
@@ -31,9 +33,12 @@ function set(changes: Record<string, string>) {
 
 const latte = exampleLine(exampleProducts.latte);
 
-function sell(device: { ID: number }, AMOUNT_TIP = 0) {
-  const SOURCES = [{ TYPE: "CASH", AMOUNT: latte.TOTAL, AMOUNT_TIP, CONTENT: 2000, ITEMS: [] }];
-  const sale = { NAME: "Ada", EMPLOYEE_ID: barista.ID, TICKET_TYPE_ID: 1, ITEMS: [latte], DISCOUNTS: [], SOURCES };
+/** The payment names only the last of the tips, as it does beside a gratuity. */
+function sell(device: { ID: number }, tips: number[] = []) {
+  const ITEMS = [latte, ...tips.map((tip) => fetchTipLineItem(tip))];
+  const AMOUNT = sum(ITEMS, ({ TOTAL }) => TOTAL);
+  const SOURCES = [{ TYPE: "CASH", AMOUNT, AMOUNT_TIP: tips.at(-1) ?? 0, CONTENT: 2000, ITEMS: [] }];
+  const sale = { NAME: "Ada", EMPLOYEE_ID: barista.ID, TICKET_TYPE_ID: 1, ITEMS, DISCOUNTS: [], SOURCES };
   return ask("POST tickets", sale, device);
 }
 
@@ -67,7 +72,7 @@ test("a card is cut at 24 hours, leaves out unpaid breaks, and is changed only b
 });
 
 test("a sale's tip is paid out once, to the cent, and out of the drawer that is named", async () => {
-  await sell(front, 150);
+  await sell(front, [100, 50]);
   const { ID } = openCardOf(demo.office, barista.ID)!;
   await ask("POST team/clock", { PIN: barista.PIN });
   const drawer = await ask("GET cashboxManagement/active");
@@ -75,7 +80,7 @@ test("a sale's tip is paid out once, to the cent, and out of the drawer that is 
   expect(await ask("POST team/timesheets/bless", { ...payout, TIP_AMOUNT: 151 })).toBe("AMOUNT_INVALID");
   expect(await ask("POST team/timesheets/bless", payout)).toBeNull();
   expect(await ask("POST team/timesheets/bless", payout)).toBe("TIMESHEET_BLESSED");
-  expect(demo.office.drawers.get(drawer.ID)!.AMOUNT_EXPECTED).toBe(20_000 + latte.TOTAL - 150);
+  expect(demo.office.drawers.get(drawer.ID)!.AMOUNT_EXPECTED).toBe(20_000 + latte.TOTAL);
 });
 
 test("cash goes into the register's own drawer before the location's, and into none that is closed", async () => {

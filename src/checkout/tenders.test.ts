@@ -121,6 +121,31 @@ describe("a split", () => {
     expect([source().AMOUNT, getState().checkout.giftcard?.BALANCE]).toEqual([due, 500]);
   });
 
+  test("by item asks the same payer for what a gift card lacks, and the payments carry the gratuity once", async () => {
+    const { actions, getState, source, payCash, held } = await openSale({ hasGratuity: true });
+    const gratuity = actions.fetchExistingAutoGratuityAmount();
+    const card = demo.office.giftCards.get(2)!; // with $5.00
+    actions.splitByLines(actions.fetchBill().lines.slice(2));
+    const asked = source().AMOUNT!;
+    actions.takeGiftCard(card, card.PAN_ID!);
+    await actions.processSource();
+    expect([getState().checkout.step, source().AMOUNT]).toEqual(["PAYMENT", asked - 500]);
+    await payCash();
+    expect(getState().checkout.step).toBe("SPLIT");
+    actions.splitByLines(getOpenLines(actions.fetchBill()));
+    await payCash();
+    const { PAYMENTS } = held().PAYMENT_INTENT;
+    expect(PAYMENTS.reduce((sum, { AMOUNT_TIP }) => sum + AMOUNT_TIP, 0)).toBe(gratuity);
+  });
+
+  test("whose gratuity is refused later has no tip in its first payment either", async () => {
+    const { actions, getState, payCash } = await openSale({ hasGratuity: true });
+    actions.splitByAmount(300);
+    await payCash();
+    actions.removeAutoGratuity();
+    expect(getState().ticket.sources).toMatchObject([{ AMOUNT: 300, AMOUNT_TIP: 0 }]);
+  });
+
   test("takes no coupon that brings the total below what is paid", async () => {
     const { actions, getState, payCash, typeCoupon } = await openSale();
     actions.splitByAmount(actions.fetchTotal() - 100);

@@ -1,4 +1,4 @@
-import { type Bill, getSliceLines, getSlices } from "@/pricing/split";
+import { type Bill, getOpenLines, getSliceLines, getSlices } from "@/pricing/split";
 import type { Cents } from "@/records/common";
 import type { LineItem } from "@/records/tickets";
 import type { Thunk } from "@/store/reducer";
@@ -8,6 +8,7 @@ import {
   updateCheckoutSplitType,
   updateCheckoutStep,
 } from "@/store/slices/checkout";
+import { sumOf } from "@/values/sum";
 import {
   fetchAmountDue,
   fetchDueLines,
@@ -33,13 +34,18 @@ export const fetchBill = (): Thunk<Bill> => (dispatch, getState) => ({
 export const sizeTender =
   (amount?: Cents): Thunk =>
   (dispatch, getState) => {
-    const { checkout, ticket } = getState();
-    const { source } = checkout;
+    const { source } = getState().checkout;
     const AMOUNT = amount ?? dispatch(fetchAmountDue());
-    const tips = ticket.sources.reduce((rest, paid) => rest - (paid.AMOUNT_TIP ?? 0), dispatch(fetchTotalTipAmount()));
+    const AMOUNT_TIP = Math.min(dispatch(fetchOpenTips()), AMOUNT);
     const ITEMS = source.ITEMS.filter(({ ID }) => ID === source.FEE_ID);
-    dispatch(updateCheckoutSource({ ...source, AMOUNT, AMOUNT_TIP: Math.max(Math.min(tips, AMOUNT), 0), ITEMS }));
+    dispatch(updateCheckoutSource({ ...source, AMOUNT, AMOUNT_TIP, ITEMS }));
   };
+
+/** The sale's tips that no payment has carried yet. */
+const fetchOpenTips = (): Thunk<Cents> => (dispatch, getState) => {
+  const carried = sumOf(getState().ticket.sources, ({ AMOUNT_TIP }) => AMOUNT_TIP);
+  return Math.max(dispatch(fetchTotalTipAmount()) - carried, 0);
+};
 
 /** The next payment is for all that is due. While nobody has paid, the sale can be split either way again. */
 export const giveUpSplit = (): Thunk => (dispatch, getState) => {
@@ -60,13 +66,17 @@ export const splitByAmount =
 export const splitByLines =
   (lines: LineItem[]): Thunk =>
   (dispatch, getState) => {
-    const slices = getSlices(dispatch(fetchBill()), lines);
+    const bill = dispatch(fetchBill());
+    const slices = getSlices(bill, lines);
     if (slices.amount <= 0) return;
+    // An earlier payment may have carried more than its share, or less.
+    const isLast = lines.length === getOpenLines(bill).length;
+    const tips = isLast ? slices.amount : Math.min(slices.autoGratuitySlice, slices.amount);
     dispatch(
       updateCheckoutSource({
         ...getState().checkout.source,
         AMOUNT: slices.amount,
-        AMOUNT_TIP: Math.max(Math.min(slices.autoGratuitySlice, slices.amount), 0),
+        AMOUNT_TIP: Math.min(dispatch(fetchOpenTips()), tips),
         ITEMS: [...lines, ...getSliceLines(slices)],
       }),
     );
