@@ -50,10 +50,11 @@ class DisplayCartScreen extends Component<SaleProps> {
     return display.state?.checkout?.step === "TYPE" && !ticket.uniqueID;
   }
 
+  /** Not what an earlier payment of the ticket has paid. */
   private getLines() {
     const { display, actions } = this.props;
     const lines = display.state?.ticket?.items;
-    return lines?.length && !this.isInCart ? lines : actions.fetchCartItems();
+    return (lines?.length && !this.isInCart ? lines : actions.fetchCartItems()).filter((line) => !line.DATE_PAYED);
   }
 
   private getRewardPayments = () => this.props.ticket.sources.filter(({ TYPE }) => TYPE === "REWARD");

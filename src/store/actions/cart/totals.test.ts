@@ -3,6 +3,7 @@ import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import { setRunning } from "@/running";
 import { setupStore } from "@/store/setupStore";
+import { setCartItems } from "@/store/slices/cart";
 import { setCheckoutItems } from "@/store/slices/checkout";
 import { updateShop } from "@/store/slices/shop";
 import { updateTicket } from "@/store/slices/ticket";
@@ -32,6 +33,12 @@ test.each([
   const amount = taxed.AMOUNT + line.AMOUNT + 200;
   expect(dispatch(totals.fetchTax())).toBe(tax);
   expect(dispatch(totals.fetchTotal())).toBe(amount + tax);
+});
+
+test("the customer is asked only for what was added to a paid ticket", () => {
+  const { dispatch } = open({});
+  dispatch(setCartItems([paid, line]));
+  expect(dispatch(totals.fetchShownTotals()).cart).toBe(line.TOTAL);
 });
 
 test("a tip that the ticket has already counts once", () => {

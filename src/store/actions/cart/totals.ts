@@ -177,8 +177,9 @@ export const fetchShownTotals = (): Thunk<{ cart: Cents; source: Cents | null; t
   total: dispatch(fetchTotal()),
 });
 
-/** Paid lines count, too. */
+/** What the customer's side shows before "Charge". More may be sold on a ticket that was paid: that isn't due again. */
 export const fetchCartTotal = (): Thunk<Cents> => (_, getState) => {
   const { items, tax } = getState().cart;
-  return tax ? getTicketTotal({ ITEMS: items }) : getTicketTotalWithoutTax(items);
+  const ITEMS = items.filter(isUnpaid);
+  return tax ? getTicketTotal({ ITEMS }) : getTicketTotalWithoutTax(ITEMS);
 };

@@ -39,9 +39,10 @@ const postCart = (): Thunk<Promise<unknown>> => async (dispatch, getState) => {
   const reader = dispatch(fetchReader());
   if (!reader) return;
   const { cart, checkout, ticket } = getState();
-  if (!cart.items.length) return request(`terminal/reader/${reader}/cancel`, "POST", {});
+  const due = cart.items.filter((line) => !line.DATE_PAYED);
+  if (!due.length) return request(`terminal/reader/${reader}/cancel`, "POST", {});
 
-  const line_items = [...cart.items, ...checkout.items.filter(isServiceFee)].map((line) => ({
+  const line_items = [...due, ...checkout.items.filter(isServiceFee)].map((line) => ({
     amount: Math.abs(line.AMOUNT),
     description: line.TYPE === DISCOUNT_TYPE ? `(${line.NAME})` : line.NAME,
     quantity: line.QUANTITY ?? 1,
@@ -49,6 +50,6 @@ const postCart = (): Thunk<Promise<unknown>> => async (dispatch, getState) => {
   const reward = ticket.sources.find(({ TYPE }) => TYPE === "REWARD")?.AMOUNT;
   if (reward) line_items.push({ amount: -reward, description: "(Loyalty Reward)", quantity: 1 });
   const total = dispatch(fetchCartTotal()) + dispatch(fetchServiceFeeTotal()) - (reward ?? 0);
-  const CART = { currency: "usd", tax: getTicketTax(cart.items), total, line_items };
+  const CART = { currency: "usd", tax: getTicketTax(due), total, line_items };
   return request(`terminal/reader/${reader}/display`, "POST", { CART });
 };
