@@ -22,7 +22,7 @@ import {
 import { insertTicketSource, updateTicketSources } from "@/store/slices/ticket";
 import { ignore } from "@/values/ignore";
 import { renewServiceFees } from "../cart/serviceFees";
-import { fetchPaymentTotal, fetchTotal } from "../cart/totals";
+import { fetchAmountDue, fetchPaymentTotal, fetchTotal } from "../cart/totals";
 import { sendDisplay } from "../devices/display";
 import { updateReaderDisplay } from "../devices/readerDisplay";
 import { cancelIntent } from "./cancelCard";
@@ -81,10 +81,11 @@ export const processSource = (): Thunk<Promise<void>> => (dispatch, getState) =>
  */
 const fetchShortfall =
   ({ TYPE, AMOUNT }: PaymentSource): Thunk<Cents> =>
-  (_, getState) => {
+  (dispatch, getState) => {
     const { splitType, giftCardChoices } = getState().checkout;
     if (splitType !== "ITEMS" || TYPE !== "E_GIFT_CARD") return 0;
-    return Math.max((giftCardChoices.at(-1)?.AMOUNT ?? 0) - (AMOUNT ?? 0), 0);
+    const missing = (giftCardChoices.at(-1)?.AMOUNT ?? 0) - (AMOUNT ?? 0);
+    return Math.max(Math.min(missing, dispatch(fetchAmountDue())), 0); // a gratuity may have been refused meanwhile
   };
 
 /** Takes back the last tender recorded: its card payment, its tip and its fee. */
