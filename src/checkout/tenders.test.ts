@@ -101,6 +101,9 @@ describe("a split", () => {
     actions.splitByLines([line!]);
     actions.giveUpSplit();
     expect(source()).toEqual(whole);
+    await actions.processTip(200);
+    actions.undoTender();
+    expect(source()).toEqual(whole);
 
     actions.splitByLines([line!]);
     const { AMOUNT, AMOUNT_TIP } = source();

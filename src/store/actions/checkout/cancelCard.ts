@@ -21,6 +21,7 @@ import { updateReaderDisplay } from "../devices/readerDisplay";
 import { updateCheckoutItems } from "./checkout";
 import { dropGiftCard } from "./giftCards";
 import { cardsOf, describeCard } from "./ownPayments";
+import { fetchOpenTips } from "./split";
 import { removeFromVault } from "./vault";
 
 /** Takes a card payment back, and frees the internet reader. Nobody waits for it. */
@@ -137,10 +138,12 @@ export const undoTender = (): Thunk => (dispatch, getState) => {
   dispatch(updateCheckoutStripePaymentIntent(null));
   const tip = items.find(({ ID }) => ID === source.TIP_ID);
   if (tip) dispatch(updateCheckoutItems(items.filter((line) => line !== tip)));
+  const AMOUNT = (source.AMOUNT ?? 0) - (tip?.AMOUNT ?? 0);
   dispatch(
     updateCheckoutSource({
       ...source,
-      ...(tip && { AMOUNT: (source.AMOUNT ?? 0) - tip.AMOUNT, AMOUNT_TIP: 0, TIP_ID: null }),
+      // The tip had taken the place of a gratuity.
+      ...(tip && { AMOUNT, AMOUNT_TIP: Math.min(dispatch(fetchOpenTips()), AMOUNT), TIP_ID: null }),
       ITEMS: source.ITEMS.filter(({ ID }) => ID !== source.TIP_ID),
       INTENT: null,
       CONTENT: null,

@@ -42,7 +42,7 @@ export const sizeTender =
   };
 
 /** The sale's tips that no payment has carried yet. */
-const fetchOpenTips = (): Thunk<Cents> => (dispatch, getState) => {
+export const fetchOpenTips = (): Thunk<Cents> => (dispatch, getState) => {
   const carried = sumOf(getState().ticket.sources, ({ AMOUNT_TIP }) => AMOUNT_TIP);
   return Math.max(dispatch(fetchTotalTipAmount()) - carried, 0);
 };
