@@ -36,3 +36,15 @@ test("who goes back twice is taken back twice", () => {
   jest.advanceTimersByTime(150);
   expect(tap("link of the payment step", 100, undefined, "Back")).toBe(false);
 });
+
+test("a tap that a busy browser comes to late is judged by when it was made", () => {
+  const start = performance.now();
+  const click = (currentTarget: string, after: number, detail: number) =>
+    isStray({ currentTarget, nativeEvent: { pageX: 600, pageY: 50, detail, timeStamp: start + after } } as never);
+  expect(click("To Go", 0, 1)).toBe(false);
+  jest.setSystemTime(Date.now() + 900); // so long the next step takes to show
+  expect(click("Card", 150, 2)).toBe(true);
+  expect(click("Card", 800, 1)).toBe(true); // to hurry it
+  jest.runAllTimers();
+  expect(click("Card", 1000, 1)).toBe(false);
+});
