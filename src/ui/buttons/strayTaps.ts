@@ -21,8 +21,9 @@ export function isStray(event?: GestureResponderEvent, purpose?: string): boolea
   const target = purpose ?? currentTarget;
   const { pageX: x, pageY: y, detail = 2, timeStamp, timestamp } = nativeEvent as typeof nativeEvent & Click;
   const made = timeStamp ?? timestamp ?? Date.now();
-  const isBlind = timeStamp !== undefined && detail > 0 && timeStamp < last.answered;
-  const isDouble = detail > 1 && made - last.made < PAUSE_MS; // browsers count the taps themselves
+  const pause = detail > 1 ? PAUSE_MS : 0; // browsers count the taps themselves
+  const isBlind = timeStamp !== undefined && detail > 0 && made - last.answered < pause;
+  const isDouble = made - last.made < pause;
   const isStray = (isBlind || isDouble) && target !== last.target && Math.hypot(x - last.x, y - last.y) < REACH;
   if (isStray) return true; // and who goes on tapping gets through
   const tap = { target, x, y, made, answered: Number.POSITIVE_INFINITY };
