@@ -107,8 +107,13 @@ test("ingredients are stocked, wasted, made, received and counted, and a label c
   try {
     await openScreen(page, "Supply Chain");
     await row(page, /^Whole Milk60/).click();
+    const release = demo.faults.add({ kind: "hold", path: "wastes/types" });
+    await press(page, "Record Waste"); // it takes its time, and somebody changes their mind
     await press(page, "Adjust Stock");
     await choose(page, "Unit", "crate of 12 liters");
+    const late = page.waitForResponse(/wastes\/types$/);
+    release();
+    await late;
     await field(page, "Stock Adjustment Amount").fill("2");
     demo.faults.add({ kind: "lose", path: "stocks/quick/*", count: 1 });
     await press(page, "Edit Stock");

@@ -98,11 +98,12 @@ test("a manager finds last week's sales behind a PIN, and gives money back once,
   await see(page, "Please input a valid phone number.");
   await enter(page, "Phone", "2065550199");
   await until(() => demo.office.messages.find(({ TO }) => TO === "12065550199"));
-  await tap(page, "Print Receipt");
+  await page.getByRole("button", { name: "Print Receipt" }).dblclick();
   await tap(page, "Print Make Ticket");
   const slips = () =>
     demo.printers.flatMap(({ slips }) => slips).filter(({ TEXT }) => TEXT.includes(card.ITEMS[0]!.NAME));
   await until(() => slips().length >= 2);
+  expect(slips()).toHaveLength(2);
 
   // A void whose reply is lost is followed by its refund all the same.
   await search(page, `#${voided.TICKET_NUMBER}`);

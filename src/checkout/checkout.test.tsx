@@ -158,12 +158,15 @@ test.each([
   expect(labels).toEqual(["Back", "+ Patron or Name", "Cancel", ...notes, "Exact Amount"]);
 });
 
-test("cash that doesn't cover the sale is refused", async () => {
+test.each([
+  ["doesn't cover the sale", "$12.33", "Insufficient Funds"],
+  ["is a product's barcode", "$501000.01", /barcode/],
+])("cash that %s is refused", async (_, typed, why) => {
   const store = openCheckout({ checkout: { step: "CASH" } });
   act(() => void store.dispatch(updateSourceType("CASH")));
-  fireEvent.changeText(screen.getByPlaceholderText("Custom Cash Amount"), "$12.33");
+  fireEvent.changeText(screen.getByPlaceholderText("Custom Cash Amount"), typed);
   await press("Enter");
-  await screen.findByText("Insufficient Funds");
+  await screen.findByText(why);
   expect(store.getState().ticket.sources).toEqual([]);
   expect(openCashDrawer).not.toHaveBeenCalled();
 });

@@ -1,34 +1,49 @@
+import { useReducer, useState } from "react";
 import { useSelector } from "react-redux";
 import { orderReprint } from "@/backoffice/orders";
 import { printNetworkReceiptOnly, printWifiMakeTicket } from "@/devices/printing/print";
 import type { TicketRecord } from "@/records/tickets";
 import type { RootState } from "@/store/reducer";
-import { showAlert } from "@/ui/dialogs/alerts";
-import { NOT_REACHED } from "@/ui/dialogs/Submission";
+import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { ignore } from "@/values/ignore";
 import { ButtonRow, RowButton } from "./Section";
 
 /** Prints a ticket's slips again: on this device's printers, and through the back office on those with templates. */
-export function PrintButtons({ ticket }: { ticket: TicketRecord }) {
+export const PrintButtons = ({ ticket }: { ticket: TicketRecord }) =>
+  useSelector(canPrint) && (
+    <ButtonRow>
+      <PrintButton ticket={ticket} type="RECEIPT" label="Print Receipt" />
+      <PrintButton ticket={ticket} type="MAKE" label="Print Make Ticket" />
+    </ButtonRow>
+  );
+
+interface Props {
+  ticket: TicketRecord;
+  type: keyof typeof slips;
+  label: string;
+}
+
+/** Two quick taps print one slip. */
+function PrintButton({ ticket, type, label }: Props) {
   const DEVICE_ID = useSelector(({ shop }: RootState) => shop.device?.ID ?? null);
-  if (!useSelector(canPrint)) return null;
-  const reprint = async (type: keyof typeof slips) => {
+  const [, redraw] = useReducer((count: number) => count + 1, 0);
+  const [printing] = useState(() => new Submission({ forceUpdate: redraw }));
+  const send = async () => {
     const order = orderReprint(ticket, type);
     order.catch(ignore); // this device's own printers tell their failures themselves
     if ((await slips[type](ticket)).length > 0) return;
     // Printers may be set to this register's own sales: whoever asks here for another one's wants paper all the same.
     if ((await slips[type]({ ...ticket, DEVICE_ID })).length > 0) return;
-    await order.catch(() => showAlert("Not Printed", NOT_REACHED));
+    await order;
   };
   return (
-    <ButtonRow>
-      <RowButton alt onPress={() => reprint("RECEIPT")}>
-        Print Receipt
-      </RowButton>
-      <RowButton alt onPress={() => reprint("MAKE")}>
-        Print Make Ticket
-      </RowButton>
-    </ButtonRow>
+    <RowButton
+      alt
+      loading={printing.isBusy}
+      onPress={() => printing.run({ send, failed: ["Not Printed", NOT_REACHED] })}
+    >
+      {label}
+    </RowButton>
   );
 }
 

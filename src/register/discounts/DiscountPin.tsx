@@ -17,8 +17,10 @@ export class DiscountPin extends Component {
   ask = (give: (employeeId: number | null) => void) => {
     if (locationSetting(getStore()?.getState().shop.settings ?? {}, "PIN_PROTECT_DISCOUNTS") !== "1") return give(null);
     const isInTime = watchCart();
-    this.give = (employeeId) => void (isInTime() && give(employeeId));
-    this.pin.current?.open(() => {}, sufficient, "You do not have permission to give discounts.");
+    const allowed = () => {
+      this.give = (employeeId) => void (isInTime() && give(employeeId)); // of this question: another may have followed
+    };
+    this.pin.current?.open(allowed, sufficient, "You do not have permission to give discounts.");
   };
 
   override render() {

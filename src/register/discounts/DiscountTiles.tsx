@@ -26,6 +26,9 @@ type Tile = { ID: number; NAME: string; icon: string } | MenuDiscount;
 const CUSTOM_PERCENT = { ID: -1, NAME: "Custom %", icon: "percent" };
 const CUSTOM_DOLLARS = { ID: -2, NAME: "Custom $", icon: "dollar-sign" };
 
+/** Who taps a discount twice within this means it once: half of a half would be left to pay. */
+const PAUSE_MS = 1000;
+
 /** What can be taken off the whole cart and put on it, below the rest of its page. */
 export default function DiscountTiles({ header }: { header?: ReactNode }) {
   const dispatch = useDispatch<Dispatch>();
@@ -34,9 +37,15 @@ export default function DiscountTiles({ header }: { header?: ReactNode }) {
   const pin = useRef<DiscountPin>(null);
   const modal = useRef<ComponentRef<typeof CustomDiscountModal>>(null);
 
+  const last = useRef({ ID: 0, time: 0 });
+
   const give = (tile: Tile) =>
     pin.current?.ask((employeeId) => {
       if ("icon" in tile) return modal.current?.open(tile === CUSTOM_PERCENT, null, employeeId);
+      const time = Date.now();
+      const isDouble = last.current.ID === tile.ID && time - last.current.time < PAUSE_MS;
+      last.current = { ID: tile.ID, time };
+      if (isDouble) return;
       logBreadcrumb("TICKET_DISCOUNT_ADDED", tile);
       dispatch(addTicketDiscount(fetchEmployeeDiscount(tile, employeeId))).catch(tellNotSent);
     });

@@ -59,7 +59,9 @@ test("a text and notes that aren't saved are still there for the next try", asyn
   await pass(1500);
   expect(screen.getAllByLabelText("Soup").at(-1)!.props.value).toBe("Leek and potato");
   await press("No", "radio");
-  await pass(1000);
+  await press("No", "radio"); // to be sure
+  await pass(1500);
+  expect(screen.getAllByPlaceholderText("Delivered?")).toHaveLength(1);
   await submit("Notes", "The van broke down");
   await pass(1000);
   await press("No", "radio");

@@ -16,7 +16,9 @@ const BEFORE_PIN_MS = 500;
 const BEFORE_SENDING_MS = 1000;
 
 let taps = 0;
-/** By run and task: the tap whose answer left last, and its way. */
+/** By run and task: the last tap. Only that one asks for anything: who taps twice gets one dialog. */
+const lastTaps = new Map<string, number>();
+/** By the same: the tap whose answer left last, and its way. */
 const lastSent = new Map<string, { tap: number; arrived: Promise<unknown> }>();
 
 /** By the same: notes whose answer was not saved. The next one begins with them. */
@@ -25,12 +27,17 @@ const unsavedNotes = new Map<string, string>();
 /** Answers a task. Resolves with whether the back office has it; why not, the user has been told or knows. */
 export async function executeTick(run: ChecklistInstance, item: ChecklistItem, content: string): Promise<boolean> {
   const tap = ++taps;
+  const key = `${run.ID} ${item.ID}`;
+  lastTaps.set(key, tap);
   const { CHECKLIST } = run;
-  if (asksPin(CHECKLIST, "BY_ITEM")) await asyncTimeout(BEFORE_PIN_MS);
+  if (asksPin(CHECKLIST, "BY_ITEM")) {
+    await asyncTimeout(BEFORE_PIN_MS);
+    if (lastTaps.get(key) !== tap) return false;
+  }
   const signed = await sign(CHECKLIST, "BY_ITEM", item.NAME);
   if (!signed) return false;
   await asyncTimeout(BEFORE_SENDING_MS);
-  const key = `${run.ID} ${item.ID}`;
+  if (item.ASK_FOR_NOTES && lastTaps.get(key) !== tap) return false;
   const notes = item.ASK_FOR_NOTES ? await askNotes(item, unsavedNotes.get(key)) : "";
   if (notes === null) return false;
 

@@ -8,7 +8,10 @@ beforeEach(() => {
   now += 10_000; // long after the taps of the last test
   jest.useFakeTimers({ now });
 });
-afterEach(() => jest.useRealTimers());
+afterEach(() => {
+  jest.restoreAllMocks();
+  jest.useRealTimers();
+});
 
 test.each([
   ["what the first tap has brought under the finger", "option", 104, undefined, 150, true],
@@ -35,4 +38,18 @@ test("who goes back twice is taken back twice", () => {
   expect(tap("link of the cash step", 100, undefined, "Back")).toBe(false);
   jest.advanceTimersByTime(150);
   expect(tap("link of the payment step", 100, undefined, "Back")).toBe(false);
+});
+
+test("a tap that a busy browser comes to late is judged by when it was made", () => {
+  const start = performance.now();
+  const click = (currentTarget: string, after: number, detail: number) =>
+    isStray({ currentTarget, nativeEvent: { pageX: 600, pageY: 50, detail, timeStamp: start + after } } as never);
+  expect(click("To Go", 0, 1)).toBe(false);
+  jest.setSystemTime(Date.now() + 900); // so long the next step takes to show
+  expect(click("Card", 150, 2)).toBe(true);
+  expect(click("Card", 800, 1)).toBe(true); // to hurry it
+  jest.spyOn(performance, "now").mockReturnValue(start + 900);
+  jest.runAllTimers();
+  expect(click("Card", 1000, 3)).toBe(true); // nobody has read it by then
+  expect(click("Card", 1000, 1)).toBe(false);
 });

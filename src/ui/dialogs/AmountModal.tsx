@@ -1,6 +1,7 @@
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { FormButtons } from "../buttons/FormButtons";
+import { isBarcode, TOO_MUCH } from "../fields/isBarcode";
 import { ModalText } from "../fields/ModalText";
 import { SPACE } from "../sizes";
 import { TaveText } from "../text/TaveText";
@@ -40,7 +41,7 @@ export class AmountModal extends Component<object, { question: AmountQuestion | 
 
   private readonly submit = () => {
     const { question, text } = this.state;
-    const error = isBarcode(text, question?.dollars) ? "That is too much. Was it a barcode?" : question?.check?.(text);
+    const error = isBarcode(text, question?.dollars) ? TOO_MUCH : question?.check?.(text);
     if (error) return this.askAgain(error);
     this.close();
     question?.onSubmit(text);
@@ -95,9 +96,6 @@ export class AmountModal extends Component<object, { question: AmountQuestion | 
     );
   }
 }
-
-/** A scanner types eight digits or more, and submits them with its closing key. */
-const isBarcode = (text: string, dollars?: boolean) => /^\d{8}/.test(dollars ? text.replace(/\D/g, "") : text);
 
 const styles = StyleSheet.create({
   content: { padding: SPACE.XXL },

@@ -82,6 +82,31 @@ test("going back to the cart keeps the customer, and an answer that is on its wa
   expect(customer()[0]).toBe(june.ID);
 });
 
+test("who is chosen last stays the customer, however late the answer about the one before comes", async () => {
+  const { actions, dispatch, attach, scan, customer } = ringUp();
+  const late = async (ask: () => Promise<unknown>) => {
+    const release = demo.faults.add({ kind: "hold", path: "terminal/patron", count: 1 });
+    const answer = ask();
+    await until(() => demo.faults.list().length === 0);
+    return async () => {
+      release();
+      await answer;
+    };
+  };
+  const wrongRow = await late(() => actions.attachListed(withoutPhone));
+  await attach(june);
+  await wrongRow();
+  expect(customer()[0]).toBe(june.ID);
+  const typed = await late(() => attach(june));
+  scan(priya);
+  await typed();
+  expect(customer()[0]).toBe(priya.ID);
+  const onDisplay = await late(() => dispatch(takePhone(june.PHONE)));
+  await dispatch(takePhone(null));
+  await onDisplay();
+  expect(customer()[0]).toBe(null);
+});
+
 test("a scan counts only at its own register, and not once the sale is being paid", () => {
   const { actions, scan, customer, getState } = ringUp();
   scan(june, exampleDevices.bar);

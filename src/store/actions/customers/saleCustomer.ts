@@ -30,16 +30,22 @@ export const takesCustomer = (): Thunk<boolean> => (_, getState) => {
   return !isProcessing && !SETTLING.includes(step);
 };
 
+/** Who was meant last: an answer about somebody else comes too late. */
+let choice = {};
+
 /** Call it before asking the back office about a customer. What it gives says whether the answer still counts. */
 export const watchSale = (): Thunk<() => boolean> => (dispatch, getState) => {
   const { sale } = getState().register;
-  return () => getState().register.sale === sale && dispatch(takesCustomer());
+  const own = {};
+  choice = own;
+  return () => choice === own && getState().register.sale === sale && dispatch(takesCustomer());
 };
 
 /** Makes a patron the sale's customer. Rewards that somebody else's points would pay come off. */
 export const attachCustomer =
   (patron: Patron, fields: TicketFields): Thunk =>
   (dispatch, getState) => {
+    choice = {};
     const before = getState().ticket.accountID ?? dispatch(fetchCartTicket())?.ACCOUNT_ID;
     if (before !== fields.ACCOUNT_ID) {
       if (dispatch(hasRewards())) dispatch(dropRewards());
@@ -151,6 +157,7 @@ export const detachCustomer =
   ({ keepsName }: { keepsName: boolean }): Thunk =>
   (dispatch) => {
     if (!dispatch(takesCustomer())) return;
+    choice = {};
     dispatch(patchTicket({ ...(!keepsName && { NAME: null }), ACCOUNT_ID: null, PHONE: null }));
     dispatch(updateCheckoutPatron(null));
     dispatch(dropRewards());
