@@ -36,6 +36,7 @@ export function ScannerKeys({ onKey }: ScannerKeysProps) {
       onSubmitEditing={end}
       submitBehavior="submit"
       showSoftInputOnFocus={false}
+      disableKeyboardShortcuts // an iPad would show their bar over the register's lower edge
       autoCorrect={false}
       autoCapitalize="none"
       spellCheck={false}
