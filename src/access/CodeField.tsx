@@ -1,11 +1,12 @@
 import { type Ref, useImperativeHandle, useRef, useState } from "react";
 import { Pressable, StyleSheet, TextInput } from "react-native";
+import { openKeyboard } from "@/platform/keyboard";
 import { COLORS } from "@/ui/colors";
 import { Spinner } from "@/ui/layout/Spinner";
 import { TokenCharacter } from "./TokenCharacter";
 
 interface Props {
-  ref?: Ref<{ focus(): void; blur(): void }>;
+  ref?: Ref<{ focus(): void; blur(): void; press(): void }>;
   /** What is asked for, read out to who can't see it. */
   label: string;
   length: number;
@@ -23,11 +24,15 @@ interface Props {
 export function CodeField({ ref, label, length, value, onChange, onSubmit, onBlur, secret = false, isLoading }: Props) {
   const field = useRef<TextInput>(null);
   const [focus, setFocus] = useState(false);
-  const focusField = () => field.current?.focus();
-  useImperativeHandle(ref, () => ({ focus: focusField, blur: () => field.current?.blur() }));
+  const press = () => openKeyboard(field.current);
+  useImperativeHandle(ref, () => ({
+    focus: () => field.current?.focus(),
+    blur: () => field.current?.blur(),
+    press,
+  }));
   const shown = secret ? "•".repeat(value.length) : value;
   return (
-    <Pressable onPress={focusField} style={styles.row} accessible={false} tabIndex={-1}>
+    <Pressable onPress={press} style={styles.row} accessible={false} tabIndex={-1}>
       {isLoading ? (
         <Spinner size={32} color={COLORS.ACCENT} />
       ) : (

@@ -64,6 +64,7 @@ class PinProtectModal extends Component<Props, State> {
   isOpen = () => this.sheet.current!.isOpen();
 
   private readonly focus = () => this.field.current?.focus();
+  private readonly press = () => this.field.current?.press();
 
   /** While it has no buttons, the keys belong to its field: neither Tab nor a dialog below it takes them away. */
   private readonly keepKeys = () => {
@@ -128,7 +129,7 @@ class PinProtectModal extends Component<Props, State> {
         animated={false}
         isLocked={isForceStay}
         staysOnTop={this.props.isLock}
-        onBackdropPress={this.focus}
+        onBackdropPress={this.press}
         label="Employee pin"
         onClosed={this.onClosed}
       >
@@ -141,7 +142,7 @@ class PinProtectModal extends Component<Props, State> {
     const { employee } = this.props.shop;
     const { pin, isLoading, error } = this.state;
     return (
-      <Pressable accessible={false} tabIndex={-1} style={styles.box} onPress={this.focus}>
+      <Pressable accessible={false} tabIndex={-1} style={styles.box} onPress={this.press}>
         <TaveText style={styles.title}>
           {employee ? `Logged in as ${employee.FULL_NAME}` : "Enter Employee Pin"}
         </TaveText>

@@ -1,3 +1,4 @@
+import "@/platform/launchScreen"; // it stays only where this runs before the first view, not when it is first used
 import { useEffect, useState } from "react";
 import { StatusBar } from "react-native";
 import { Provider } from "react-redux";

@@ -1,5 +1,6 @@
 import { createStackNavigator } from "@react-navigation/stack";
 import { useEffect } from "react";
+import { onBackButton } from "@/platform/backButton";
 import { launchScreen } from "@/platform/launchScreen";
 import type { DisplayRoutes } from "@/records/routes";
 import { stackOptions } from "@/ui/layout/stackOptions";
@@ -23,6 +24,7 @@ const Stack = createStackNavigator<DisplayRoutes>();
 /** The customer's side of a register. It is drawn anew with every move: what must last belongs to the start-up. */
 export default function DisplayLayout() {
   useEffect(() => void launchScreen.hide(), []);
+  useEffect(() => onBackButton(() => true), []); // a customer's swipe from the edge would put the app away
   return (
     <Stack.Navigator screenOptions={stackOptions}>
       <Stack.Screen name="Entry" component={DisplayEntryScreen} />

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from "react";
-import { StyleSheet, TextInput } from "react-native";
+import { Keyboard, Platform, StyleSheet, TextInput } from "react-native";
 import type { ScannerKeysProps } from "./contracts";
 import { scannerField } from "./scannerField";
 
@@ -14,10 +14,16 @@ export function ScannerKeys({ onKey }: ScannerKeysProps) {
   const known = useRef("");
 
   useEffect(() => {
-    const timer = setInterval(() => {
-      if (!TextInput.State.currentlyFocusedInput()) scannerField.current?.focus();
-    }, CHECK_MS);
-    return () => clearInterval(timer);
+    const findFocused = () => TextInput.State.currentlyFocusedInput();
+    const timer = setInterval(() => findFocused() || scannerField.current?.focus(), CHECK_MS);
+    // Android leaves the cursor in a field whose keyboard was put away: the next scan would be typed into the search.
+    const hiding = Keyboard.addListener("keyboardDidHide", () => {
+      if (Platform.OS === "android" && findFocused() !== scannerField.current) findFocused()?.blur();
+    });
+    return () => {
+      clearInterval(timer);
+      hiding.remove();
+    };
   }, []);
 
   const change = (text: string) => {
@@ -36,6 +42,7 @@ export function ScannerKeys({ onKey }: ScannerKeysProps) {
       onSubmitEditing={end}
       submitBehavior="submit"
       showSoftInputOnFocus={false}
+      disableKeyboardShortcuts // an iPad would show their bar over the register's lower edge
       autoCorrect={false}
       autoCapitalize="none"
       spellCheck={false}

@@ -6,9 +6,26 @@ import { watchProgress } from "./watchProgress";
 /** Bytes a write. Only its end says that the printer still reads. */
 const PIECE = 8192;
 
-export const connectTcp: ConnectTcp = (host, port, timeout) =>
+/** The first attempt under way to each device. */
+const attempts = new Map<string, ReturnType<ConnectTcp>>();
+
+/**
+ * On Android the library waits for two answers at a time, and all others stand in line. So a printer that is off is asked
+ * once, however many slips are meant for it, and the others have their turn.
+ */
+export const connectTcp: ConnectTcp = (host, port, timeout) => {
+  const device = `${host}:${port}`;
+  const first = attempts.get(device);
+  if (first) return first.then(() => connect(host, port, timeout)); // fails with it
+  const attempt = connect(host, port, timeout);
+  attempts.set(device, attempt);
+  return attempt.finally(() => attempts.delete(device));
+};
+
+const connect: ConnectTcp = (host, port, timeout) =>
   new Promise((resolve, reject) => {
-    const timer = setTimeout(() => fail(new Error(`No answer from ${host}:${port}`)), timeout);
+    // The library gives up by itself. This one may have had to stand in line.
+    const timer = setTimeout(() => fail(new Error(`No answer from ${host}:${port}`)), 2 * timeout);
     const fail = (error: Error) => {
       clearTimeout(timer);
       socket.destroy();

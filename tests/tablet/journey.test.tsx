@@ -4,6 +4,7 @@ import { exampleLine, exampleTicket } from "@/records/examples/tickets";
 import {
   type BackOffice,
   become,
+  leavesByBackButton,
   openFirstRecord,
   openReports,
   openScreen,
@@ -153,6 +154,7 @@ test("as a customer display it shows every screen of a sale", async () => {
   const repeating = setInterval(show, 200, "cart", { patron: null }, { items: [] }); // until it is known who listens
   await see("Powered by Tavero");
   clearInterval(repeating);
+  expect(leavesByBackButton()).toBe(false);
   await tap("Sign up");
   for (const digit of "2062340199") await tap(digit);
   await tap("Next");

@@ -81,6 +81,16 @@ export async function putAside(): Promise<void> {
   await rest();
 }
 
+/** Whether the tablet's back button has put the app away. */
+export function leavesByBackButton(): boolean {
+  const { BackHandler, DeviceEventEmitter } = require("react-native");
+  const leave = jest.spyOn(BackHandler, "exitApp").mockReturnValue(undefined);
+  library.act(() => DeviceEventEmitter.emit("hardwareBackPress"));
+  const { length } = leave.mock.calls;
+  leave.mockRestore();
+  return length > 0;
+}
+
 /** At once, as when the battery is empty. */
 export function switchOff(): void {
   require("@/realtime/setupListeners").closeListeners();

@@ -57,7 +57,7 @@ export class Modal extends Frame<Props> {
         style={styles.sheet}
       >
         {() => (
-          <Container safe flex>
+          <Container flex>
             {grabber && <View style={styles.grabber} />}
             {header && (header.twoColumn ? this.renderTitle() : this.renderHeader())}
             {typeof children === "function" ? children() : children}

@@ -23,11 +23,11 @@ export function SheetLayer({ children }: { children: ReactNode }) {
         {/* Before the sheets: they draw what these dialogs were opened with. */}
         <ModalContainer />
         <HasContainer value={true}>
-          <View style={styles.app} {...(top && covered)}>
+          <View collapsable={false} style={styles.app} {...(top && covered)}>
             {children}
           </View>
           {sheets.map((sheet) => (
-            <View key={sheet.id} style={StyleSheet.absoluteFill} {...(sheet !== top && covered)}>
+            <View key={sheet.id} collapsable={false} style={StyleSheet.absoluteFill} {...(sheet !== top && covered)}>
               <Drawn sheet={sheet} />
             </View>
           ))}
@@ -37,7 +37,10 @@ export function SheetLayer({ children }: { children: ReactNode }) {
   );
 }
 
-/** Can't be reached: by the keyboard in a browser, nor by screen readers. */
+/**
+ * Can't be reached: by the keyboard in a browser, nor by screen readers. On a tablet it needs a view of its own, which
+ * would come and go (`collapsable`) and take all that it holds off the screen each time: a map would start anew.
+ */
 const covered = { "aria-hidden": true, inert: true };
 
 function Drawn({ sheet }: { sheet: Sheet }) {

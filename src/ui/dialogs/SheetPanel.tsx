@@ -8,6 +8,7 @@ import {
   View,
 } from "react-native";
 import type { CSSAnimationKeyframes } from "react-native-reanimated";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { giveFocusBack, moveFocusInto } from "@/platform/focus";
 import { Touchable } from "../buttons/Touchable";
 import { SHADOWS, WHITE } from "../colors";
@@ -88,13 +89,14 @@ const LEAST_WIDTH = 560;
 function useInset({ props: { anchor, inset = {} } }: Sheet) {
   const { left = 0, right = 0, top = 0, bottom = 0 } = inset;
   const window = useWindowDimensions();
+  const bars = useSafeAreaInsets(); // the system's own lie over the app, and take its taps
   const share = Math.min(1, Math.max(0, window.width - LEAST_WIDTH) / (left + right || 1));
   const least = anchor === "center" ? SPACE.M : 0;
   return {
-    paddingTop: top,
-    paddingBottom: bottom,
-    paddingLeft: Math.max(least, left * share),
-    paddingRight: Math.max(least, right * share),
+    paddingTop: Math.max(top, bars.top),
+    paddingBottom: Math.max(bottom, bars.bottom),
+    paddingLeft: Math.max(least, left * share, bars.left),
+    paddingRight: Math.max(least, right * share, bars.right),
   };
 }
 

@@ -64,7 +64,7 @@ export const processTimeStamps =
 const walk =
   ({ pin, askRole, onStep }: Run): Thunk<Promise<StampsOutcome>> =>
   async (dispatch, getState) => {
-    const sorted = stampsOf(getState()).toSorted((a, b) => b.TIMESTAMP - a.TIMESTAMP);
+    const sorted = [...stampsOf(getState())].sort((a, b) => b.TIMESTAMP - a.TIMESTAMP);
     dispatch(updateOfflineTimeCards(sorted));
     const stamps = sorted.filter(({ PIN }) => pin === undefined || PIN === pin).reverse();
     const outcome: StampsOutcome = { heldBack: [], isShortened: false };
