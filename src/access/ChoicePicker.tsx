@@ -17,7 +17,7 @@ interface Props<Value> {
 
 const ROW = 56;
 
-/** Shows the choice; a tap unfolds the list of all, five at a time. */
+/** Shows the choice; a tap unfolds the list of all. Half a row shows at its end while there are more. */
 export function ChoicePicker<Value extends string | number>(props: Props<Value>) {
   const { label, choices, value, onChange, searchable = false } = props;
   const [isOpen, setOpen] = useState(false);
@@ -80,7 +80,7 @@ const styles = StyleSheet.create({
     gap: 16,
   },
   list: { borderTopWidth: 1, borderColor: COLORS.BORDER },
-  choices: { maxHeight: 5 * ROW },
+  choices: { maxHeight: 5.5 * ROW },
   text: { flex: 1, fontSize: 18, fontWeight: "500" },
   chosen: { color: COLORS.ACCENT },
   noResults: { padding: 20, paddingTop: 8, fontSize: 18, fontWeight: "500", color: COLORS.TEXT_DARK_GRAY },
