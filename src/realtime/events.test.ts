@@ -212,6 +212,28 @@ describe("slips and sounds", () => {
     expect(printed()).toHaveLength(3);
   });
 
+  test("what is merged or split right after its send prints whole", () => {
+    const BATCHES = [{ ID: 1, DATE_CREATED: NOW, DATE_SENT: NOW }];
+    const line = () => exampleLine(exampleProducts.latte, { BATCH_ID: 1 });
+    const [merged, split, target] = [2, 3, 1].map((count) =>
+      exampleTicket({ BATCHES, ITEMS: Array.from({ length: count }, line) }),
+    );
+    const device = setup({ tickets: { data: [{ ...target!, BATCHES: [] }] } });
+    device.hear("TICKET_SENT", merged);
+    device.hear("TICKET_UPDATE", { ...target!, ITEMS: [...target!.ITEMS, ...merged!.ITEMS] });
+    device.hear("DELETE_TICKET", merged!.UNIQUE_ID);
+    jest.runAllTimers();
+    device.hear("TICKET_SENT", split);
+    device.hear("TICKET_UPDATE", { ...split!, ITEMS: split!.ITEMS.slice(0, 1) });
+    device.hear("TICKET_CREATE", exampleTicket({ BATCHES, ITEMS: split!.ITEMS.slice(1), IGNORE_PRINT_TICKET: 1 }));
+    jest.runAllTimers();
+    const cancelled = exampleTicket();
+    device.hear("TICKET_SENT", cancelled);
+    device.hear("DELETE_TICKET", cancelled.UNIQUE_ID);
+    jest.runAllTimers();
+    expect(printed()).toEqual([slip(2, true), slip(3, true)]);
+  });
+
   test("what was sent while the line was down prints when it is back", () => {
     const batch = (ID: number) => ({ ID, DATE_CREATED: NOW, DATE_SENT: NOW });
     const line = (BATCH_ID: number) => exampleLine(exampleProducts.latte, { BATCH_ID });

@@ -91,8 +91,14 @@ export const ticketSent =
     dispatch(ring(ticket));
     setTimeout(() => {
       const now = find();
-      // The slip has what arrived meanwhile. The next batch gets one of its own.
-      if (now) dispatch(print(keyOf(now) === keyOf(ticket) ? now : ticket, true, isReprint));
+      const batch = sentBatches(ticket).at(-1)?.ID;
+      const hasMoved = getState().tickets.data.some(
+        (other) => other.ID !== ticket.ID && other.BATCHES?.some(({ ID }) => ID === batch),
+      );
+      // The slip has what arrived meanwhile, but not without what a merge or a split has taken to another ticket: a
+      // register sends its last changes right before those. The next batch gets a slip of its own.
+      const isSame = now && keyOf(now) === keyOf(ticket) && !hasMoved;
+      if (now || hasMoved) dispatch(print(isSame ? now : ticket, true, isReprint));
       dispatch(noteAnnounced([ticket]));
     }, 100);
   };
