@@ -1,3 +1,4 @@
+import { startRegister } from "@/access/startRegister";
 import { printNetworkReceipt } from "@/devices/printing/print";
 import { exampleDevices } from "@/records/examples";
 import { exampleProducts } from "@/records/examples/products";
@@ -97,6 +98,23 @@ test("comes back whatever ends the connection, with what was sold meanwhile", as
     expect(demo.connectedSockets()).toBe(1);
   }
   expect(printed()).toEqual(ends.flatMap(([name]) => [name, `after ${name}`])); // each once
+});
+
+test("a register that is being set up prints what is sold from then on, and nothing older", async () => {
+  const { deviceSettings } = demo.office;
+  deviceSettings.put({ ID: exampleDevices.front.ID, SETTINGS: { CARD_READER_V2: "1" } }); // no reader to ping for ever
+  await sell("Old");
+  const release = demo.faults.add({ kind: "hold", path: "partner/cache", count: 1 });
+  const { auth } = register.getState();
+  const started = startRegister(auth.location!, auth.device!);
+  await until(() => demo.faults.list().length === 0);
+  await sell("Early");
+  release();
+  await started;
+  await until(() => printed().length > 0);
+  await sell("Later");
+  await until(() => names().includes("Later"));
+  expect(printed()).toEqual(["Early", "Later"]);
 });
 
 test("takes back the card payments that nobody could cancel without a connection", async () => {
