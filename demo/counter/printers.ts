@@ -16,6 +16,7 @@ export const printerAddresses = {
 export const printerStates = {
   online: "Prints",
   slow: "Prints slowly",
+  exclusive: "Refuses a second connection",
   refusing: "Is switched off",
   stuck: "Stops reading",
   dying: "Breaks down while it prints",
@@ -89,6 +90,7 @@ export class Printer {
   }
 
   private serve(socket: Socket) {
+    if (this.state === "exclusive" && this.isBusy) return socket.resetAndDestroy();
     this.sockets.add(socket);
     const paper = (this.labeler ? makeLabels : makePaper)((strip) => this.keep(strip));
     let taken = 0;

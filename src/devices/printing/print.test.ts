@@ -42,7 +42,7 @@ async function papers() {
 
 const sale = (TICKET_NUMBER: number, more: Partial<TicketRecord> = {}) => examplePaidTicket({ TICKET_NUMBER, ...more });
 
-test("prints every slip once and to its end, also on a slow printer and in a rush", async () => {
+test("prints every slip once, in its order and to its end, also on a slow printer and in a rush", async () => {
   await demo.printers[0]!.setState("slow");
   const numbers = Array.from({ length: 8 }, (_, at) => 10 + at);
   const jobs = numbers.map(async (number) => {
@@ -52,8 +52,18 @@ test("prints every slip once and to its end, also on a slow printer and in a rus
   const results = await Promise.all((await Promise.all(jobs)).flat());
   expect(results).toEqual(Array(16).fill(true));
   const [counter, , kitchen] = await papers();
-  expect([counter?.sort(), kitchen?.sort()]).toEqual([numbers.map(String), numbers.map(String)]);
+  expect([counter, kitchen]).toEqual([numbers.map(String), numbers.map(String)]);
   expect(demo.printers[0]!.slips.every(({ TEXT }) => TEXT.includes("Powered by"))).toBe(true);
+  expect(failed()).toEqual([]);
+});
+
+test("never connects twice to a printer that does everything, the drawer included", async () => {
+  const [counter] = demo.printers;
+  await counter!.setState("exclusive");
+  change({ 11: { PRINT_PLACED: 1 }, 12: { IP_ADDRESS: counter!.address } });
+  for (const number of [41, 42]) await printNetworkReceipt(number, sale(number), { placed: true });
+  await openCashDrawer();
+  await until(() => counter!.slips.length === 5);
   expect(failed()).toEqual([]);
 });
 

@@ -6,14 +6,12 @@ import { request } from "@/backoffice/request";
 import type { LegacyPrinter } from "@/records/printers";
 import type { TicketRecord } from "@/records/tickets";
 import { getStore } from "@/running";
-import { ignore } from "@/values/ignore";
 import { printLabels } from "../labels/printLabels";
 import { executeReceiptPrintOrder } from "../templates/printOrders";
 import { composeReceipt, fetchPayCode } from "./customerReceipt";
 import { composeMakeTicket } from "./makeTicket";
 import { canPrinterTicket } from "./printerFilters";
-import { dismissPrints, type PrintJob, send, startJob } from "./printJob";
-import { Slip } from "./Slip";
+import { dismissPrints, openDrawer, type PrintJob, startJob } from "./printJob";
 import { composeTestPage } from "./testPage";
 
 interface OrderOptions {
@@ -104,7 +102,7 @@ export async function openCashDrawer(): Promise<void> {
   const DEVICE_ID = state().shop.device?.ID;
   request("receipts/cash/order", "POST", { DEVICE_ID }).catch((error) => logConsole("Cash Order Error", error));
   for (const printer of ownPrinters()) {
-    if (printer.CASH_DRAWER) send(printer, new Slip().openDrawer().bytes).catch(ignore); // there is still the key
+    if (printer.CASH_DRAWER) openDrawer(printer);
   }
 }
 

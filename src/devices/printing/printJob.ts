@@ -6,7 +6,7 @@ import { hasId, remove, replace } from "@/store/changeList";
 import { type FailedPrint, updateFailedPrints, updateRunningPrints } from "@/store/slices/hardware";
 import { randomId } from "@/values/ids";
 import { ignore } from "@/values/ignore";
-import type { Slip } from "./Slip";
+import { Slip } from "./Slip";
 
 /** What a restart finds under way may lie in the printer, whole. */
 const INTERRUPTED = "interrupted: look whether it came out";
@@ -97,12 +97,26 @@ const painter = new Promise<Painter>((resolve) => {
   setPainter = resolve;
 });
 
-/** The latest drawing of each address, after which the next one has its turn. */
+/** The latest work at each address. A printer may refuse a second connection, so whatever follows waits for its turn. */
 const queues = new Map<string, Promise<unknown>>();
+
+function inTurn({ IP_ADDRESS }: { IP_ADDRESS: string }, work: () => Promise<void>): Promise<void> {
+  const done = (queues.get(IP_ADDRESS) ?? Promise.resolve()).then(work);
+  queues.set(IP_ADDRESS, done.catch(ignore));
+  return done;
+}
+
+/** Opens the drawer at a printer; where that fails, there is still the key. Long after the tap nobody would expect it. */
+export function openDrawer(printer: { IP_ADDRESS: string }): Promise<void> {
+  const end = Date.now() + CONNECT_MS;
+  const kick = async () => {
+    if (Date.now() < end) await send(printer, new Slip().openDrawer().bytes);
+  };
+  return inTurn(printer, kick).catch(ignore);
+}
 
 function deliver(job: FailedPrint): Promise<void> {
   const printer = asItIsNow(job.printer);
-  if ("bytes" in job) return send(printer, Uint8Array.from(job.bytes));
   const { dispatch, getState } = getStore()!;
   const keep = (drawing: Drawing) =>
     void dispatch(updateRunningPrints(replace(getState().hardware.runningPrints, { ...job, drawing })));
@@ -110,10 +124,11 @@ function deliver(job: FailedPrint): Promise<void> {
     const { runningPrints, failedPrints } = getState().hardware;
     return [...runningPrints, ...failedPrints].some(hasId(job.ID));
   };
-  const turn = Promise.all([painter, queues.get(printer.IP_ADDRESS)]);
-  const printed = turn.then(([paint]) => (isWanted() ? paint(printer, job.drawing, keep) : undefined));
-  queues.set(printer.IP_ADDRESS, printed.catch(ignore));
-  return printed;
+  return inTurn(printer, async () => {
+    if (!isWanted()) return;
+    if ("bytes" in job) await send(printer, Uint8Array.from(job.bytes));
+    else await (await painter)(printer, job.drawing, keep);
+  });
 }
 
 const withProblem = (print: FailedPrint, error: unknown): FailedPrint => ({
