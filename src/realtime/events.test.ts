@@ -267,6 +267,18 @@ describe("slips and sounds", () => {
     expect(printed()).toEqual([slip(2, true), slip(4, true), slip(5, true), slip(1, false)]);
   });
 
+  test("what was sent while the line was down prints whole, also when it is split before the tickets are read", () => {
+    const device = setup();
+    device.dispatch(announceMissed() as never);
+    const BATCHES = [{ ID: 1, DATE_CREATED: NOW, DATE_SENT: NOW }];
+    const line = () => exampleLine(exampleProducts.latte, { BATCH_ID: 1 });
+    device.hear("TICKET_UPDATE", exampleTicket({ BATCHES, ITEMS: [line()] }));
+    device.hear("TICKET_CREATE", exampleTicket({ BATCHES, ITEMS: [line(), line()], IGNORE_PRINT_TICKET: 1 }));
+    expect(printed()).toEqual([]);
+    device.dispatch(announceMissed() as never);
+    expect(printed()).toEqual([slip(1, true), slip(2, true)]);
+  });
+
   test("an order that is told again when it is done doesn't come back", () => {
     const device = setup({ shop });
     const sold = examplePaidTicket();

@@ -41,6 +41,20 @@ const remember =
     if (sends.size > 5000) sends.delete(sends.keys().next().value!);
   };
 
+/** The batches that need no slip any more, whichever ticket has them by now. */
+const fetchKnownBatches = (): Thunk<Set<string | undefined>> => (_, getState) =>
+  new Set([...(getState().hardware.announcedSends ?? []), ...memory(getState).keys()].map(batchOf));
+
+/** Whether a merge or a split has taken lines of the ticket's latest send to another one. */
+const sharesSend =
+  (ticket: TicketRecord): Thunk<boolean> =>
+  (_, getState) => {
+    const batch = sentBatches(ticket).at(-1)?.ID;
+    return getState().tickets.data.some(
+      ({ ID, BATCHES }) => ID !== ticket.ID && BATCHES?.some((other) => other.ID === batch),
+    );
+  };
+
 /** These sends get no slip after a restart. */
 const noteAnnounced =
   (sends: TicketRecord[]): Thunk =>
@@ -55,6 +69,11 @@ export const ticketCreated =
   (payload: TicketRecord): Thunk =>
   (dispatch, getState) => {
     const ticket = withSortedLines(payload);
+    const isSplitOff = ticket.IGNORE_PRINT_TICKET && dispatch(sharesSend(ticket));
+    if (isSplitOff && !dispatch(fetchKnownBatches()).has(batchOf(keyOf(ticket)))) {
+      // Sent while the line was down: both parts get their slips once the tickets have been read.
+      return void dispatch(updateTicket({ ...ticket, IGNORE_PRINT_TICKET: 0 }));
+    }
     if (ticket.DATE_SENT) {
       if (memory(getState).get(keyOf(ticket))) return; // told twice: by now it may be begun, or done and gone
       // One that isn't announced yet may be sent the next moment.
@@ -91,10 +110,7 @@ export const ticketSent =
     dispatch(ring(ticket));
     setTimeout(() => {
       const now = find();
-      const batch = sentBatches(ticket).at(-1)?.ID;
-      const hasMoved = getState().tickets.data.some(
-        (other) => other.ID !== ticket.ID && other.BATCHES?.some(({ ID }) => ID === batch),
-      );
+      const hasMoved = dispatch(sharesSend(ticket));
       // The slip has what arrived meanwhile, but not without what a merge or a split has taken to another ticket: a
       // register sends its last changes right before those. The next batch gets a slip of its own.
       const isSame = now && keyOf(now) === keyOf(ticket) && !hasMoved;
@@ -112,7 +128,7 @@ export const announceMissed = (): Thunk => (dispatch, getState) => {
   const sends = getState().tickets.data.flatMap(sendsOf);
   if (!announcedSends) dispatch(updateAnnouncedSends([]));
   // A merge or a split takes lines to another ticket together with their batch.
-  const known = new Set([...(announcedSends ?? []), ...memory(getState).keys()].map(batchOf));
+  const known = dispatch(fetchKnownBatches());
   for (const send of sends) {
     if (memory(getState).has(keyOf(send))) continue;
     const isMoved = sentBatches(send).length > 0 && known.has(batchOf(keyOf(send)));
