@@ -74,9 +74,11 @@ const refuse = (method: string, path: string): Fault => ({
 });
 
 test("after a restart in the middle of a payment the cashier reads that the order is paid, once, and only if it is", async () => {
-  const restartAfter = async (fault: Fault) => {
+  const restartAfter = async (fault: Fault, isFired = false) => {
     demo.faults.add(fault);
     const closed = openCheckout();
+    if (isFired) await closed.actions.fireTicket();
+    await allAnswered();
     await closed.pay();
     const register = openRegister(demo);
     register.actions.updateOffline(closed.getState().offline);
@@ -86,6 +88,8 @@ test("after a restart in the middle of a payment the cashier reads that the orde
   };
   expect(await restartAfter(lose("POST", "tickets"))).toEqual(["Order Is Paid"]);
   expect(await restartAfter(cut("POST", "tickets"))).toEqual([]);
+  expect(await restartAfter(lose("POST", "tickets/*/process"), true)).toEqual(["Order Is Paid"]);
+  expect(await restartAfter(cut("POST", "tickets/*/process"), true)).toEqual(["Order Is Not Paid"]);
   const { pay, getState } = openCheckout();
   await pay();
   expect(getState().offline.sentSales).toEqual([]);
