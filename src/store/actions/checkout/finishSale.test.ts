@@ -74,11 +74,12 @@ const refuse = (method: string, path: string): Fault => ({
 });
 
 test("after a restart in the middle of a payment the cashier reads that the order is paid, once, and only if it is", async () => {
-  const restartAfter = async (fault: Fault, isFired = false) => {
+  const restartAfter = async (fault: Fault, isFired = false, isOffline = false) => {
     demo.faults.add(fault);
     const closed = openCheckout();
     if (isFired) await closed.actions.fireTicket();
     await allAnswered();
+    closed.actions.updateCheckoutOffline(isOffline);
     await closed.pay();
     const register = openRegister(demo);
     register.actions.updateOffline(closed.getState().offline);
@@ -90,6 +91,7 @@ test("after a restart in the middle of a payment the cashier reads that the orde
   expect(await restartAfter(cut("POST", "tickets"))).toEqual([]);
   expect(await restartAfter(lose("POST", "tickets/*/process"), true)).toEqual(["Order Is Paid"]);
   expect(await restartAfter(cut("POST", "tickets/*/process"), true)).toEqual(["Order Is Not Paid"]);
+  expect(await restartAfter(cut("POST", "tickets/*/process"), true, true)).toEqual([]); // the queue pays it
   const { pay, getState } = openCheckout();
   await pay();
   expect(getState().offline.sentSales).toEqual([]);

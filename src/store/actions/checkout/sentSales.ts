@@ -7,6 +7,7 @@ import { updateOffline } from "@/store/slices/offline";
 import { tellCashier } from "@/store/tellCashier";
 import { whileBound } from "@/store/whileBound";
 import { toDollars } from "@/values/money";
+import { isQueued } from "../tickets/soldTickets";
 
 // Checkout isn't saved. When the app is closed while a sale is being paid, the register comes back empty, and its cashier
 // would charge the customer again. So a sale lies on the device from its sending, to be paid or to be cooked, until the
@@ -44,7 +45,7 @@ export const tellSentSales = (): Thunk<Promise<void>> => async (dispatch, getSta
     try {
       const found = await whileBound(getState, lookUpTicket(UNIQUE_ID));
       dispatch(forget((id) => id === UNIQUE_ID));
-      if (found) tellEnd(found);
+      if (found && !isQueued(getState().offline.tickets, found)) tellEnd(found);
     } catch {
       asked.delete(UNIQUE_ID); // nobody knows yet
     }
