@@ -8,7 +8,7 @@ import type { OfflineState } from "./slices/offline";
 /** What a location has sold and clocked offline. Nobody could bring it back: it is never erased. */
 export type OfflineQueue = Pick<OfflineState, (typeof LISTS)[number] | "crypt">;
 
-const LISTS = ["tickets", "timecards", "paymentIntents", "heldCards", "strayTickets"] as const;
+const LISTS = ["tickets", "timecards", "paymentIntents", "heldCards", "strayTickets", "sentSales"] as const;
 
 export const isEmpty = (queue: OfflineQueue): boolean => LISTS.every((list) => queue[list].length === 0);
 
@@ -21,12 +21,14 @@ export function joinQueues(queues: Partial<OfflineQueue>[]): OfflineQueue {
   const paymentIntents = all(({ paymentIntents }) => paymentIntents);
   const heldCards = all(({ heldCards }) => heldCards);
   const strayTickets = all(({ strayTickets }) => strayTickets);
+  const sentSales = all(({ sentSales }) => sentSales);
   return {
     tickets: Object.values(parseIdDict(tickets, "UNIQUE_ID")),
     timecards: [...new Map(timecards.map((stamp) => [stampKey(stamp), stamp])).values()],
     paymentIntents: uniqueBy(paymentIntents, "id"),
     heldCards: uniqueBy(heldCards, "id"),
     strayTickets: uniqueBy(strayTickets, "UNIQUE_ID"),
+    sentSales: uniqueBy(sentSales, "UNIQUE_ID"),
     crypt: queues.findLast(({ crypt }) => crypt)?.crypt ?? null,
   };
 }

@@ -22,6 +22,8 @@ export interface OfflineState {
   heldCards: HeldCard[];
   /** Tickets that nobody wants any more, until they are known to be gone. */
   strayTickets: Pick<TicketRecord, "UNIQUE_ID">[];
+  /** Sales whose payment was sent, until the cashier has seen how they ended. */
+  sentSales: Pick<TicketRecord, "UNIQUE_ID">[];
   /** Checkout runs offline whatever the connection. */
   forceMode: boolean;
   /** The queue has changed since the back office last got its log. */
@@ -37,6 +39,7 @@ const initialState: OfflineState = {
   paymentIntents: [],
   heldCards: [],
   strayTickets: [],
+  sentSales: [],
   forceMode: false,
   dirty: false,
   crypt: null,

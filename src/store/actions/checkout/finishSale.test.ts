@@ -11,6 +11,7 @@ import { type Demo, startDemo } from "../../../../demo/server";
 import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
 import { until } from "../../../../tests/until";
+import { tellSentSales } from "./sentSales";
 
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 // A pause between two attempts is long enough for the answers that are on their way, and no longer.
@@ -70,6 +71,30 @@ const refuse = (method: string, path: string): Fault => ({
   path,
   count: 1,
   error: "SERVER_ERROR",
+});
+
+test("after a restart in the middle of a payment the cashier reads that the order is paid, once, and only if it is", async () => {
+  const restartAfter = async (fault: Fault, isFired = false, isOffline = false) => {
+    demo.faults.add(fault);
+    const closed = openCheckout();
+    if (isFired) await closed.actions.fireTicket();
+    await allAnswered();
+    closed.actions.updateCheckoutOffline(isOffline);
+    await closed.pay();
+    const register = openRegister(demo);
+    register.actions.updateOffline(closed.getState().offline);
+    jest.mocked(systemAlert).mockClear();
+    for (let connections = 0; connections < 2; connections++) await register.dispatch(tellSentSales());
+    return jest.mocked(systemAlert).mock.calls.map(([title]) => title);
+  };
+  expect(await restartAfter(lose("POST", "tickets"))).toEqual(["Order Is Paid"]);
+  expect(await restartAfter(cut("POST", "tickets"))).toEqual([]);
+  expect(await restartAfter(lose("POST", "tickets/*/process"), true)).toEqual(["Order Is Paid"]);
+  expect(await restartAfter(cut("POST", "tickets/*/process"), true)).toEqual(["Order Is Not Paid"]);
+  expect(await restartAfter(cut("POST", "tickets/*/process"), true, true)).toEqual([]); // the queue pays it
+  const { pay, getState } = openCheckout();
+  await pay();
+  expect(getState().offline.sentSales).toEqual([]);
 });
 
 test.each<[string, Fault[], string]>([

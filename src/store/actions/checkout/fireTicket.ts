@@ -14,6 +14,7 @@ import { fetchDefaultOrderType, fetchKitchenTicket } from "../cart/kitchenOrder"
 import { fetchCartTicket } from "../cart/totals";
 import { giveToQueuedSale, newTicketID, soldTickets } from "../tickets/soldTickets";
 import { dropStrayTicket } from "../tickets/strayTickets";
+import { rememberSentSale } from "./sentSales";
 
 /** An order that the kitchen gets before it is paid. */
 interface Firing {
@@ -44,6 +45,7 @@ export const fireTicket = (): Thunk<Promise<void>> => async (dispatch, getState)
   const uniqueID = ticket.uniqueID ?? newTicketID();
   const firing = { uniqueID, isUnderWay: true, items: ticket.items, storedIDs: new Map(), isUnsent: true };
   memory(getState).firing = firing;
+  dispatch(rememberSentSale(uniqueID));
   dispatch(updateTicketUniqueID(uniqueID));
   dispatch(updateCheckoutIsFiredTicket(true));
   dispatch(fire(firing));
@@ -123,6 +125,7 @@ const fireAgain =
     const uniqueID = found === null ? newTicketID() : firing.uniqueID;
     logBreadcrumb("FIRE_TICKET_ERROR_BREADCRUMB", { TICKET: getState().ticket, NEW_ID: uniqueID });
     firing.uniqueID = uniqueID;
+    dispatch(rememberSentSale(uniqueID));
     dispatch(updateTicketUniqueID(uniqueID));
     return generateTicket({ ...payload, UNIQUE_ID: uniqueID });
   };

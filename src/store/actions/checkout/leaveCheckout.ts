@@ -16,6 +16,7 @@ import { sendDisplay } from "../devices/display";
 import { dropStrayTicket } from "../tickets/strayTickets";
 import { forgetCustomer, resetCheckout, updateCheckoutPatron } from "./checkout";
 import { releaseCards } from "./heldCards";
+import { forgetSentSales } from "./sentSales";
 
 /** Ends a checkout, paid or not. The cart stays as it is; the customer does when the cashier only goes back to it. */
 export const leaveCheckout =
@@ -39,6 +40,7 @@ export const leaveCheckout =
     dispatch(resetTicket());
     dispatch(resetCheckout());
     dispatch(releaseCards());
+    dispatch(forgetSentSales());
     if (checkout.isFiredTicket && !ticket.id && ticket.uniqueID) dispatch(dropStrayTicket(ticket.uniqueID));
     if (keepsCustomer) {
       const { accountID, phone, email, name } = ticket;
