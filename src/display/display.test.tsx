@@ -273,6 +273,32 @@ describe("a phone number", () => {
     expect(getScreenInFront()).toBe("Cart");
   });
 
+  test.each([
+    ["Text", "206", "206"],
+    ["Email", "JO", "JO"],
+  ])(
+    "or an address goes once nobody types it any more, sooner if the next sale has begun: %s",
+    async (way, keys, typed) => {
+      open();
+      await hear("receipt", { ticket: sold });
+      await press(way);
+      typeIn(keys);
+      await pass(30_000);
+      expect(getScreenInFront()).toBe("Receipt");
+
+      await press(way);
+      typeIn(keys[0]!);
+      await hearIdle();
+      await pass(9000);
+      typeIn(keys.slice(1));
+      await hear("cart");
+      await pass(9000);
+      screen.getByText(typed);
+      await pass(1000);
+      expect(getScreenInFront()).toBe("Cart");
+    },
+  );
+
   test("gets one account and one claim, whatever fails after them", async () => {
     open();
     await hear("receipt", { ticket: sold });
