@@ -7,7 +7,7 @@ import { explainReceiptFailure } from "@/orders/ticketView/receiptFailure";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { type DisplayRoute, displayNavigate, getRestingScreen } from "../displayNavigate";
-import { Page, texts } from "../parts";
+import { CornerLink, Page, texts } from "../parts";
 import { finishedTicketOf, NOT_SENT, type RouteProps, SUCCESS_MS } from "../sale";
 import { EntryLine, type Phase } from "./EntryLine";
 import { Keyboard } from "./Keyboard";
@@ -152,6 +152,8 @@ export abstract class InputScreen<Screen extends DisplayRoute> extends Component
   protected renderKeyboard(title: string, explanation: string, placeholder: string) {
     return (
       <Page style={styles.page}>
+        {/* "Cancel" stands in the line only while that is empty, and an address may have been filled in. */}
+        {this.state.text !== "" && <CornerLink onPress={() => this.cancel()}>Back</CornerLink>}
         <View style={styles.head}>
           <TaveText role="heading" numberOfLines={1} style={texts.title}>
             {title}
