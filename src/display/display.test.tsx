@@ -81,6 +81,16 @@ test("it calls the register until that answers, and then finds the step that the
   expect(answered("ping")).toHaveLength(2);
 });
 
+test("each order finds the tips that the location offers by then", async () => {
+  open();
+  const settings = { ...exampleSettings, TIP_OPTIONS: '["5%"]', SMALL_TICKET_TIPS: "0" };
+  await hearIdle();
+  answer({ "displays/validate": { location: exampleLocation, settings } });
+  await hear("cart");
+  await hear("tip", { step: "TIP" });
+  screen.getByText("5%");
+});
+
 test("a customer who types a tip stays on the keypad when the register repeats itself", async () => {
   open();
   await hear("tip", { step: "TIP" });
