@@ -1,7 +1,6 @@
 import { leaveRegister } from "@/access/leaveRegister";
 import { setupTicketsClient } from "@/access/setupTicketsClient";
 import { LOG_SEVERITY, logException } from "@/backoffice/log";
-import { request } from "@/backoffice/request";
 import { isSignedOut, refusalCode } from "@/backoffice/transport";
 import { appState } from "@/platform/appState";
 import { launchScreen } from "@/platform/launchScreen";
@@ -9,12 +8,12 @@ import { setupFFDListeners } from "@/realtime/setupFFDListeners";
 import { setupListeners } from "@/realtime/setupListeners";
 import { getContentContainer, getStore } from "@/running";
 import { loadOfflineCrypt } from "@/store/actions/checkout/offline";
+import { loadDisplay } from "@/store/actions/devices/display";
 import { setupCardReaders } from "@/store/actions/devices/readers";
 import { loadLegacyData } from "@/store/actions/session/loadLocation";
 import { resetDisplay } from "@/store/actions/session/session";
 import { loadTicketData } from "@/store/actions/tickets/openTickets";
 import { showPinProtect } from "@/store/pinProtect";
-import { type DisplayState, updateDisplay } from "@/store/slices/display";
 import { ignore } from "@/values/ignore";
 import { asyncTimeout } from "@/values/wait";
 import { checkSignIn, startSignedOut } from "./startSignedOut";
@@ -113,9 +112,7 @@ async function startDisplay(): Promise<boolean> {
   if (secret === null || !display) return false;
   const { dispatch } = getStore()!;
   try {
-    const pairing = { UNIQUE_ID: display, SECRET_ID: secret };
-    const initial = await request<DisplayState["initial"]>("displays/validate", "POST", pairing);
-    dispatch(updateDisplay({ initial }));
+    await dispatch(loadDisplay());
     await setupFFDListeners();
     handleCheckForCodepushUpdate().catch(ignore); // a display installs at once what it finds
     return true;

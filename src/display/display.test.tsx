@@ -81,6 +81,16 @@ test("it calls the register until that answers, and then finds the step that the
   expect(answered("ping")).toHaveLength(2);
 });
 
+test("each order finds the tips that the location offers by then", async () => {
+  open();
+  const settings = { ...exampleSettings, TIP_OPTIONS: '["5%"]', SMALL_TICKET_TIPS: "0" };
+  await hearIdle();
+  answer({ "displays/validate": { location: exampleLocation, settings } });
+  await hear("cart");
+  await hear("tip", { step: "TIP" });
+  screen.getByText("5%");
+});
+
 test("a customer who types a tip stays on the keypad when the register repeats itself", async () => {
   open();
   await hear("tip", { step: "TIP" });
@@ -272,6 +282,32 @@ describe("a phone number", () => {
     expect(sentTo(`tickets/${sold.UNIQUE_ID}/receipt`)).toEqual([{ PHONE: `1${PHONE}` }]);
     expect(getScreenInFront()).toBe("Cart");
   });
+
+  test.each([
+    ["Text", "206", "206"],
+    ["Email", "JO", "JO"],
+  ])(
+    "or an address goes once nobody types it any more, sooner if the next sale has begun: %s",
+    async (way, keys, typed) => {
+      open();
+      await hear("receipt", { ticket: sold });
+      await press(way);
+      typeIn(keys);
+      await pass(30_000);
+      expect(getScreenInFront()).toBe("Receipt");
+
+      await press(way);
+      typeIn(keys[0]!);
+      await hearIdle();
+      await pass(9000);
+      typeIn(keys.slice(1));
+      await hear("cart");
+      await pass(9000);
+      screen.getByText(typed);
+      await pass(1000);
+      expect(getScreenInFront()).toBe("Cart");
+    },
+  );
 
   test("gets one account and one claim, whatever fails after them", async () => {
     open();

@@ -62,16 +62,16 @@ const chooseScreen =
   (state: unknown, { checkout }: DisplayPayload): Thunk<DisplayRoute | undefined> =>
   (dispatch) => {
     const front = getScreenInFront();
-    const isSigningIn = front === "Phone" || front === "New";
+    const isAtKeys = front === "Phone" || front === "New" || front === "Email";
     if (state === "checkout") {
       if (checkout?.ticket) return "Receipt";
       const screen = BY_STEP.get(checkout?.step) ?? (checkout?.stripePaymentIntent ? "Card" : "Cart");
-      // This answers a ping, also after a short outage: a customer who types a tip or signs in goes on.
-      const isTyping = (screen === "Tip" && front === "Custom") || (screen === "Cart" && isSigningIn);
+      // This answers a ping, also after a short outage: a customer who types goes on.
+      const isTyping = (screen === "Tip" && front === "Custom") || (screen === "Cart" && isAtKeys);
       return isTyping ? undefined : screen;
     }
     if (state !== "cart") return BY_STATE.get(state);
-    if (isSigningIn) return; // the cashier rings up while the customer types
+    if (isAtKeys) return; // the cashier rings up while the customer types
     return dispatch(fetchCartItems()).length > 0 ? "Cart" : "Home";
   };
 

@@ -9,6 +9,7 @@ import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { stackOptions } from "@/ui/layout/stackOptions";
 import { asyncTimeout } from "@/values/wait";
+import AbandonedOrder from "./AbandonedOrder";
 import CartScreen from "./cart/CartScreen";
 import RewardsScreen from "./cart/RewardsScreen";
 import { KioskContainer } from "./KioskContainer";
@@ -64,7 +65,16 @@ class KioskLayout extends Component<ReturnType<typeof pick> & WithActions> {
         <StatusBar barStyle="light-content" />
         {this.props.isLoaded && <TerminalContainer entry="kiosk" />}
         <KioskContainer />
-        <Stack.Navigator initialRouteName="Home" screenOptions={stackOptions}>
+        <Stack.Navigator
+          initialRouteName="Home"
+          screenOptions={stackOptions}
+          layout={({ children, state, navigation }) => (
+            <>
+              {children}
+              <AbandonedOrder screen={state.routes[state.index]?.name} navigation={navigation} />
+            </>
+          )}
+        >
           <Stack.Screen name="Home" component={HomeScreen} />
           <Stack.Screen name="Info" component={InfoScreen} />
           <Stack.Screen name="Kiosk" component={KioskScreen} />

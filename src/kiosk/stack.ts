@@ -10,8 +10,10 @@ export interface KioskProps extends Connected<"kiosk"> {
   navigation: KioskNavigation;
 }
 
+export type Resettable = Pick<KioskNavigation, "reset">;
+
 /** Replaces all screens. The last one is in front. */
-export const resetTo = (navigation: KioskNavigation, ...names: (keyof KioskRoutes)[]) =>
+export const resetTo = (navigation: Resettable, ...names: (keyof KioskRoutes)[]) =>
   navigation.reset({ index: names.length - 1, routes: names.map((name) => ({ name })) });
 
 const stacks: Record<KioskOutcome, (keyof KioskRoutes)[]> = {
@@ -20,5 +22,4 @@ const stacks: Record<KioskOutcome, (keyof KioskRoutes)[]> = {
   open: ["Home", "Kiosk", "Cart"],
 };
 
-export const showOutcome = (navigation: KioskNavigation, outcome: KioskOutcome) =>
-  resetTo(navigation, ...stacks[outcome]);
+export const showOutcome = (navigation: Resettable, outcome: KioskOutcome) => resetTo(navigation, ...stacks[outcome]);

@@ -1,4 +1,3 @@
-import { displayNavigate } from "../displayNavigate";
 import { patronOf, type RouteProps, withSale } from "../sale";
 import { InputScreen } from "./InputScreen";
 
@@ -13,8 +12,8 @@ class DisplayEmailScreen extends InputScreen<"Email"> {
     return this.sendReceipt({ EMAIL });
   }
 
-  protected override cancel() {
-    displayNavigate(this.whileFinished(this.props.route.params.mode));
+  protected override getWayBack() {
+    return this.whileFinished(this.props.route.params.mode);
   }
 
   override render() {

@@ -1,6 +1,6 @@
 import { saveOrderPatron } from "@/backoffice/orderCustomers";
 import { systemAlert } from "@/platform/alert";
-import { displayNavigate, getRestingScreen } from "../displayNavigate";
+import { getRestingScreen } from "../displayNavigate";
 import { withSale } from "../sale";
 import { InputScreen } from "./InputScreen";
 
@@ -29,8 +29,8 @@ class DisplayNewPatronScreen extends InputScreen<"New"> {
     return this.isCreated;
   }
 
-  protected override cancel() {
-    displayNavigate(this.props.route.params.mode === "Attach" ? this.whileFinished("Complete") : getRestingScreen());
+  protected override getWayBack() {
+    return this.props.route.params.mode === "Attach" ? this.whileFinished("Complete") : getRestingScreen();
   }
 
   override render() {

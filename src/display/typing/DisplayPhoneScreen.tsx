@@ -48,13 +48,14 @@ class DisplayPhoneScreen extends InputScreen<"Phone"> {
       displayNavigate("New", params.mode === "Attach" ? { ...params, phone } : { mode: getRestingScreen(), phone });
   }
 
+  protected override getWayBack() {
+    const { mode } = this.props.route.params;
+    return mode === "Cart" ? getRestingScreen() : this.whileFinished(mode === "Attach" ? "Complete" : "Receipt");
+  }
+
   protected override cancel() {
-    const { actions, route } = this.props;
-    const { mode } = route.params;
-    if (this.state.text === DISPLAY_UNPAIR_CODE) {
-      actions.leaveDisplay().catch(ignore); // it could not be saved: the user has been told
-    } else if (mode === "Cart") displayNavigate(getRestingScreen());
-    else displayNavigate(this.whileFinished(mode === "Attach" ? "Complete" : "Receipt"));
+    if (this.state.text !== DISPLAY_UNPAIR_CODE) return super.cancel();
+    this.props.actions.leaveDisplay().catch(ignore); // it could not be saved: the user has been told
   }
 
   override render() {

@@ -7,10 +7,14 @@ import { explainReceiptFailure } from "@/orders/ticketView/receiptFailure";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { type DisplayRoute, displayNavigate, getRestingScreen } from "../displayNavigate";
-import { Page, texts } from "../parts";
+import { CornerLink, Page, texts } from "../parts";
 import { finishedTicketOf, NOT_SENT, type RouteProps, SUCCESS_MS } from "../sale";
 import { EntryLine, type Phase } from "./EntryLine";
 import { Keyboard } from "./Keyboard";
+
+/** For how long nothing may be typed before a form is put away, and for how long once its sale is over. */
+const IDLE_MS = 30_000;
+const OUTDATED_MS = 10_000;
 
 interface State {
   text: string;
@@ -30,15 +34,38 @@ export abstract class InputScreen<Screen extends DisplayRoute> extends Component
   /** Not in the state, which changes too late for the second of two quick taps. */
   private isBusy = false;
   private move?: ReturnType<typeof setTimeout>;
+  private idle?: ReturnType<typeof setTimeout>;
   private claimed?: { phone: string; reply: ClaimReply };
 
   /** What "Next" does. It ends in `succeed`, in `fail`, or on another screen. */
   protected abstract send(text: string): Promise<void>;
-  protected abstract cancel(): void;
+  /** Where a customer goes who gives it up. */
+  protected abstract getWayBack(): DisplayRoute;
+
+  protected cancel() {
+    displayNavigate(this.getWayBack());
+  }
+
+  override componentDidMount() {
+    this.watchCustomer();
+  }
+
+  override componentDidUpdate(before: RouteProps<Screen>, { text, phase }: State) {
+    const hasTyped = text !== this.state.text || phase !== this.state.phase;
+    if (hasTyped || finishedTicketOf(before.display) !== finishedTicketOf(this.props.display)) this.watchCustomer();
+  }
 
   override componentWillUnmount() {
     this.isShown = false;
     clearTimeout(this.move);
+    clearTimeout(this.idle);
+  }
+
+  /** Who walks away leaves their number or address here, and the next customer must not see it. */
+  private watchCustomer() {
+    clearTimeout(this.idle);
+    if (this.state.phase !== "typing") return;
+    this.idle = setTimeout(() => displayNavigate(this.getWayBack()), this.isOutdated ? OUTDATED_MS : IDLE_MS);
   }
 
   protected readonly edit = (edit: (text: string) => string) => {
@@ -66,10 +93,14 @@ export abstract class InputScreen<Screen extends DisplayRoute> extends Component
     this.move = setTimeout(() => displayNavigate(choose()), SUCCESS_MS);
   }
 
+  /** The register has gone on from the sale that was finished. */
+  private get isOutdated() {
+    return finishedTicketOf(this.props.display)?.UNIQUE_ID !== this.finished?.UNIQUE_ID;
+  }
+
   /** That screen while the register still holds the finished sale, else whatever it has gone on to. */
   protected whileFinished(screen: DisplayRoute): DisplayRoute {
-    const isHeld = finishedTicketOf(this.props.display)?.UNIQUE_ID === this.finished?.UNIQUE_ID;
-    return isHeld ? screen : getRestingScreen();
+    return this.isOutdated ? getRestingScreen() : screen;
   }
 
   // ------------------------------------------------------------------------------------------------- what can be sent
@@ -121,6 +152,8 @@ export abstract class InputScreen<Screen extends DisplayRoute> extends Component
   protected renderKeyboard(title: string, explanation: string, placeholder: string) {
     return (
       <Page style={styles.page}>
+        {/* "Cancel" stands in the line only while that is empty, and an address may have been filled in. */}
+        {this.state.text !== "" && <CornerLink onPress={() => this.cancel()}>Back</CornerLink>}
         <View style={styles.head}>
           <TaveText role="heading" numberOfLines={1} style={texts.title}>
             {title}

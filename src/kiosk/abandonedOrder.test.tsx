@@ -1,0 +1,51 @@
+import { NavigationContainer } from "@react-navigation/native";
+import { act, screen } from "@testing-library/react-native";
+import { generateTicket } from "@/backoffice/tickets";
+import { examplePatrons } from "@/records/examples/customers";
+import { exampleLine, exampleTicket } from "@/records/examples/tickets";
+import { getContentContainer, setRunning } from "@/running";
+import type { Store } from "@/store/setupStore";
+import { updateKiosk } from "@/store/slices/kiosk";
+import { answer, draw, pass, press, submit } from "../../tests/staffScreens";
+import KioskLayout from "./KioskLayout";
+
+jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
+jest.mock("@/backoffice/tickets", () => ({ generateTicket: jest.fn() }));
+jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
+jest.mock("@/platform/launchScreen", () => ({ launchScreen: { hide() {} } }));
+
+const regular = examplePatrons(1)[0]!;
+let store: Store;
+
+beforeEach(async () => {
+  answer({ "terminal/patron": { ...regular, PATRON: regular } });
+  store = draw(
+    <NavigationContainer ref={(contentContainer) => setRunning({ contentContainer })}>
+      <KioskLayout />
+    </NavigationContainer>,
+  );
+  await press("Start Order");
+  await submit("We’ll text you when your order is ready", "2065550004");
+  await press("Yes");
+  act(() => void store.dispatch(updateKiosk({ cart: [exampleLine()] })));
+});
+
+test("an order whose customer has gone ends, but not that of one who still chooses", async () => {
+  await pass(60_000);
+  await press("Confirm"); // "Are you still there?"
+  await pass(59_000);
+  screen.getByText(/^View Cart/);
+  await pass(21_000);
+  screen.getByText("Start Order");
+  expect(store.getState().kiosk).toMatchObject({ name: null, phone: null, patron: null, cart: [] });
+});
+
+test("an order that is paid is made without a tip, and then thanks nobody for long", async () => {
+  jest.mocked(generateTicket).mockResolvedValue(exampleTicket());
+  act(() => getContentContainer()!.reset({ index: 0, routes: [{ name: "Tip" }] }));
+  await pass(80_000);
+  expect(jest.mocked(generateTicket).mock.lastCall).toMatchObject([{ SOURCES: [{ AMOUNT: 514, AMOUNT_TIP: 0 }] }]);
+  screen.getByText(/^Order Confirmed/);
+  await pass(80_000);
+  screen.getByText("Start Order");
+});
