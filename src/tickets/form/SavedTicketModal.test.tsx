@@ -48,7 +48,8 @@ async function open(deviceSettings: DeviceSettings, ticket?: TicketRecord) {
 
 beforeEach(() => {
   jest.useFakeTimers();
-  jest.resetAllMocks();
+  jest.clearAllMocks(); // a reset would take the system's bars from the dialogs
+  for (const answer of [findOrderCustomer, sendTicket]) jest.mocked(answer).mockReset();
   jest.mocked(generateTicket).mockResolvedValue(exampleTicket());
   jest.mocked(fetchPatronAddons).mockResolvedValue({ items: [], tickets: [] });
   jest.mocked(saveOrderPatron).mockResolvedValue(null);
