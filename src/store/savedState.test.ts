@@ -115,11 +115,13 @@ test("a menu of 2,000 products comes back, and is written again only when it cha
   const product = Object.values(exampleProducts)[0]!;
   const products = Array.from({ length: 2000 }, (_, ID) => ({ ...product, ID, DESCRIPTION: "x".repeat(2000) }));
   let app = await restart();
-  app.dispatch("UPDATE_MENU", { products });
+  app.dispatch("UPDATE_MENU", { products: [] });
+  await jest.advanceTimersByTimeAsync(1100);
+  app.dispatch("UPDATE_MENU", { products }); // a new tablet's first: a crash must not lose it
   await jest.advanceTimersByTimeAsync(1100);
   app.dispatch("UPDATE_OFFLINE_TICKETS", [sale("a")]);
   await jest.advanceTimersByTimeAsync(60_000);
-  expect(mockWrites).toEqual(["menu", "offline"]);
+  expect(mockWrites).toEqual(["menu", "menu", "offline"]);
   app = await restart();
   expect(app.state().menu.products).toHaveLength(2000);
 });

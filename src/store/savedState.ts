@@ -78,6 +78,7 @@ interface Writer {
   timer?: ReturnType<typeof setTimeout>;
   running?: Promise<void>;
   next?: Promise<void>;
+  /** Of a large menu's last write. */
   lastEnd: number;
 }
 const writers = Object.fromEntries(slices.map((slice) => [slice, { lastEnd: 0 }])) as Record<SavedSlice, Writer>;
@@ -91,9 +92,11 @@ export function saveNow(slice: SavedSlice): Promise<void> {
   clearTimeout(writer.timer);
   writer.timer = undefined;
   if (!writer.running) {
+    // The empty one of a new tablet took no time, and the full one must not wait for it.
+    const isLarge = slice === "menu" && getStore()!.getState().menu.products.length > 0;
     writer.running = write(slice).finally(() => {
       writer.running = undefined;
-      writer.lastEnd = Date.now();
+      if (isLarge) writer.lastEnd = Date.now();
     });
     return writer.running;
   }
@@ -111,7 +114,7 @@ export const saveAll = (): Promise<unknown> => Promise.allSettled(getStore() ? s
 function saveSoon(slice: SavedSlice, wait = WAIT[slice]): void {
   const writer = writers[slice];
   if (writer.timer || writer.next) return;
-  const pause = slice === "menu" ? writer.lastEnd + MENU_PAUSE - Date.now() : 0;
+  const pause = writer.lastEnd + MENU_PAUSE - Date.now();
   writer.timer = setTimeout(() => saveNow(slice).catch(ignore), Math.max(wait, pause));
 }
 
