@@ -5,7 +5,6 @@ import { COLORS, GRAY, LINE_WHITE } from "@/ui/colors";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
-import { ignore } from "@/values/ignore";
 import { toDollars } from "@/values/money";
 import { sumOf } from "@/values/sum";
 import { displayNavigate } from "../displayNavigate";
@@ -20,8 +19,6 @@ class DisplayCartScreen extends Component<SaleProps> {
 
   override componentDidMount() {
     this.checkPrompt();
-    // With each order: the tips and rewards that it will offer are those of the register.
-    this.props.actions.loadDisplay().catch(ignore); // the old ones stay
   }
 
   override componentDidUpdate() {
