@@ -55,12 +55,9 @@ test("Back and Card again at once, a lost reply, and a reset: the card pays once
   reader.tap("tipping", 100);
   await page.getByText("There was a network timeout trying to submit the order").waitFor();
   await tap(page, "Retry Payments");
-  await page.getByRole("button", { name: "Retry Payments", disabled: true }).waitFor();
+  await page.getByText("ORDER COMPLETE").waitFor(); // it waits in the queue
   restore();
-  await tap(page, "Reset Checkout");
-  await page.getByText("ORDER COMPLETE").waitFor(); // it has been paid, so nothing is undone
-
-  await tap(page, "New Order");
+  await tap(page, "New Order"); // the back office turns out to have it already
   await chargeLatte(page, demo);
   demo.faults.add({ kind: "refuse", path: "tickets", method: "POST" });
   reader.tap("tipping", 0);

@@ -306,7 +306,7 @@ function create(call: Call): object {
     tell("TICKET_CREATE", ticket);
     return withLoyalty(office, ticket);
   }
-  const paid = send(office, earnPoints(office, pay(office, ticket, body.SOURCES)), tell);
+  const paid = send(office, earnPoints(office, pay(office, ticket, body.SOURCES, payerOf(call))), tell);
   bookSale(call, ticket, paid);
   // What a register has already handed out while it was offline is no news for the kitchen's printers.
   tell("TICKET_CREATE", paid.DATE_COMPLETED ? { ...paid, IGNORE_PRINT_TICKET: 1 } : paid);
@@ -314,6 +314,11 @@ function create(call: Call): object {
   announceAccounts(office, paid, tell);
   return withLoyalty(office, paid);
 }
+
+const payerOf = ({ body, device }: Call) => ({
+  DEVICE_ID: device.ID,
+  EMPLOYEE_ID: findEmployee(body.EMPLOYEE_ID)?.ID ?? null,
+});
 
 /** Pays what is open on a ticket, together with the lines that checkout added: tips, fees, donations. */
 function process(call: Call): object {
@@ -330,7 +335,7 @@ function process(call: Call): object {
     PROMPT_RESPONSES: answered,
     FROM_OFFLINE: body.FROM_OFFLINE ? (1 as const) : ticket.FROM_OFFLINE,
   };
-  const paid = earnPoints(office, pay(office, full, call.list<PaymentSource>("SOURCES")));
+  const paid = earnPoints(office, pay(office, full, call.list<PaymentSource>("SOURCES"), payerOf(call)));
   bookSale(call, ticket, paid);
   const sent = send(office, paid, tell);
   tell("TICKET_PROCESSED", sent);

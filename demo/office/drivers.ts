@@ -91,7 +91,10 @@ export function settleBank(call: Call, bank: OfficeDrawer): void {
   const atDoors = orders.filter(({ PAY_AT_DOOR }) => PAY_AT_DOOR);
   for (const { ID, TOTAL, TIP } of atDoors) {
     const cash = { TYPE: "CASH", AMOUNT: TOTAL, AMOUNT_TIP: TIP, CONTENT: TOTAL } as PaymentSource;
-    const paid = earnPoints(office, pay(office, office.tickets.get(ID)!, [cash]));
+    const paid = earnPoints(
+      office,
+      pay(office, office.tickets.get(ID)!, [cash], { EMPLOYEE_ID: bank.EMPLOYEE_ID, DEVICE_ID: null }),
+    );
     tell("TICKET_PROCESSED", paid);
     office.tickets.put(finish(office, paid, tell));
     office.doorPayments.put({ ID, AMOUNT: TOTAL });

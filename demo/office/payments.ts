@@ -3,7 +3,7 @@
 import { randomUUID } from "node:crypto";
 import type { PaymentSource } from "@/records/checkout";
 import { exampleMenu } from "@/records/examples/menu";
-import type { Payment, PaymentCard, PaymentTransaction, TicketRecord } from "@/records/tickets";
+import type { Payment, PaymentAction, PaymentCard, PaymentTransaction, TicketRecord } from "@/records/tickets";
 import { Refusal } from "../call";
 import { cardOf, findIntent } from "../counter/cardReader";
 import { chargeAccount } from "./billing";
@@ -16,7 +16,7 @@ import { sum } from "./sum";
 const PROCESSOR_SHARE = 0.029;
 
 /** The ticket with its open lines paid by these sources; they have to come to what is due, to the cent. */
-export function pay(office: Office, ticket: TicketRecord, sources: PaymentSource[]): TicketRecord {
+export function pay(office: Office, ticket: TicketRecord, sources: PaymentSource[], payer: Payer): TicketRecord {
   const now = Date.now();
   const open = ticket.ITEMS.filter(({ DATE_PAYED }) => !DATE_PAYED);
   const due = sum(open, ({ TOTAL }) => TOTAL);
@@ -27,7 +27,35 @@ export function pay(office: Office, ticket: TicketRecord, sources: PaymentSource
 
   const payments = sources.map((source) => take(office, ticket, source, now));
   sellGiftCards(office, ticket, open);
-  return withPayments(ticket, payments, now);
+  const paid = withPayments(ticket, payments, now);
+  const action = toAction(office, payments, payer);
+  const ACTIONS = [...(ticket.PAYMENT_INTENT.ACTIONS ?? []), action];
+  return { ...paid, PAYMENT_INTENT: { ...paid.PAYMENT_INTENT, ACTIONS, LAST_ACTION: action } };
+}
+
+/** Who has taken the money, and on which device. */
+type Payer = Pick<PaymentAction, "EMPLOYEE_ID" | "DEVICE_ID">;
+
+function toAction(office: Office, payments: Payment[], payer: Payer): PaymentAction {
+  const ID = office.db.next("record", 2_000_001);
+  const AMOUNT = sum(payments, (payment) => payment.AMOUNT);
+  return {
+    ...payer,
+    ID,
+    UNIQUE_ID: `payact_${ID}`,
+    STATUS: "SUCCEEDED",
+    AMOUNT,
+    AMOUNT_TIP: sum(payments, ({ AMOUNT_TIP }) => AMOUNT_TIP),
+    AMOUNT_TAX: 0,
+    AMOUNT_FEES: 0,
+    AMOUNT_DISCOUNT: 0,
+    AMOUNT_REFUNDED: 0,
+    AMOUNT_PROCESSING: sum(payments, cost),
+    TOTAL: AMOUNT,
+    DATE_CREATED: payments[0]?.DATE_CREATED ?? Date.now(),
+    ITEMS: [],
+    TRANSACTIONS: [],
+  };
 }
 
 /** The ticket with all that was open on it paid by these. */

@@ -8,6 +8,7 @@ import { setupFFDListeners } from "@/realtime/setupFFDListeners";
 import { setupListeners } from "@/realtime/setupListeners";
 import { getContentContainer, getStore } from "@/running";
 import { loadOfflineCrypt } from "@/store/actions/checkout/offline";
+import { settleSales } from "@/store/actions/checkout/settleSales";
 import { loadDisplay } from "@/store/actions/devices/display";
 import { setupCardReaders } from "@/store/actions/devices/readers";
 import { loadLegacyData } from "@/store/actions/session/loadLocation";
@@ -37,6 +38,7 @@ export async function startUp(askToLogOut: () => void): Promise<void> {
   };
   const opening = setTimeout(openRegister, 100);
   launchScreen.hide();
+  getStore()!.dispatch(settleSales()); // also without a connection the cashier reads what the app was closed over
 
   const outcome = await connect();
   if (state().auth.device !== device) return; // somebody signed out, or set the tablet up anew

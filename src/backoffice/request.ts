@@ -12,6 +12,8 @@ export async function request<Data = unknown>(
   path: string,
   method: Method = "GET",
   body?: object | null,
+  /** Requests with the same one count once, however late the next comes. */
+  key: string = randomSecureString(),
 ): Promise<Data> {
   // Nothing may be awaited before this: the credentials are those of the moment of the call.
   const headers: Record<string, string> = {
@@ -22,7 +24,7 @@ export async function request<Data = unknown>(
   const account = getStore()?.getState().auth.account?.ID;
   if (account) headers.accountid = String(account);
   // Browsers and tablets send a request again by themselves when its connection breaks: it must count once.
-  if (method !== "GET") headers["Idempotency-Key"] = randomSecureString();
+  if (method !== "GET") headers["Idempotency-Key"] = key;
   try {
     return await send<Data>(getURL() + path, method, headers, body);
   } catch (failure) {

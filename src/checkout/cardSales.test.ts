@@ -4,8 +4,8 @@ import { examplePatrons, exampleRawCard } from "@/records/examples/customers";
 import { exampleRedeemRules } from "@/records/examples/offers";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
+import { settleSales } from "@/store/actions/checkout/settleSales";
 import type { CardVisit } from "@/store/actions/checkout/takeCard";
-import { dropStrayTickets } from "@/store/actions/tickets/strayTickets";
 import type { CheckoutStepKey } from "@/store/slices/checkout";
 import { ignore } from "@/values/ignore";
 import type { Intent } from "../../demo/counter/cardReader";
@@ -275,7 +275,7 @@ test(`${SALES} card sales with lost, late and doubled messages, dropped sockets 
       };
     };
     await allAnswered();
-    await dispatch(dropStrayTickets()); // as when the line is back
+    await dispatch(settleSales()); // as when the line is back
     // A cancellation that got lost is sent again.
     for (let tries = 0; tries < 10 && count().held > 0; tries++) {
       await pause(10);

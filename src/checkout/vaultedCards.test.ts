@@ -91,7 +91,7 @@ test("cash goes whatever becomes of the cards, and each card says why it stays",
   expect(await run()).toEqual(["DONE", expect.stringContaining("key")]);
 
   actions.updateOfflineCrypt(null); // the card now lies under an earlier key
-  demo.faults.add({ kind: "lose", path: "terminal/checkout/manual/offline", count: 1 });
+  demo.faults.add({ kind: "lose", path: "terminal/checkout/manual/offline", count: 2 });
   expect(await run()).toEqual([expect.stringContaining("may hold the amount already")]);
 
   await storage.remove("CARD_CRYPT");

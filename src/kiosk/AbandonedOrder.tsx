@@ -41,7 +41,6 @@ class AbandonedOrder extends Component<Props> {
   };
 
   private readonly ask = () => {
-    if (this.props.kiosk.unconfirmed) return; // a card has paid, and the shop has to help
     this.timer = setTimeout(this.end, ANSWER_MS);
     this.question.current?.open().then(this.wait);
   };

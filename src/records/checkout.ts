@@ -44,14 +44,6 @@ export interface ProcessorPaymentIntent {
   [key: string]: unknown;
 }
 
-/** A card payment that no ticket is known to have yet, and the ids of its sale. */
-export interface HeldCard {
-  id: string;
-  amount?: Cents;
-  ticketID: number | null;
-  uniqueID: string | null;
-}
-
 interface ProcessorCharge {
   payment_method_details?: {
     card_present?: {
@@ -177,8 +169,9 @@ export interface OfflineTicket {
   /** Tips, fees and donations alone. */
   CHECKOUT_ITEMS: LineItem[];
   DISCOUNTS: TicketDiscount[];
-  /** Absent when there are none. */
+  /** Both are absent when there are none. */
   PROMOTIONS?: AppliedPromotion[];
+  REDEEM_RULES?: RedeemRule[];
   PROMPT_RESPONSES: PromptResponse[];
   UNIQUE_ID: string;
   /** Absent until the first attempt to send it. */
@@ -191,6 +184,47 @@ export interface OfflineTicket {
     /** Its payment has been sent before, and may have arrived. */
     wasSent: boolean;
   };
+}
+
+/**
+ * A sale that was begun on this device, until its end is known. Checkout isn't saved: after a restart or a lost reply this
+ * is what finds the sale's money again, and what its cashier is told.
+ */
+export interface JournalEntry {
+  /** The sale's `UNIQUE_ID`. */
+  uniqueID: string;
+  /** The `ID` of a ticket that was there before the sale. */
+  ticketID?: number | null;
+  /** For the cashier. */
+  name?: string | null;
+  total?: Cents;
+  /** The customer is paying in cash, and may have handed it over. */
+  asksCash?: boolean;
+  /** Cash taken for a sale that isn't paid in full yet. */
+  cash?: Cents;
+  /** Card payments made for it, until a ticket has them or they are cancelled. */
+  cards?: Pick<ProcessorPaymentIntent, "id" | "amount">[];
+  /** Card payments that were asked for, and whose answer hasn't come. */
+  charges?: CardCharge[];
+  /** It is paid in full: what the queue takes, should nobody know whether the back office has it. */
+  paid?: OfflineTicket | null;
+  /** A kiosk's paid order, which is sent until it has its ticket. */
+  order?: TicketPayload | null;
+  /** Its payment was sent, and may have arrived. */
+  isSent?: boolean;
+  /** The kitchen may have got it before it was paid. */
+  isFired?: boolean;
+  /** Nobody wants its ticket any more. */
+  isDropped?: boolean;
+  /** Title and text that the cashier has yet to read. */
+  notice?: [string, string] | null;
+}
+
+/** A request that makes a card payment. Sent again under its key, it gives the payment that it has made. */
+export interface CardCharge {
+  key: string;
+  path: string;
+  body: object;
 }
 
 /** How many there are of each product. */

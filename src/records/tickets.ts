@@ -239,7 +239,7 @@ interface PaymentActionItem extends Amounts {
 }
 
 /** One payment step. */
-interface PaymentAction extends Amounts {
+export interface PaymentAction extends Amounts {
   ID: number;
   UNIQUE_ID: string;
   EMPLOYEE_ID: number | null;

@@ -6,13 +6,14 @@ import * as ticketDiscounts from "./actions/cart/ticketDiscounts";
 import * as totals from "./actions/cart/totals";
 import * as cancelCard from "./actions/checkout/cancelCard";
 import { canChangeAmount } from "./actions/checkout/changeSale";
+import { chargeCard } from "./actions/checkout/chargeCard";
 import * as checkoutActions from "./actions/checkout/checkout";
 import { donate } from "./actions/checkout/customerAnswers";
 import { canRetrySale, resetSale, retrySale } from "./actions/checkout/failedSale";
 import * as finishSale from "./actions/checkout/finishSale";
 import { fireTicket } from "./actions/checkout/fireTicket";
 import { takeGiftCard } from "./actions/checkout/giftCards";
-import * as heldCards from "./actions/checkout/heldCards";
+import { noteCheckout } from "./actions/checkout/journal";
 import * as keyedCard from "./actions/checkout/keyedCard";
 import * as leaveCheckout from "./actions/checkout/leaveCheckout";
 import * as offlineActions from "./actions/checkout/offline";
@@ -21,6 +22,7 @@ import * as payment from "./actions/checkout/payment";
 import * as prepareTicket from "./actions/checkout/prepareTicket";
 import * as promotions from "./actions/checkout/promotions";
 import * as rewards from "./actions/checkout/rewards";
+import { dropQueuedSale, leaveSale, settleSales } from "./actions/checkout/settleSales";
 import * as split from "./actions/checkout/split";
 import { takeCard } from "./actions/checkout/takeCard";
 import * as tips from "./actions/checkout/tips";
@@ -164,7 +166,11 @@ const { default: _reducer, ...actions } = {
   ...fees,
   ...finishSale,
   fireTicket,
-  ...heldCards,
+  chargeCard,
+  dropQueuedSale,
+  leaveSale,
+  noteCheckout,
+  settleSales,
   ...kioskActions,
   ...kioskOrder,
   ...kioskTicket,

@@ -1,3 +1,4 @@
+import { sendOfflineSales } from "@/checkout/offlineSales";
 import type { OfflineTicket } from "@/records/checkout";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
@@ -11,6 +12,7 @@ import { openRegister } from "../../tests/openRegister";
 
 // The pauses between two attempts are a hundred times shorter here.
 jest.mock("@/values/wait", () => ({
+  asyncDelay: async () => {},
   asyncTimeout: (ms: number) => new Promise((resolve) => setTimeout(resolve, ms >= 2500 ? ms / 100 : ms)),
 }));
 
@@ -55,7 +57,7 @@ test.each([1, 2, 3, 4])("whatever goes wrong, a sale is one ticket, made once an
     const lines = products.map((product) => exampleLine(product, { QUANTITY: 1 + roll(2) }));
     const before = { tickets: demo.office.tickets.list().length, stock: stock() };
     const FIRE_ON_ADD_ITEM = way === "sent with every item" ? "1" : "0";
-    const { actions, getState } = openRegister(demo, { deviceSettings: { FIRE_ON_ADD_ITEM } });
+    const { actions, dispatch, getState } = openRegister(demo, { deviceSettings: { FIRE_ON_ADD_ITEM } });
     const saved = way === "saved before" ? await saveTicket(lines) : null;
 
     const faults = Array.from({ length: roll(3) }, () => [pick(kinds), pick(requests)] as const);
@@ -87,6 +89,8 @@ test.each([1, 2, 3, 4])("whatever goes wrong, a sale is one ticket, made once an
     }
     demo.faults.clear();
     actions.leaveCheckout();
+    if (getState().offline.tickets.length > 0)
+      await dispatch(sendOfflineSales({ toKitchen: true, onProgress: () => {} }));
     await allAnswered();
 
     const title = `Sale ${sale}, ${way}: ${faults.join(", ")}`;

@@ -3,12 +3,12 @@ import { systemAlert } from "@/platform/alert";
 import { appState } from "@/platform/appState";
 import { fileStorage } from "@/platform/fileStorage";
 import { secureStorage } from "@/platform/secureStorage";
-import type { OfflineTicket } from "@/records/checkout";
+import type { JournalEntry, OfflineTicket } from "@/records/checkout";
 import type { Device } from "@/records/shop";
 import { getStore } from "@/running";
 import { ignore } from "@/values/ignore";
 import { upsert } from "./changeList";
-import { joinQueues, type OfflineQueue, readQueues } from "./savedQueue";
+import { joinQueues, NO_FORMER_LISTS, type OfflineQueue, readQueues } from "./savedQueue";
 import { type SavedState, type Store, setupStore } from "./setupStore";
 import type { OfflineState } from "./slices/offline";
 import { tellCashier } from "./tellCashier";
@@ -149,7 +149,15 @@ async function withoutSecrets(slice: SavedSlice): Promise<object> {
     const { employee: _, device, devices, ...rest } = state.shop;
     return { ...rest, device: device && withoutToken(device), devices: devices.map(withoutToken) };
   }
-  if (slice === "offline") return { ...state.offline, tickets: state.offline.tickets.map(withoutProducts) };
+  if (slice === "offline") {
+    const { tickets, journal } = state.offline;
+    const lean = ({ paid, order, ...entry }: JournalEntry) => ({
+      ...entry,
+      ...(paid && { paid: withoutProducts(paid) }),
+      ...(order && { order: withoutProducts(order) }),
+    });
+    return { ...state.offline, tickets: tickets.map(withoutProducts), journal: journal.map(lean) };
+  }
   if (slice === "hardware") {
     // Its printers, too: orders come before the location has been loaded again.
     const { printers, failedPrints, runningPrints, announcedSends } = state.hardware;
@@ -167,7 +175,7 @@ async function withoutSecrets(slice: SavedSlice): Promise<object> {
 const withoutToken = ({ UNIQUE_ID: _, ...device }: Device) => device;
 
 /** The lines of a sale hold their products, many times larger than themselves. A queued sale needs them no more. */
-const withoutProducts = (sale: OfflineTicket): OfflineTicket => ({
+const withoutProducts = <Sale extends Pick<OfflineTicket, "ITEMS">>(sale: Sale): Sale => ({
   ...sale,
   ITEMS: sale.ITEMS?.map(({ product: _, ...line }) => line),
 });
@@ -196,7 +204,7 @@ async function readOffline() {
   Object.assign(files, { isUsualUnread: usual === undefined, hasSpare: spare !== null });
   const queues = [usual, spare].flatMap((file) => file?.queues ?? []);
   const isDamaged = !!(usual?.isDamaged || spare?.isDamaged);
-  const offline: Partial<OfflineState> = Object.assign({}, ...queues, joinQueues(queues));
+  const offline: Partial<OfflineState> = Object.assign({}, ...queues, joinQueues(queues), NO_FORMER_LISTS);
   return { offline, isLost: isDamaged || files.isUsualUnread, isStale: isDamaged || files.hasSpare };
 }
 

@@ -30,11 +30,8 @@ class OfflineTicketModal extends Component<Props, { sale: OfflineTicket | null }
   private readonly remove = () => {
     const { offline, actions } = this.props;
     // Sales that were sent meanwhile have left the queue: its place isn't what it was.
-    const position = offline.tickets.findIndex(({ UNIQUE_ID }) => UNIQUE_ID === this.state.sale?.UNIQUE_ID);
-    if (position >= 0) {
-      actions.releaseQueuedCards(offline.tickets[position]!);
-      actions.removeOfflineTicket(position);
-    }
+    const sale = offline.tickets.find(({ UNIQUE_ID }) => UNIQUE_ID === this.state.sale?.UNIQUE_ID);
+    if (sale) actions.dropQueuedSale(sale);
     this.close();
   };
 

@@ -21,6 +21,10 @@ export class CashStep extends CheckoutStep<{ cash: string }> {
   private readonly insufficientModal = createRef<ConfirmModal>();
   override state = { cash: "" };
 
+  override componentDidMount() {
+    this.props.actions.noteCheckout({ asksCash: true });
+  }
+
   readonly cashCheckout = (tendered: Cents) => {
     const { actions } = this.props;
     const due = actions.fetchSourceAmount() ?? 0;
@@ -44,6 +48,7 @@ export class CashStep extends CheckoutStep<{ cash: string }> {
 
   override readonly goBack = () => {
     logBreadcrumb("GO_BACK_CASH");
+    this.props.actions.noteCheckout({ asksCash: false });
     this.props.actions.updateCheckoutStep("PAYMENT");
   };
 

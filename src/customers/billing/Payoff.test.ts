@@ -40,7 +40,7 @@ function start() {
         .filter((each) => each.BILLING_ACCOUNT_ID === 2)
         .map(({ PAYMENT }) => PAYMENT.AMOUNT),
       cards: demo.office.intents.list().map(({ status }) => status),
-      held: getState().offline.heldCards.length,
+      held: getState().offline.journal.length,
     }),
   };
 }

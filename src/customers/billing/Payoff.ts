@@ -1,11 +1,11 @@
 import { type BillingPayload, type BillingSource, recordPayment } from "@/backoffice/billing";
 import { createCardToken, mayBeCharged } from "@/backoffice/cardProcessor";
 import { LOG_SEVERITY, logException } from "@/backoffice/log";
-import { request } from "@/backoffice/request";
 import type { ProcessorPaymentIntent, RawCard } from "@/records/checkout";
 import type { Cents } from "@/records/common";
 import type { BillingAccount, BillingPaymentDetail } from "@/records/customers";
 import type { WithActions } from "@/store/setupReduxConnection";
+import { randomSecureString } from "@/values/ids";
 import { sumOf } from "@/values/sum";
 
 export type Tender = { type: "CARD"; card: RawCard; tip: Cents } | { type: "CHECK"; number: string } | { type: "CASH" };
@@ -30,7 +30,10 @@ interface Attempt {
   earlier: number[];
 }
 
-type Actions = Pick<WithActions["actions"], "loadBillingAccount" | "rememberCard" | "forgetHeldCards" | "cancelIntent">;
+type Actions = Pick<
+  WithActions["actions"],
+  "loadBillingAccount" | "chargeCard" | "forgetCards" | "leaveSale" | "cancelIntent"
+>;
 
 /**
  * Pays tickets of one house account, through any number of failures, at most once. A card is charged first and recorded
@@ -38,6 +41,8 @@ type Actions = Pick<WithActions["actions"], "loadBillingAccount" | "rememberCard
  */
 export class Payoff {
   private attempt: Attempt | null = null;
+  /** Under which the device remembers the last charge. */
+  private sale = "";
 
   constructor(
     private readonly actions: Actions,
@@ -91,12 +96,12 @@ export class Payoff {
       const { token, error } = await createCardToken(card);
       if (error) return { is: "wrong card", message: error.message };
       isSent = true;
+      this.sale = `payoff_${randomSecureString()}`;
       const body = { CONFIRM: true, LOCATION_ID, AMOUNT, CARD: { token: token.id } };
-      const charge = await request<ProcessorPaymentIntent>("terminal/checkout/manual/confirm", "POST", body);
-      await this.actions.rememberCard(charge, { ticketID: null, uniqueID: null });
-      return { charge };
+      return { charge: await this.actions.chargeCard(this.sale, "terminal/checkout/manual/confirm", body) };
     } catch (failure) {
       logException("POS_TERMINAL_CHECKOUT_MANUAL", failure, LOG_SEVERITY.error, { LOCATION_ID, AMOUNT });
+      this.actions.leaveSale(this.sale); // should the card be charged, that is taken back
       const { error } = failure as { error?: unknown };
       return isSent && mayBeCharged(failure) ? { is: "maybe charged" } : { is: "declined", error };
     }
@@ -129,7 +134,8 @@ export class Payoff {
   private cancel = async ({ charge }: Attempt) => charge && this.actions.cancelIntent(charge).catch(() => null);
 
   private end(outcome: Outcome): Outcome {
-    if (this.attempt?.charge) this.actions.forgetHeldCards([this.attempt.charge.id]);
+    if (this.attempt?.charge) this.actions.forgetCards([this.attempt.charge.id]);
+    this.actions.leaveSale(this.sale);
     this.attempt = null;
     return outcome;
   }

@@ -8,10 +8,22 @@ import { asyncDelay } from "@/values/wait";
 import { column, Header, LargeButton, Panel, Subtitle, Title } from "../parts";
 import { type KioskProps, showOutcome } from "../stack";
 
+/** How long the kiosk waits until it tries again by itself. */
+const PAUSE_MS = 5000;
+
 /** The order is paid, but its ticket has failed, or nobody knows. It is sent again as it was, or given up. */
 class UnconfirmedOrder extends Component<KioskProps> {
   /** Not in the state, which changes too late for the second of two quick taps. */
   private isBusy = false;
+  private timer?: ReturnType<typeof setInterval>;
+
+  override componentDidMount() {
+    this.timer = setInterval(() => this.run(() => this.props.actions.retryKioskTicket(true)), PAUSE_MS);
+  }
+
+  override componentWillUnmount() {
+    clearInterval(this.timer);
+  }
 
   private async run(work: () => Promise<KioskOutcome>) {
     if (this.isBusy) return;
@@ -38,8 +50,12 @@ class UnconfirmedOrder extends Component<KioskProps> {
             <WarningPicture />
           </View>
           <Title>Your order is not confirmed yet</Title>
-          <Subtitle>Please try again. You will not pay twice.</Subtitle>
-          <LargeButton loading={this.isBusy} onPress={() => this.run(retryKioskTicket)} containerStyle={styles.button}>
+          <Subtitle>You have paid, and will not pay twice. We keep trying: please tell our staff.</Subtitle>
+          <LargeButton
+            loading={this.isBusy}
+            onPress={() => this.run(() => retryKioskTicket())}
+            containerStyle={styles.button}
+          >
             Try Again
           </LargeButton>
         </View>

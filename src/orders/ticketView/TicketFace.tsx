@@ -4,7 +4,7 @@ import { UserPinModal } from "@/access/UserPinModal";
 import { refusalCode } from "@/backoffice/transport";
 import { locationSetting } from "@/records/settings";
 import type { Payment, TicketRecord } from "@/records/tickets";
-import { newTicketID } from "@/store/actions/tickets/soldTickets";
+import { newTicketID } from "@/store/actions/tickets/queuedSales";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection } from "@/store/setupReduxConnection";
 import { DiscardNewOrder, hasNewOrder } from "@/tickets/DiscardNewOrder";

@@ -159,14 +159,14 @@ test("a ticket that another device deletes leaves its lines here, and says so; o
 test("a ticket that another device deletes while it is being paid leads back to the cart, with the cash", async () => {
   const ticket = exampleTicket({ NAME: "Ada", ITEMS: [exampleLine(croissant)] });
   change(updateTicketData([ticket]));
-  act(() => {
+  await act(async () => {
     dispatch(openTicket(ticket));
     dispatch(updateCart(ticket.ITEMS));
     dispatch(prepareTicket(ticket));
     dispatch(splitByAmount(100));
     dispatch(updateSourceType("CASH"));
     dispatch(updateSourceContent(500));
-    dispatch(processSource());
+    await dispatch(processSource());
   });
   change(updateTicketData([]));
   await wait();

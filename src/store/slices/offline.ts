@@ -1,7 +1,6 @@
 import { createAction, createReducer } from "@reduxjs/toolkit";
-import type { HeldCard, OfflineCrypt, OfflineTicket, ProcessorPaymentIntent } from "@/records/checkout";
+import type { JournalEntry, OfflineCrypt, OfflineTicket, ProcessorPaymentIntent } from "@/records/checkout";
 import type { OfflineTimeStamp } from "@/records/staff";
-import type { TicketRecord } from "@/records/tickets";
 import { change, remove } from "../changeList";
 import type { Thunk } from "../reducer";
 
@@ -18,12 +17,8 @@ export interface OfflineState {
   timecards: OfflineTimeStamp[];
   /** Card payments that are to be taken back, until they are. */
   paymentIntents: ProcessorPaymentIntent[];
-  /** Card payments of the sale under way, and of sales whose end nobody knows. */
-  heldCards: HeldCard[];
-  /** Tickets that nobody wants any more, until they are known to be gone. */
-  strayTickets: Pick<TicketRecord, "UNIQUE_ID">[];
-  /** Sales whose payment was sent, until the cashier has seen how they ended. */
-  sentSales: Pick<TicketRecord, "UNIQUE_ID">[];
+  /** The sale under way, and those whose end nobody knows. */
+  journal: JournalEntry[];
   /** Checkout runs offline whatever the connection. */
   forceMode: boolean;
   /** The queue has changed since the back office last got its log. */
@@ -37,9 +32,7 @@ const initialState: OfflineState = {
   tickets: [],
   timecards: [],
   paymentIntents: [],
-  heldCards: [],
-  strayTickets: [],
-  sentSales: [],
+  journal: [],
   forceMode: false,
   dirty: false,
   crypt: null,
@@ -55,8 +48,10 @@ const updateDirty = createAction<boolean>("UPDATE_DIRTY");
 export const setOfflineDirty = () => updateDirty(true);
 export const resetOfflineDirty = () => updateDirty(false);
 
+/** Puts the entry in the place of the sale's last one. One that holds nothing goes. */
+export const updateJournal = createAction<JournalEntry>("UPDATE_OFFLINE_JOURNAL");
 /** A ticket, a queued sale or a cancellation has taken these card payments over. */
-export const forgetHeldCards = createAction<string[]>("FORGET_HELD_CARDS");
+export const forgetCards = createAction<string[]>("FORGET_CARDS");
 
 /** Queues a sale. One that is queued already keeps its place: a retried sale is still one sale. */
 export const addOfflineTicket =
@@ -92,14 +87,32 @@ export const removeOfflineTimeCard =
     dispatch(setOfflineDirty());
   };
 
+/** Whether nothing of the sale is left to see to. */
+export const isOver = ({ cards, charges, notice, ...entry }: JournalEntry): boolean => {
+  const { asksCash, cash, paid, order, isSent, isFired, isDropped } = entry;
+  const isPending = asksCash || cash || paid || order || isSent || isFired || isDropped || notice;
+  return !cards?.length && !charges?.length && !isPending;
+};
+
 export default createReducer(initialState, (on) => {
   on.addCase(updateOffline, (offline, { payload }) => ({ ...offline, ...payload }));
   on.addCase(updateOfflineTickets, (offline, { payload }) => ({ ...offline, tickets: payload }));
   on.addCase(updateOfflineTimeCards, (offline, { payload }) => ({ ...offline, timecards: payload }));
   on.addCase(updateOfflinePaymentIntents, (offline, { payload }) => ({ ...offline, paymentIntents: payload }));
-  on.addCase(forgetHeldCards, (offline, { payload }) => {
-    const heldCards = remove(offline.heldCards, ({ id }) => payload.includes(id));
-    return heldCards === offline.heldCards ? offline : { ...offline, heldCards };
+  on.addCase(updateJournal, (offline, { payload }) => {
+    const isIt = ({ uniqueID }: JournalEntry) => uniqueID === payload.uniqueID;
+    const { journal } = offline;
+    if (isOver(payload)) return { ...offline, journal: remove(journal, isIt) };
+    return { ...offline, journal: journal.some(isIt) ? change(journal, isIt, () => payload) : [...journal, payload] };
+  });
+  on.addCase(forgetCards, (offline, { payload }) => {
+    const isTaken = ({ id }: { id: string }) => payload.includes(id);
+    const journal = change(
+      offline.journal,
+      ({ cards }) => !!cards?.some(isTaken),
+      (entry) => ({ ...entry, cards: remove(entry.cards ?? [], isTaken) }),
+    );
+    return journal === offline.journal ? offline : { ...offline, journal: remove(journal, isOver) };
   });
   on.addCase(updateOfflineForceMode, (offline, { payload }) => ({ ...offline, forceMode: payload }));
   on.addCase(updateOfflineCrypt, (offline, { payload }) => ({ ...offline, crypt: payload }));

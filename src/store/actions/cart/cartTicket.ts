@@ -21,7 +21,7 @@ import { forgetCustomer, resetCheckout, updateCheckoutPatron } from "../checkout
 import { prepareTicket } from "../checkout/prepareTicket";
 import { takeBackFiredCart } from "../checkout/takeBackFiredCart";
 import { sendDisplay } from "../devices/display";
-import { isQueued } from "../tickets/soldTickets";
+import { isQueued } from "../tickets/queuedSales";
 import { checkTableMode, removeCartLoyaltyDiscounts, updateCart, updateCartDiscounts, updateCartTicket } from "./cart";
 import { type CartLists, sendToKitchen } from "./kitchenOrder";
 import { fetchCartLists, fetchCartTicket, getTicketTotalTaxDisabledBreakdown } from "./totals";

@@ -9,9 +9,9 @@ import { setCartTicket, updateCartData, updateCartTax } from "@/store/slices/car
 import { updateTicket, updateTicketID } from "@/store/slices/ticket";
 import { updateTicketPayload, updateTicketTaxStatus } from "@/store/slices/tickets";
 import { isSameSale } from "@/store/unsavedLines";
+import { dropTicket } from "../checkout/settleSales";
 import { sendDisplay } from "../devices/display";
-import { newTicketID } from "../tickets/soldTickets";
-import { dropStrayTicket } from "../tickets/strayTickets";
+import { newTicketID } from "../tickets/queuedSales";
 
 // With `FIRE_ON_ADD_ITEM` on, the kitchen gets every change of the cart at once: the first one makes an open ticket.
 
@@ -118,7 +118,7 @@ const makeTicket =
       DISCOUNTS: sent.discounts,
       UNIQUE_ID: uniqueID,
     });
-    if (order.isOver) return dispatch(dropStrayTicket(made.UNIQUE_ID));
+    if (order.isOver) return dispatch(dropTicket(made.UNIQUE_ID));
 
     // From now on the cart edits this ticket; a checkout that has been opened meanwhile pays it.
     if (getState().ticket.uniqueID === uniqueID) dispatch(updateTicketID(made.ID));
@@ -254,7 +254,7 @@ export const leaveKitchenOrder =
   (dispatch, getState) => {
     const { order } = memory(getState);
     if (order) order.isOver = isOver;
-    if (order?.isOver && order.isAsked && !order.isMade) dispatch(dropStrayTicket(order.uniqueID));
+    if (order?.isOver && order.isAsked && !order.isMade) dispatch(dropTicket(order.uniqueID));
     memory(getState).order = null;
   };
 

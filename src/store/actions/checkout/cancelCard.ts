@@ -12,7 +12,7 @@ import {
   updateCheckoutStripePaymentIntent,
   updateSourceType,
 } from "@/store/slices/checkout";
-import { forgetHeldCards, updateOfflinePaymentIntents } from "@/store/slices/offline";
+import { forgetCards, updateOfflinePaymentIntents } from "@/store/slices/offline";
 import { tellCashier } from "@/store/tellCashier";
 import { whileBound } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
@@ -108,7 +108,7 @@ const keepCancellation =
   (dispatch, getState) => {
     const { paymentIntents: kept } = getState().offline;
     if (!kept.some((held) => held.id === id)) dispatch(updateOfflinePaymentIntents([...kept, { id, amount }]));
-    dispatch(forgetHeldCards([id]));
+    dispatch(forgetCards([id]));
   };
 
 async function sendCancellation(INTENT: string, LOCATION_ID?: number): Promise<End> {

@@ -115,17 +115,13 @@ test("a reset tells of the cash that the drawer holds for nothing", async () => 
   expect(systemAlert).toHaveBeenCalledWith("Checkout Was Reset", expect.stringContaining("paid $7.00 in cash"));
 });
 
-test("while nobody answers nothing is cancelled, and the sale can be queued", async () => {
+test("while nobody answers nothing is cancelled, and the second try queues the sale", async () => {
   const { actions, getState, card, step } = await openCardSale();
   demo.faults.add({ kind: "unreachable", path: "tickets*" });
   await actions.processSource();
-  await actions.retrySale();
-  expect([step(), actions.canRetrySale()]).toEqual(["ERROR", false]);
   await actions.resetSale();
   expect([step(), card()]).toEqual(["ERROR", "requires_capture"]);
   expect(systemAlert).toHaveBeenCalledWith("Checkout Not Reset", expect.stringContaining("No card was cancelled"));
-  actions.updateCheckoutOffline(true);
-  expect(actions.canRetrySale()).toBe(true);
   const { uniqueID } = getState().ticket;
   await actions.retrySale();
   expect([step(), getState().offline.tickets]).toMatchObject(["OFFLINE_CONFIRM", [{ UNIQUE_ID: uniqueID }]]);

@@ -20,9 +20,9 @@ import { updateTicketSources } from "@/store/slices/ticket";
 import { ignore } from "@/values/ignore";
 import { toDollars } from "@/values/money";
 import { fetchAmountDue } from "../cart/totals";
-import { soldTickets } from "../tickets/soldTickets";
 import { cancelCardPayment, reverseAllSources, undoTender } from "./cancelCard";
 import { endIfPaid, executeCheckout } from "./finishSale";
+import { changeEntry } from "./journal";
 import { leaveCheckout } from "./leaveCheckout";
 import { fetchCashHeld } from "./otherRegister";
 import { tellStillInKitchen } from "./takeBackFiredCart";
@@ -73,7 +73,7 @@ export const resetSale = (): Thunk<Promise<void>> => async (dispatch, getState) 
   }
   if (getState().ticket.sources !== ticket.sources) return; // left meanwhile, from the customer's side
   if (found && dispatch(endIfPaid(found))) return;
-  if (ticket.uniqueID) soldTickets(getState).delete(ticket.uniqueID);
+  if (ticket.uniqueID) dispatch(changeEntry(ticket.uniqueID, { isSent: false }));
 
   if (checkout.stripePaymentIntent) dispatch(cancelCardPayment(checkout.stripePaymentIntent));
   dispatch(updateCheckoutStripePaymentIntent(null));

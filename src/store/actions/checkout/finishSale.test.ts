@@ -1,17 +1,18 @@
 import { systemAlert } from "@/platform/alert";
+import type { SourceType } from "@/records/checkout";
+import { exampleDevices } from "@/records/examples";
 import { examplePatrons } from "@/records/examples/customers";
-import { exampleOrderTypes } from "@/records/examples/menu";
+import { exampleMenu, exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import type { TicketRecord } from "@/records/tickets";
-import { dropStrayTickets } from "@/store/actions/tickets/strayTickets";
 import { ignore } from "@/values/ignore";
 import type { Fault } from "../../../../demo/faults";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
 import { until } from "../../../../tests/until";
-import { tellSentSales } from "./sentSales";
+import { settleSales } from "./settleSales";
 
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 // A pause between two attempts is long enough for the answers that are on their way, and no longer.
@@ -32,9 +33,9 @@ function openCheckout(options?: Parameters<typeof openRegister>[1], saved: Ticke
   else actions.putCartLine(exampleLine(croissant));
   actions.prepareTicket(saved);
   if (!saved) actions.updateTicketType(exampleOrderTypes.forHere.ID);
-  const pay = () => {
-    actions.updateSourceType("CASH");
-    actions.updateSourceContent(actions.fetchSourceAmount());
+  const pay = (type: SourceType = "CASH") => {
+    actions.updateSourceType(type);
+    actions.updateSourceContent(type === "CASH" ? actions.fetchSourceAmount() : exampleMenu.otherPayments[0]!.ID);
     return actions.processSource().catch(ignore);
   };
   /** As the error step does it. */
@@ -73,28 +74,65 @@ const refuse = (method: string, path: string): Fault => ({
   error: "SERVER_ERROR",
 });
 
-test("after a restart in the middle of a payment the cashier reads that the order is paid, once, and only if it is", async () => {
-  const restartAfter = async (fault: Fault, isFired = false, isOffline = false) => {
+test("after a restart in the middle of a payment the cashier reads once that the order is paid, and it is, once", async () => {
+  const restartAfter = async (fault: Fault, isFired = false) => {
     demo.faults.add(fault);
     const closed = openCheckout();
     if (isFired) await closed.actions.fireTicket();
     await allAnswered();
-    closed.actions.updateCheckoutOffline(isOffline);
-    await closed.pay();
-    const register = openRegister(demo);
-    register.actions.updateOffline(closed.getState().offline);
-    jest.mocked(systemAlert).mockClear();
-    for (let connections = 0; connections < 2; connections++) await register.dispatch(tellSentSales());
-    return jest.mocked(systemAlert).mock.calls.map(([title]) => title);
+    await closed.pay("CUSTOM_TYPE");
+    const { actions, dispatch, getState } = openRegister(demo);
+    actions.updateOffline(closed.getState().offline);
+    jest
+      .mocked(systemAlert)
+      .mockClear()
+      .mockImplementation((_, __, buttons) => buttons?.[0]?.onPress?.());
+    for (let connections = 0; connections < 2; connections++) await dispatch(settleSales());
+    const told = jest.mocked(systemAlert).mock.calls.map(([title]) => title);
+    return [told, getState().offline.tickets.length, getState().offline.journal];
   };
-  expect(await restartAfter(lose("POST", "tickets"))).toEqual(["Order Is Paid"]);
-  expect(await restartAfter(cut("POST", "tickets"))).toEqual([]);
-  expect(await restartAfter(lose("POST", "tickets/*/process"), true)).toEqual(["Order Is Paid"]);
-  expect(await restartAfter(cut("POST", "tickets/*/process"), true)).toEqual(["Order Is Not Paid"]);
-  expect(await restartAfter(cut("POST", "tickets/*/process"), true, true)).toEqual([]); // the queue pays it
+  expect(await restartAfter(lose("POST", "tickets"))).toEqual([["Order Is Paid"], 0, []]);
+  expect(await restartAfter(cut("POST", "tickets"))).toEqual([["Order Is Paid"], 1, []]);
+  expect(await restartAfter(lose("POST", "tickets/*/process"), true)).toEqual([["Order Is Paid"], 0, []]);
+  expect(await restartAfter(cut("POST", "tickets/*/process"), true)).toEqual([["Order Is Paid"], 1, []]);
   const { pay, getState } = openCheckout();
   await pay();
-  expect(getState().offline.sentSales).toEqual([]);
+  expect(getState().offline.journal).toEqual([]);
+});
+
+test.each<[string, Fault[], number]>([
+  ["loses its reply", [lose("POST", "tickets")], 0],
+  ["never arrives", [cut("POST", "tickets")], 1],
+  ["can't be looked up either", [lose("POST", "tickets"), cut("GET", "*")], 0],
+])("a cash sale that %s ends as one made offline, and is paid once", async (_, faults, queued) => {
+  const { actions, dispatch, getState, pay, end } = openCheckout();
+  faults.forEach(demo.faults.add);
+  await pay();
+  expect([end(), getState().offline.tickets.length]).toEqual(["OFFLINE_CONFIRM", 1]);
+  demo.faults.clear();
+  actions.leaveCheckout();
+  await dispatch(settleSales());
+  expect([getState().offline.tickets.length, tickets().length]).toEqual([queued, 1 - queued]);
+});
+
+test("two registers that take the same cash for one order: one of them gives it back", async () => {
+  const saved = await saveTicket();
+  const { getState, pay, end } = openCheckout({}, saved);
+  const other = demo.signedIn(exampleDevices.bar);
+  const sources = [
+    { TYPE: "CASH", AMOUNT: saved.PAYMENT_INTENT.TOTAL, CONTENT: saved.PAYMENT_INTENT.TOTAL, ITEMS: [] },
+  ];
+  const release = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
+  const paying = pay(); // has read the ticket as unpaid
+  await until(() => getState().checkout.step === "PROCESSING" && demo.faults.list().length === 0);
+  await demo.ask("POST", `tickets/${saved.ID}/process`, { SOURCES: sources }, other);
+  release();
+  await paying;
+  expect([end(), tickets()]).toMatchObject(["TYPE", [{ AMOUNT_PAYED: saved.PAYMENT_INTENT.TOTAL }]]);
+  expect(systemAlert).toHaveBeenLastCalledWith(
+    "Ticket Processed on Another Device",
+    expect.stringMatching(/cash back/),
+  );
 });
 
 test.each<[string, Fault[], string]>([
@@ -106,7 +144,7 @@ test.each<[string, Fault[], string]>([
   const { actions, getState, pay, retry, end } = openCheckout();
   const total = actions.fetchTotal();
   faults.forEach(demo.faults.add);
-  await pay();
+  await pay("CUSTOM_TYPE");
   expect(end()).toBe(first);
   if (first !== "RECEIPT") await retry();
   expect(getState()).toMatchObject({
@@ -137,7 +175,7 @@ test.each<[string, Fault[], string]>([
   if (!faults.some(({ kind }) => kind === "hold")) await allAnswered();
   actions.changeCart(({ items, discounts }) => ({ items: [...items, exampleLine(cookie)], discounts }));
   const total = actions.fetchTotal();
-  await pay();
+  await pay("CUSTOM_TYPE");
   expect(end()).toBe(first);
   if (first !== "RECEIPT") await retry();
   expect(end()).toBe("RECEIPT");
@@ -160,7 +198,7 @@ test.each<[string, Fault[], string]>([
   const total = actions.fetchTotal();
   expect(total).toBeLessThan(saved.PAYMENT_INTENT.TOTAL);
   faults.forEach(demo.faults.add);
-  await pay();
+  await pay("CUSTOM_TYPE");
   expect(end()).toBe(first);
   if (first !== "RECEIPT") await retry();
   expect(end()).toBe("RECEIPT");
@@ -201,10 +239,10 @@ test("a fired order that nobody could take back is taken back when the line is",
   actions.fireTicket();
   actions.leaveCheckout();
   await allAnswered();
-  expect([tickets(), getState().offline.strayTickets]).toMatchObject([[{ AMOUNT_PAYED: 0 }], [{}]]);
+  expect([tickets(), getState().offline.journal]).toMatchObject([[{ AMOUNT_PAYED: 0 }], [{}]]);
   demo.faults.clear();
-  await dispatch(dropStrayTickets());
-  expect([tickets(), getState().offline.strayTickets]).toEqual([[], []]);
+  await dispatch(settleSales());
+  expect([tickets(), getState().offline.journal]).toEqual([[], []]);
 });
 
 test("a customer who was looked up for the last sale doesn't get this one", async () => {

@@ -1,7 +1,6 @@
 import { type CardError, createCardToken } from "@/backoffice/cardProcessor";
 import { LOG_SEVERITY, logBreadcrumb, logException } from "@/backoffice/log";
-import { request } from "@/backoffice/request";
-import type { ProcessorPaymentIntent, RawCard } from "@/records/checkout";
+import type { RawCard } from "@/records/checkout";
 import type { Thunk } from "@/store/reducer";
 import {
   updateCheckout,
@@ -11,7 +10,7 @@ import {
 } from "@/store/slices/checkout";
 import { ignore } from "@/values/ignore";
 import { cancelIntent } from "./cancelCard";
-import { rememberCard } from "./heldCards";
+import { chargeCard } from "./chargeCard";
 import { asksTipsFirst } from "./payment";
 import { addPaymentToVault, removeFromVault } from "./vault";
 
@@ -35,17 +34,18 @@ export const chargeKeyedCard =
       const { token, error } = await createCardToken(card);
       if (isLeft()) return null;
       if (error) return error;
-      const intent = await request<ProcessorPaymentIntent>(
-        isFinal ? "terminal/checkout/manual/confirm" : "terminal/checkout/manual",
-        "POST",
-        {
-          AMOUNT: checkout.source.AMOUNT,
-          ZIPCODE: zipcode || null,
-          LOCATION_ID: shop.location?.ID,
-          CARD: { token: token.id },
-        },
+      const intent = await dispatch(
+        chargeCard(
+          getState().ticket.uniqueID ?? token.id,
+          isFinal ? "terminal/checkout/manual/confirm" : "terminal/checkout/manual",
+          {
+            AMOUNT: checkout.source.AMOUNT,
+            ZIPCODE: zipcode || null,
+            LOCATION_ID: shop.location?.ID,
+            CARD: { token: token.id },
+          },
+        ),
       );
-      if (!isLeft()) await dispatch(rememberCard(intent));
       if (isLeft()) dispatch(cancelIntent(intent)).catch(ignore);
       else {
         dispatch(updateCheckoutSource({ ...getState().checkout.source, INTENT: intent, CONTENT: intent.id }));

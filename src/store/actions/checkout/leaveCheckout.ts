@@ -13,10 +13,9 @@ import { ignore } from "@/values/ignore";
 import { updateCartAdvanced, updateCartTicket } from "../cart/cart";
 import { removeAutoGratuity } from "../cart/fees";
 import { sendDisplay } from "../devices/display";
-import { dropStrayTicket } from "../tickets/strayTickets";
 import { forgetCustomer, resetCheckout, updateCheckoutPatron } from "./checkout";
-import { releaseCards } from "./heldCards";
-import { forgetSentSales } from "./sentSales";
+import { changeEntry, ENDED, wasSent } from "./journal";
+import { leaveSale } from "./settleSales";
 
 /** Ends a checkout, paid or not. The cart stays as it is; the customer does when the cashier only goes back to it. */
 export const leaveCheckout =
@@ -39,9 +38,7 @@ export const leaveCheckout =
 
     dispatch(resetTicket());
     dispatch(resetCheckout());
-    dispatch(releaseCards());
-    dispatch(forgetSentSales());
-    if (checkout.isFiredTicket && !ticket.id && ticket.uniqueID) dispatch(dropStrayTicket(ticket.uniqueID));
+    dispatch(endSale(ticket.uniqueID, checkout.isFiredTicket && !ticket.id));
     if (keepsCustomer) {
       const { accountID, phone, email, name } = ticket;
       dispatch(updateTicket({ accountID, phone, email, name }));
@@ -51,6 +48,17 @@ export const leaveCheckout =
       dispatch(dropRewards());
     }
     dispatch(sendDisplay("cart"));
+  };
+
+/**
+ * The cashier knows what they have left. Only a payment that may still arrive keeps its sale, and a ticket that the kitchen
+ * may yet get has to go.
+ */
+const endSale =
+  (uniqueID: string | null, isDropped: boolean): Thunk =>
+  (dispatch) => {
+    if (uniqueID && !dispatch(wasSent(uniqueID))) dispatch(changeEntry(uniqueID, { ...ENDED, isDropped }));
+    dispatch(leaveSale(uniqueID));
   };
 
 /** Only checkout and a saved ticket know of promotions: their discounts mustn't stay behind in any other cart. */

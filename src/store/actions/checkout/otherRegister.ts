@@ -9,6 +9,7 @@ import { sum } from "@/values/sum";
 import { openTicket } from "../cart/cartTicket";
 import { fetchAmountDue, isChangeRequired } from "../cart/totals";
 import { cancelCardPayment, reverseAllSources } from "./cancelCard";
+import { changeEntry } from "./journal";
 import { leaveCheckout } from "./leaveCheckout";
 
 // Another register got to the ticket first.
@@ -17,7 +18,8 @@ import { leaveCheckout } from "./leaveCheckout";
 export const takeBackPayments =
   (title: string, reason = ""): Thunk =>
   (dispatch, getState) => {
-    const { checkout } = getState();
+    const { checkout, ticket } = getState();
+    if (ticket.uniqueID) dispatch(changeEntry(ticket.uniqueID, { isSent: false }));
     const cash = dispatch(fetchCashHeld());
     if (checkout.stripePaymentIntent) dispatch(cancelCardPayment(checkout.stripePaymentIntent));
     dispatch(reverseAllSources());

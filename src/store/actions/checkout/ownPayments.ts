@@ -5,11 +5,20 @@ import { toDollars } from "@/values/money";
 
 // Whose payments a ticket holds. That it is paid doesn't say that this register's money is on it.
 
+interface Payer {
+  /** The sale's payment was sent, and may have arrived. */
+  wasSent: boolean;
+  /** The `ID` of the device that took the money. */
+  device?: number;
+}
+
 /**
  * Whether the ticket holds these tenders. A card payment has an id. Cash looks the same wherever it was paid: it counts
- * only when this sale's payment `wasSent`, and may have arrived.
+ * only when this sale's payment may have arrived, and the ticket names no other device as its payer.
  */
-export function isPaidWith(ticket: TicketRecord, sources: PaymentSource[], wasSent: boolean): boolean {
+export function isPaidWith(ticket: TicketRecord, sources: PaymentSource[], { wasSent, device }: Payer): boolean {
+  const payer = ticket.PAYMENT_INTENT?.LAST_ACTION?.DEVICE_ID;
+  if (payer && device && payer !== device && !sources.some(isCard)) return false;
   const payments = [...paymentsOf(ticket)];
   if (payments.length === 0) return wasSent; // the reply doesn't list them
   const isThere = (source: PaymentSource) => {

@@ -21,15 +21,17 @@ import {
 } from "@/store/slices/checkout";
 import { insertTicketSource, updateTicketSources } from "@/store/slices/ticket";
 import { ignore } from "@/values/ignore";
+import { sumOf } from "@/values/sum";
 import { renewServiceFees } from "../cart/serviceFees";
 import { fetchAmountDue, fetchPaymentTotal, fetchTotal } from "../cart/totals";
 import { sendDisplay } from "../devices/display";
 import { updateReaderDisplay } from "../devices/readerDisplay";
 import { cancelIntent } from "./cancelCard";
+import { chargeCard } from "./chargeCard";
 import { insertCheckoutItem, updateCheckoutItems } from "./checkout";
 import { executeCheckout } from "./finishSale";
 import { dropGiftCard } from "./giftCards";
-import { rememberCard } from "./heldCards";
+import { noteCheckout, rememberCheckoutCard } from "./journal";
 import { sizeTender } from "./split";
 import { removeFromVault } from "./vault";
 
@@ -37,13 +39,19 @@ import { removeFromVault } from "./vault";
  * Records the tender being taken, then asks for the next one or completes the sale. The register and the customer's side
  * can both call it for one payment: the second call finds nothing to record.
  */
-export const processSource = (): Thunk<Promise<void>> => (dispatch, getState) => {
+export const processSource = (): Thunk<Promise<void>> => (dispatch) => {
+  const processed = dispatch(recordSource());
+  processed.catch(ignore); // checkout shows the failure
+  return processed;
+};
+
+const recordSource = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const { source: taken, stripePaymentIntent, step } = getState().checkout;
-  if (!taken.TYPE || step === "PROCESSING") return Promise.resolve();
+  if (!taken.TYPE || step === "PROCESSING") return;
   try {
     const source = stripePaymentIntent ? { ...taken, INTENT: stripePaymentIntent } : taken;
     dispatch(insertTicketSource(source));
-    if (source.INTENT) dispatch(rememberCard(source.INTENT));
+    if (source.INTENT) dispatch(rememberCheckoutCard(source.INTENT));
     logBreadcrumb("PROCESS_SOURCE", { SOURCE: source, STRIPE_PI: stripePaymentIntent });
     dispatch(sendDisplay("loading"));
     dispatch(updateCheckoutStep("PROCESSING"));
@@ -55,6 +63,9 @@ export const processSource = (): Thunk<Promise<void>> => (dispatch, getState) =>
     if (TICKET_TOTAL === PAYMENT_TOTAL) return dispatch(executeCheckout());
     if (TICKET_TOTAL > PAYMENT_TOTAL) {
       logBreadcrumb("SPLIT", { TICKET_TOTAL, PAYMENT_TOTAL });
+      const { sources } = getState().ticket;
+      if (source.TYPE === "CASH") await dispatch(noteCash());
+      if (getState().ticket.sources !== sources) return; // left meanwhile
       dispatch(updateCheckoutIsProcessing(false));
       const missing = dispatch(fetchShortfall(source));
       dispatch(sizeTender(missing || undefined));
@@ -72,7 +83,12 @@ export const processSource = (): Thunk<Promise<void>> => (dispatch, getState) =>
     logException("POS_PROCESS_SOURCE_FAILURE", failure, LOG_SEVERITY.fatal, { TICKET, CHECKOUT });
     dispatch(updateCheckout({ error: failure, step: "ERROR", errorCode: "POS_PROCESS_SOURCE_FAILURE" }));
   }
-  return Promise.resolve();
+};
+
+/** One payment of several: should the app end now, the cashier has to know what to give back. */
+const noteCash = (): Thunk<Promise<void>> => (dispatch, getState) => {
+  const cash = getState().ticket.sources.filter(({ TYPE }) => TYPE === "CASH");
+  return dispatch(noteCheckout({ asksCash: false, cash: sumOf(cash, ({ AMOUNT }) => AMOUNT ?? 0) }));
 };
 
 /**
@@ -101,6 +117,7 @@ export const popTicketSource = (): Thunk => (dispatch, getState) => {
     });
   }
   dispatch(updateTicketSources(ticket.sources.slice(0, -1)));
+  dispatch(noteCash());
   dispatch(updateCheckoutItems(checkout.items.filter(({ ID }) => ID !== popped.TIP_ID && ID !== popped.FEE_ID)));
   if (popped.TYPE === "E_GIFT_CARD") dispatch(dropGiftCard());
   if (popped.TYPE === "OFFLINE_CARD") removeFromVault(String(popped.CONTENT)).catch(ignore);
@@ -223,7 +240,8 @@ const chargeSavedCard =
     let intent: ProcessorPaymentIntent;
     try {
       const body = { LOCATION_ID, AMOUNT: total + tip, PAYMENT: authorization };
-      intent = await dispatch(askBank(request<ProcessorPaymentIntent>("terminal/checkout/saved", "POST", body)));
+      const sale = getState().ticket.uniqueID ?? authorization;
+      intent = await dispatch(askBank(dispatch(chargeCard(sale, "terminal/checkout/saved", body))));
     } catch (failure) {
       const extra = { LOCATION_ID, TOTAL: total, AMOUNT: tip, PAYMENT: authorization };
       logException("POS_TERMINAL_CHECKOUT_SAVED_PRE_AUTH_FAILURE", failure, LOG_SEVERITY.error, extra);
@@ -233,7 +251,6 @@ const chargeSavedCard =
       throw failure;
     }
     dispatch(updateCheckoutSource({ ...getState().checkout.source, INTENT: intent, CONTENT: intent.id }));
-    dispatch(rememberCard(intent));
     dispatch(updateCheckoutStripePaymentIntent(intent));
   };
 

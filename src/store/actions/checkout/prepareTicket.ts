@@ -24,7 +24,7 @@ import { fetchKitchenTicket } from "../cart/kitchenOrder";
 import { insertServiceFee, removeServiceFees } from "../cart/serviceFees";
 import { fetchAmountDue, fetchCartLists, fetchCartTicket } from "../cart/totals";
 import { sendDisplay } from "../devices/display";
-import { newTicketID } from "../tickets/soldTickets";
+import { newTicketID } from "../tickets/queuedSales";
 import { updateCheckoutPatron } from "./checkout";
 import { noteEarlierLines } from "./ticketChanges";
 

@@ -3,7 +3,7 @@ import { systemAlert } from "@/platform/alert";
 import type { Thunk } from "@/store/reducer";
 import { updateCheckoutIsFiredTicket } from "@/store/slices/checkout";
 import { updateTicket } from "@/store/slices/ticket";
-import { dropStrayTicket } from "../tickets/strayTickets";
+import { dropTicket } from "./settleSales";
 
 /**
  * The kitchen may have got the cart when it was named. Before the cart is given up or becomes another ticket, that order
@@ -14,7 +14,7 @@ export const takeBackFiredCart = (): Thunk<Promise<void>> => async (dispatch, ge
   if (!checkout.isFiredTicket) return;
   dispatch(updateCheckoutIsFiredTicket(false));
   dispatch(updateTicket({ id: null, uniqueID: null }));
-  if (!ticket.id && ticket.uniqueID) dispatch(dropStrayTicket(ticket.uniqueID));
+  if (!ticket.id && ticket.uniqueID) dispatch(dropTicket(ticket.uniqueID));
   if (ticket.id) await request(`tickets/${ticket.id}`, "DELETE", {}).catch(tellStillInKitchen);
 };
 

@@ -207,10 +207,11 @@ describe("after a restart", () => {
     const register = openRegister(demo);
     register.actions.updateOffline(saved);
     jest.mocked(systemAlert).mockClear();
+    jest.mocked(systemAlert).mockImplementation((_, __, buttons) => buttons?.[0]?.onPress?.()); // it is read
     const settle = async () => {
-      await register.actions.settleHeldCards();
+      await register.actions.settleSales();
       const told = jest.mocked(systemAlert).mock.calls.map(([title]) => title);
-      return [payments()[0]!.status, register.getState().offline.heldCards.length, told];
+      return [payments()[0]!.status, register.getState().offline.journal.length, told];
     };
     return settle;
   }
@@ -218,14 +219,13 @@ describe("after a restart", () => {
   test("a card that no ticket has is cancelled, as soon as that is known, and the cashier is told once", async () => {
     const settle = await restart({ isPaid: false });
     demo.faults.add({ kind: "refuse", method: "GET", path: "tickets/*", count: 1, error: "SERVER_ERROR" });
-    expect(await settle()).toEqual(["requires_capture", 1, []]);
-    await settle();
-    expect(await settle()).toEqual(["canceled", 0, ["Card Payment Cancelled"]]);
+    expect(await settle()).toEqual(["requires_capture", 1, ["Order Is Not Paid"]]);
+    expect(await settle()).toEqual(["canceled", 0, ["Order Is Not Paid"]]);
   });
 
-  test("a card that its ticket has is forgotten", async () => {
+  test("a card that its ticket has is left to it, and the sale leaves the queue", async () => {
     const settle = await restart({ isPaid: true });
-    expect(await settle()).toEqual(["succeeded", 0, []]);
+    expect(await settle()).toEqual(["succeeded", 0, ["Order Is Paid"]]);
   });
 });
 

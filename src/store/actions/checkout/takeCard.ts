@@ -24,7 +24,7 @@ import { sendDisplay } from "../devices/display";
 import { playSound } from "../devices/playSound";
 import { isCardReaderConnected, isWifiReader } from "../devices/readers";
 import { cancelIntent, undoTender } from "./cancelCard";
-import { rememberCard } from "./heldCards";
+import { rememberCheckoutCard } from "./journal";
 import { askForTipFirst, asksTipsFirst, processSource, processTip } from "./payment";
 import { fetchTicketType, patchTicket } from "./prepareTicket";
 import {
@@ -117,7 +117,7 @@ class CardVisit implements Payee {
     const { stripePaymentIntent: reported } = this.getState().checkout;
     if (reported && this.isFrontFacing && !this.isOver && !this.isPaid) {
       this.reader?.follow(reported);
-      this.dispatch(rememberCard(reported));
+      this.dispatch(rememberCheckoutCard(reported));
     }
     await this.reader?.look();
   };
@@ -158,7 +158,7 @@ class CardVisit implements Payee {
       : { TAX: ticket.taxEnabled, CART: cart.items, SPLIT: null, TOTAL, ...(isExtended && { EXTENDED: true }) };
     try {
       const intent = await request<ProcessorPaymentIntent>("terminal/checkout/wifi/v2", "POST", body);
-      if (!this.isOver) await dispatch(rememberCard(intent));
+      if (!this.isOver) await dispatch(rememberCheckoutCard(intent));
       return intent;
     } catch (failure) {
       const extra = { CHECKOUT: checkout, CART: cart, TICKET: ticket };

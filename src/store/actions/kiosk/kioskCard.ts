@@ -11,7 +11,7 @@ import type { Dispatch, RootState, Thunk } from "@/store/reducer";
 import { updateKioskDeviceTip, updateKioskPayment } from "@/store/slices/kiosk";
 import { asyncTimeout } from "@/values/wait";
 import { cancelIntent } from "../checkout/cancelCard";
-import { rememberCard } from "../checkout/heldCards";
+import { rememberCard } from "../checkout/journal";
 import {
   BluetoothPayment,
   type Decline,
@@ -133,7 +133,7 @@ class KioskCardVisit implements Payee {
       const reply = await request<ProcessorPaymentIntent>("terminal/checkout/wifi/v2", "POST", body);
       if (!reply.id) throw new TypeError("The reply names no payment");
       const intent = { ...reply, amount: body.TOTAL };
-      if (!this.isOver) await this.dispatch(rememberCard(intent, { ticketID: null, uniqueID: unique }));
+      if (!this.isOver) await this.dispatch(rememberCard(intent, unique ?? intent.id));
       return intent;
     } catch (failure) {
       this.failed(failure);

@@ -145,7 +145,7 @@ describe("the card", () => {
     const { pay, getState } = await openKiosk();
     await pay();
     const { actions } = openRegister(demo);
-    actions.updateOffline({ heldCards: getState().offline.heldCards });
+    actions.updateOffline({ journal: getState().offline.journal });
     await actions.loadKiosk();
     await until(() => statuses()[0] === "canceled");
   });
@@ -163,7 +163,7 @@ describe("the ticket", () => {
       expect(await actions.retryKioskTicket()).toBe("confirmed");
       actions.endKioskOrder();
       expect(payments()).toMatchObject([{ TYPE: "CARD_PRESENT", AMOUNT: 614, AMOUNT_TIP: 100 }]);
-      expect([statuses(), getState().offline]).toMatchObject([["succeeded"], { heldCards: [], paymentIntents: [] }]);
+      expect([statuses(), getState().offline]).toMatchObject([["succeeded"], { journal: [], paymentIntents: [] }]);
     },
   );
 

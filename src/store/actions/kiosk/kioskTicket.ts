@@ -15,9 +15,9 @@ import type { TicketRecord } from "@/records/tickets";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import { type KioskState, updateKiosk, updateKioskTicket } from "@/store/slices/kiosk";
-import { forgetHeldCards } from "@/store/slices/offline";
 import { ignore } from "@/values/ignore";
 import { cancelIntent } from "../checkout/cancelCard";
+import { changeEntry, noteSale } from "../checkout/journal";
 import { isPaidWith } from "../checkout/ownPayments";
 import { fetchKioskCardTotal } from "./kiosk";
 
@@ -42,11 +42,11 @@ export const createKioskTicket = (tip: Cents): Thunk<Promise<KioskOutcome>> =>
     return dispatch(send(body));
   });
 
-/** Sends the unconfirmed ticket again, as it was. */
-export const retryKioskTicket = (): Thunk<Promise<KioskOutcome>> =>
+/** Sends the unconfirmed ticket again, as it was. Where the kiosk does so by itself, nobody reads that it has failed. */
+export const retryKioskTicket = (isByItself = false): Thunk<Promise<KioskOutcome>> =>
   oneAtATime(async (dispatch, getState) => {
     const { unconfirmed } = getState().kiosk;
-    return unconfirmed ? dispatch(send(unconfirmed)) : "open";
+    return unconfirmed ? dispatch(send(unconfirmed, isByItself)) : "open";
   });
 
 /** Gives the unconfirmed ticket up, and its card payment with it, unless it has come about after all. */
@@ -67,7 +67,8 @@ export const withdrawKioskTicket = (): Thunk<Promise<KioskOutcome>> =>
 
 /** There is no ticket, and so no payment: the cart can be changed again. */
 const reopen = (): Thunk<KioskOutcome> => (dispatch, getState) => {
-  const { payment, cart } = getState().kiosk;
+  const { payment, cart, unique } = getState().kiosk;
+  if (unique) dispatch(changeEntry(unique, { order: null }));
   if (payment) dispatch(cancelIntent(payment)).catch(ignore); // it keeps trying by itself
   dispatch(updateKiosk({ unconfirmed: null, deviceTip: false, cart: cart.filter(({ TYPE }) => TYPE !== "TIP") }));
   return "open";
@@ -115,8 +116,10 @@ async function findAccount({ patron, name, phone: PHONE }: KioskState): Promise<
 const cardOf = ({ SOURCES }: TicketPayload) => SOURCES?.find(({ TYPE }) => TYPE === "CARD_PRESENT");
 
 const send =
-  (body: TicketPayload): Thunk<Promise<KioskOutcome>> =>
+  (body: TicketPayload, isByItself = false): Thunk<Promise<KioskOutcome>> =>
   async (dispatch, getState) => {
+    const { unique } = getState().kiosk;
+    if (unique) await dispatch(noteSale(unique, { order: body }));
     try {
       const ticket = await generateTicket(body);
       if (!ticket.UNIQUE_ID) throw new TypeError("The reply names no ticket");
@@ -131,6 +134,8 @@ const send =
       }
       const isOpen = isNone && !cardOf(body);
       if (!isOpen) dispatch(updateKiosk({ unconfirmed: body }));
+      else if (unique) dispatch(changeEntry(unique, { order: null }));
+      if (isByItself) return "unconfirmed";
       systemAlert("Processing Error", "Order not complete. Ask for shop assistance to complete.");
       logException("KIOSK_GENERATE_TICKET_FAILURE", failure, LOG_SEVERITY.fatal);
       return isOpen ? "open" : "unconfirmed";
@@ -141,12 +146,16 @@ const confirm =
   (ticket: TicketRecord, body: TicketPayload): Thunk<KioskOutcome> =>
   (dispatch) => {
     const card = cardOf(body);
-    if (card) {
-      const id = String(card.CONTENT);
-      // A ticket that was given up may have arrived late, with the order's former payment: then this one is too many.
-      if (isPaidWith(ticket, [card], true)) dispatch(forgetHeldCards([id]));
-      else dispatch(cancelIntent({ id })).catch(ignore);
-    }
+    const id = String(card?.CONTENT);
+    // A ticket that was given up may have arrived late, with the order's former payment: then this one is too many.
+    if (card && !isPaidWith(ticket, [card], { wasSent: true })) dispatch(cancelIntent({ id })).catch(ignore);
+    if (body.UNIQUE_ID)
+      dispatch(
+        changeEntry(body.UNIQUE_ID, ({ cards = [] }) => ({
+          order: null,
+          cards: cards.filter((each) => each.id !== id),
+        })),
+      );
     dispatch(updateKioskTicket(ticket));
     dispatch(updateKiosk({ unconfirmed: null }));
     return "confirmed";

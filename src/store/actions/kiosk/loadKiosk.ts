@@ -8,7 +8,7 @@ import { type KioskState, updateKiosk, updateKioskProducts } from "@/store/slice
 import { updateShop } from "@/store/slices/shop";
 import { whileBound } from "@/store/whileBound";
 import { asyncTimeout } from "@/values/wait";
-import { settleHeldCards } from "../checkout/heldCards";
+import { settleSales } from "../checkout/settleSales";
 
 /** What a kiosk knows of its location. No socket tells it of changes. */
 type KioskData = Pick<KioskState, "location" | "settings" | "deviceSettings" | "device">;
@@ -32,7 +32,7 @@ export const loadKiosk = (): Thunk<Promise<boolean>> => async (dispatch, getStat
       // The fee's rule and the internet reader are read there.
       dispatch(updateShop({ settings: data.settings, deviceSettings: data.deviceSettings }));
     }
-    dispatch(settleHeldCards());
+    dispatch(settleSales());
   } catch (failure) {
     if (refusalCode(failure) === "DEVICE_INVALID") return !counts();
     logConsole("The kiosk could not load its menu", failure);

@@ -20,7 +20,7 @@ import { type SetupState, updateSetupInformation } from "@/store/slices/setup";
 import { whileBound } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
 import { leaveKitchenOrder } from "../cart/kitchenOrder";
-import { releaseCards } from "../checkout/heldCards";
+import { leaveSales } from "../checkout/settleSales";
 
 /**
  * Completes the sign-in with the code of the text message. Rejects with "CODE_INVALID", "INSUFFICIENT_PERMISSION" or
@@ -89,7 +89,7 @@ export const resetStore = (): Thunk => (dispatch, getState) => {
   dispatch({ type: RESET_STORE });
   // The sale under way is over, also for what is remembered of it beside the state.
   dispatch(leaveKitchenOrder({ isOver: false }));
-  dispatch(releaseCards());
+  dispatch(leaveSales());
   if (isHomeless) dispatch(updateOffline(queue)); // it goes to the location that comes next
 };
 

@@ -5,8 +5,8 @@ import { exampleLine } from "@/records/examples/tickets";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { openRegister } from "../../../../tests/openRegister";
 import { until } from "../../../../tests/until";
+import { newTicketID } from "./queuedSales";
 import type { OrderDetails } from "./savedTickets";
-import { newTicketID } from "./soldTickets";
 
 const { forHere, wholesale } = exampleOrderTypes;
 const { bagel, espresso } = exampleProducts;

@@ -16,7 +16,7 @@ import { whileBound } from "@/store/whileBound";
 import { isEqual } from "@/values/isEqual";
 import { freeCart, openTicket } from "../cart/cartTicket";
 import { type CartLists, completeKitchenOrder } from "../cart/kitchenOrder";
-import { isQueued } from "./soldTickets";
+import { isQueued } from "./queuedSales";
 
 /** What a cashier says of an order that is kept open. */
 export interface OrderDetails {

@@ -1,0 +1,122 @@
+import type { JournalEntry, ProcessorPaymentIntent } from "@/records/checkout";
+import { remove } from "@/store/changeList";
+import { perStore } from "@/store/perStore";
+import type { Thunk } from "@/store/reducer";
+import { saveNow } from "@/store/savedState";
+import { updateJournal } from "@/store/slices/offline";
+import { ignore } from "@/values/ignore";
+import { isEqual } from "@/values/isEqual";
+import { toDollars } from "@/values/money";
+import { fetchTotal } from "../cart/totals";
+
+// Checkout isn't saved. What would be lost with it lies in a journal on the device: an entry a sale, from before its first
+// card is asked for until its end is known. `settleSales` ends those that nobody is working on.
+
+const memory = perStore(() => ({
+  /** The `uniqueID`s of the sales that a screen or a request is working on. */
+  open: new Set<string>(),
+  /** Of those that were begun since the app started: their cashier sees how they end. */
+  known: new Set<string>(),
+}));
+
+export const findSale =
+  (uniqueID: string | null | undefined): Thunk<JournalEntry | undefined> =>
+  (_, getState) =>
+    getState().offline.journal.find((entry) => entry.uniqueID === uniqueID);
+
+type Fields = Partial<JournalEntry>;
+
+/** Of a sale that has its end: its ticket or the queue has the payments, or the cashier has given it up. */
+export const ENDED = { asksCash: false, cash: 0, paid: null, isSent: false, isFired: false } satisfies Fields;
+
+/** What a cashier reads whose app was closed over the sale. */
+export const noteOf = ({ name, total }: Fields = {}, title: string, text: string): [string, string] => {
+  const order = name && name !== "Register Order" ? `the order of ${name}` : "an order";
+  const sale = total ? `${order} for ${toDollars(total, true)}` : order;
+  return [title, `The app was closed while ${sale} was being paid. ${text}`];
+};
+export const IS_PAID = ["Order Is Paid", "It is paid: don't charge it again."] as const;
+
+/** Notes what has come to be known of a sale. */
+export const changeEntry =
+  (uniqueID: string, fields: Fields | ((entry: JournalEntry) => Fields)): Thunk =>
+  (dispatch) => {
+    const entry = dispatch(findSale(uniqueID)) ?? { uniqueID };
+    const changed = { ...entry, ...(typeof fields === "function" ? fields(entry) : fields) };
+    if (!isEqual(entry, changed)) dispatch(updateJournal(changed));
+  };
+
+/** The same for a sale that somebody is working on. Resolves once it lies on the device; never rejects. */
+export const noteSale =
+  (uniqueID: string, fields: Parameters<typeof changeEntry>[1]): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { open, known } = memory(getState);
+    open.add(uniqueID);
+    known.add(uniqueID);
+    const before = getState().offline.journal;
+    dispatch(changeEntry(uniqueID, fields));
+    if (getState().offline.journal !== before) await saveNow("offline").catch(ignore); // the cashier is told there
+  };
+
+/** The same for the sale in checkout. */
+export const noteCheckout =
+  (fields: Fields = {}): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { id, uniqueID, name } = getState().ticket;
+    if (uniqueID) await dispatch(noteSale(uniqueID, { ticketID: id, name, total: dispatch(fetchTotal()), ...fields }));
+  };
+
+/** Call it as soon as a card payment is made, and wait for it before a card is asked for. */
+export const rememberCard =
+  ({ id, amount }: ProcessorPaymentIntent, uniqueID: string): Thunk<Promise<void>> =>
+  (dispatch) =>
+    dispatch(
+      noteSale(uniqueID, ({ cards = [] }) => ({ cards: [...remove(cards, (card) => card.id === id), { id, amount }] })),
+    );
+
+/** The same for the sale in checkout. */
+export const rememberCheckoutCard =
+  (intent: ProcessorPaymentIntent): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { uniqueID } = getState().ticket;
+    const noted = dispatch(noteCheckout());
+    await dispatch(rememberCard(intent, uniqueID ?? intent.id));
+    await noted;
+  };
+
+/** A fired order gets a new `UNIQUE_ID`: the back office doesn't know the old one. */
+export const renameSale =
+  (from: string, to: string): Thunk =>
+  (dispatch, getState) => {
+    const entry = dispatch(findSale(from));
+    dispatch(updateJournal({ uniqueID: from }));
+    dispatch(noteSale(to, { ...entry, uniqueID: to }));
+    memory(getState).open.delete(from);
+  };
+
+/** Whether its payment has been sent, and may have arrived. */
+export const wasSent =
+  (uniqueID: string | null | undefined): Thunk<boolean> =>
+  (dispatch) =>
+    !!dispatch(findSale(uniqueID))?.isSent;
+
+/** Whether somebody is working on it. */
+export const isOpen =
+  (uniqueID: string): Thunk<boolean> =>
+  (_, getState) =>
+    memory(getState).open.has(uniqueID);
+
+/** Whether its cashier has seen how it went: not when the app was closed over it. */
+export const isKnown =
+  (uniqueID: string): Thunk<boolean> =>
+  (_, getState) =>
+    memory(getState).known.has(uniqueID);
+
+/** Nobody works on it any more; without an id, on none. */
+export const closeSale =
+  (uniqueID?: string | null): Thunk =>
+  (_, getState) => {
+    const { open } = memory(getState);
+    if (uniqueID === undefined) open.clear();
+    else if (uniqueID) open.delete(uniqueID);
+  };

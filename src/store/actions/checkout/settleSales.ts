@@ -1,0 +1,252 @@
+import { logConsole } from "@/backoffice/log";
+import { lookUpTicket } from "@/backoffice/lookUp";
+import { request } from "@/backoffice/request";
+import { generateTicket } from "@/backoffice/tickets";
+import { isRefusal, isSignedOut } from "@/backoffice/transport";
+import type { JournalEntry, OfflineTicket } from "@/records/checkout";
+import type { TicketRecord } from "@/records/tickets";
+import { remove } from "@/store/changeList";
+import { perStore } from "@/store/perStore";
+import type { Thunk } from "@/store/reducer";
+import { addOfflineTicket, isOver, removeOfflineTicket, updateOfflineTickets } from "@/store/slices/offline";
+import { tellCashier } from "@/store/tellCashier";
+import { whileBound } from "@/store/whileBound";
+import { toDollars } from "@/values/money";
+import { giveToQueuedSale } from "../tickets/queuedSales";
+import { cancelIntent, cancelOfflinePaymentIntents, keepsTrying } from "./cancelCard";
+import { settleCharge } from "./chargeCard";
+import { changeEntry, closeSale, ENDED, findSale, IS_PAID, isKnown, isOpen, noteOf } from "./journal";
+import { cardsOf, hasCardPayment, isPaidWith } from "./ownPayments";
+import { isPaidSince } from "./ticketChanges";
+
+/** Until what nobody could answer is asked again. */
+const PAUSE = 30_000;
+
+interface Settling {
+  done: Promise<unknown>;
+  /** More has come to be known meanwhile. */
+  again: boolean;
+}
+const memory = perStore(() => ({
+  /** By `uniqueID`. */
+  underWay: new Map<string, Settling>(),
+  next: undefined as ReturnType<typeof setTimeout> | undefined,
+  /** The notices shown since the app started. */
+  shown: new Set<string>(),
+}));
+
+/**
+ * Ends the sales that nobody is working on: after a start, when the line is back, when a sale is left, and every 30 seconds
+ * while something is left. Each ends in one way: its ticket has its payments; it waits in the queue; or it is taken back,
+ * with its cards cancelled. What a restart has hidden from the cashier, they read. Never rejects.
+ */
+export const settleSales = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  const { next } = memory(getState);
+  clearTimeout(next);
+  dispatch(cancelOfflinePaymentIntents());
+  const settled = await Promise.all([
+    ...getState().offline.journal.map(({ uniqueID }) => dispatch(settleOnce(uniqueID))),
+    dispatch(dropArrivedSales()),
+  ]);
+  if (settled.every(Boolean) || !keepsTrying(getState())) return;
+  clearTimeout(memory(getState).next);
+  memory(getState).next = setTimeout(() => dispatch(settleSales()), PAUSE);
+};
+
+/** Nobody works on this sale any more. */
+export const leaveSale =
+  (uniqueID: string | null): Thunk =>
+  (dispatch) => {
+    dispatch(closeSale(uniqueID));
+    dispatch(settleSales());
+  };
+
+/** The device turns to another shop, or signs out. */
+export const leaveSales = (): Thunk => (dispatch) => {
+  dispatch(closeSale());
+  dispatch(settleSales());
+};
+
+/** A queued sale is thrown away, and so are its card payments, unless its ticket has them. */
+export const dropQueuedSale =
+  ({ ID, UNIQUE_ID, SOURCES }: OfflineTicket): Thunk =>
+  (dispatch, getState) => {
+    const position = getState().offline.tickets.findIndex((sale) => sale.UNIQUE_ID === UNIQUE_ID);
+    dispatch(removeOfflineTicket(position));
+    dispatch(
+      changeEntry(UNIQUE_ID, { ticketID: ID, cards: cardsOf(SOURCES).map(({ id, amount }) => ({ id, amount })) }),
+    );
+    dispatch(leaveSale(UNIQUE_ID));
+  };
+
+/** The back office is asked to make no ticket of this `UNIQUE_ID`, or to delete it. A sale paid or queued keeps it. */
+export const dropTicket =
+  (uniqueID: string): Thunk<Promise<void>> =>
+  (dispatch) => {
+    dispatch(changeEntry(uniqueID, { isDropped: true, isFired: false }));
+    dispatch(closeSale(uniqueID));
+    return dispatch(settleSales());
+  };
+
+/** Says whether nothing is left to ask. */
+const settleOnce =
+  (uniqueID: string): Thunk<Promise<boolean>> =>
+  async (dispatch, getState) => {
+    if (dispatch(isOpen(uniqueID))) return true;
+    const { underWay } = memory(getState);
+    const running = underWay.get(uniqueID);
+    if (running) {
+      running.again = true;
+      await running.done;
+      return true; // whoever began it sees to the rest
+    }
+    const settling: Settling = { again: true, done: Promise.resolve() };
+    underWay.set(uniqueID, settling);
+    let isSettled = true;
+    while (settling.again) {
+      settling.again = false;
+      const done = dispatch(settle(uniqueID)).then(
+        () => true,
+        (failure) => {
+          logConsole("Nobody knows yet how a sale has ended", failure);
+          return false;
+        },
+      );
+      settling.done = done;
+      isSettled = await done;
+    }
+    underWay.delete(uniqueID);
+    return isSettled;
+  };
+
+/** Rejects when nobody could say: what is left of the sale stays in the journal. */
+const settle =
+  (uniqueID: string): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    dispatch(showNotice(uniqueID));
+    dispatch(queuePaid(uniqueID));
+    await dispatch(sendOrder(uniqueID));
+    const entry = dispatch(findSale(uniqueID));
+    if (!entry || isOver({ ...entry, notice: null })) return;
+
+    const found = await whileBound(getState, lookUpTicket(entry.ticketID ?? uniqueID)).catch(
+      (): undefined => undefined,
+    );
+    dispatch(tellEnd(entry, found));
+    if (found === undefined) throw new Error("No answer");
+    const isTakenUp = () => dispatch(isOpen(uniqueID)); // a cart that the kitchen has is charged under the same id again
+    if (isTakenUp()) return;
+    if (found && entry.isDropped) await dispatch(takeBack(found));
+    dispatch(changeEntry(uniqueID, { ...ENDED, isDropped: false }));
+
+    for (const charge of entry.charges ?? []) {
+      await dispatch(settleCharge(uniqueID, charge)).catch((failure) => {
+        if (!isRefusal(failure) || isSignedOut(failure)) throw failure;
+      });
+    }
+    for (const card of dispatch(findSale(uniqueID))?.cards ?? []) {
+      if (isTakenUp()) return;
+      if (found && hasCardPayment(found, card.id)) dispatch(forget(uniqueID, card.id));
+      // Once asked for, a cancellation is kept and tried again by itself.
+      else await dispatch(cancelIntent(card)).catch(() => null);
+    }
+  };
+
+const forget = (uniqueID: string, id: string) =>
+  changeEntry(uniqueID, ({ cards = [] }) => ({ cards: remove(cards, (card) => card.id === id) }));
+
+/** A sale that is paid in full goes into the queue. What the back office has of it already, `dropArrivedSales` finds. */
+const queuePaid =
+  (uniqueID: string): Thunk =>
+  (dispatch) => {
+    const { paid, isSent = false, cards = [] } = dispatch(findSale(uniqueID)) ?? {};
+    if (!paid) return;
+    dispatch(addOfflineTicket({ ...paid, local: { goods: {}, ...paid.local, wasSent: isSent } }));
+    const taken = cardsOf(paid.SOURCES).map(({ id }) => id);
+    const others = cards.filter(({ id }) => !taken.includes(id));
+    dispatch(changeEntry(uniqueID, { ...ENDED, cards: others }));
+    dispatch(tell(uniqueID, ...IS_PAID));
+  };
+
+/** A kiosk has no queue that somebody could send. */
+const sendOrder =
+  (uniqueID: string): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { order } = dispatch(findSale(uniqueID)) ?? {};
+    if (!order) return;
+    await whileBound(getState, generateTicket(order)).catch((failure) => {
+      if (!isRefusal(failure) || isSignedOut(failure)) throw failure;
+    });
+    dispatch(changeEntry(uniqueID, { order: null, isSent: true })); // its ticket says what became of the card
+  };
+
+/** Deletes a ticket that was made for the kitchen, and that nobody will pay. */
+const takeBack =
+  (found: TicketRecord): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    const isTakenOver = !!found.DATE_SENT || isPaidSince(found, []); // by another register
+    if (!dispatch(giveToQueuedSale(found)) && !isTakenOver) await request(`tickets/${found.ID}`, "DELETE", {});
+  };
+
+// ----------------------------------------------------------------------------------------------- what the cashier reads
+
+/** After a restart only: else the cashier has seen the sale end. */
+const tell =
+  (uniqueID: string, title: string, text: string): Thunk =>
+  (dispatch, getState) => {
+    const entry = dispatch(findSale(uniqueID));
+    if (dispatch(isKnown(uniqueID)) || getState().auth.kiosk || entry?.notice !== undefined) return;
+    dispatch(changeEntry(uniqueID, { notice: noteOf(entry, title, text) }));
+    dispatch(showNotice(uniqueID));
+  };
+
+/** It stays in the journal until it has been read. */
+const showNotice =
+  (uniqueID: string): Thunk =>
+  (dispatch, getState) => {
+    const { notice } = dispatch(findSale(uniqueID)) ?? {};
+    const { shown } = memory(getState);
+    if (!notice || shown.has(uniqueID) || getState().auth.kiosk) return;
+    shown.add(uniqueID);
+    tellCashier(...notice, () => dispatch(changeEntry(uniqueID, { notice: null })));
+  };
+
+/** Of a sale that this register hasn't paid in full. Of its ticket, `undefined` says that nobody knows yet. */
+const tellEnd =
+  (
+    { uniqueID, asksCash, cash, cards, charges, isFired, isSent }: JournalEntry,
+    found: TicketRecord | null | undefined,
+  ): Thunk =>
+  (dispatch) => {
+    if (found?.ITEMS.every(({ DATE_PAYED }) => DATE_PAYED)) {
+      return dispatch(tell(uniqueID, ...IS_PAID));
+    }
+    const isWithKitchen = isFired || (isSent && found?.FROM_CHECKOUT);
+    const hints = [
+      "It is not paid.",
+      cash && `Please give the customer ${toDollars(cash, true)} in cash back.`,
+      asksCash && !cash && "Please give back any cash that the customer has handed over.",
+      (cards?.length || charges?.length) && "Their card payment is being cancelled.",
+      isWithKitchen && found && 'The kitchen has it: pay it off in "Transactions".',
+      isWithKitchen && found === undefined && 'The kitchen may have it: look for it in "Transactions".',
+    ].filter(Boolean);
+    if (hints.length > 1) dispatch(tell(uniqueID, "Order Is Not Paid", hints.join(" ")));
+  };
+
+// ------------------------------------------------------------------------------------------------------------ the queue
+
+/** Queued sales whose payment had arrived after all, and only its answer was lost, leave the queue. */
+const dropArrivedSales = (): Thunk<Promise<boolean>> => async (dispatch, getState) => {
+  const sent = getState().offline.tickets.filter(({ local }) => local?.wasSent);
+  const looked = await Promise.all(
+    sent.map(async ({ ID, UNIQUE_ID, ITEMS, SOURCES, DEVICE_ID }) => {
+      const found = await whileBound(getState, lookUpTicket(ID ?? UNIQUE_ID)).catch((): undefined => undefined);
+      if (found && isPaidSince(found, ITEMS) && isPaidWith(found, SOURCES, { wasSent: true, device: DEVICE_ID })) {
+        const isIt = (sale: { UNIQUE_ID: string }) => sale.UNIQUE_ID === UNIQUE_ID;
+        dispatch(updateOfflineTickets(remove(getState().offline.tickets, isIt)));
+      }
+      return found !== undefined;
+    }),
+  );
+  return looked.every(Boolean);
+};
