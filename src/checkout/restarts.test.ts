@@ -256,11 +256,12 @@ async function sellUntil(last: number, sell: (register: Register) => Promise<unk
   const register = startRegister();
   const { getState, subscribe } = register;
   let { offline } = getState();
-  const seen = { hasEnded: false, hasCash: false };
+  const seen = { hasEnded: false, hasCash: false, isSplit: false };
   subscribe(() => {
     if (mockLife.isOver) return;
     const { checkout, ticket, kiosk } = getState();
     seen.hasEnded ||= ["RECEIPT", "OFFLINE_CONFIRM"].includes(checkout.step) || !!kiosk.ticket;
+    seen.isSplit ||= checkout.step === "SPLIT"; // the first part lies in the drawer
     seen.hasCash ||= ticket.sources.some(({ TYPE }) => TYPE === "CASH");
     if (getState().offline !== offline) globalThis.setTimeout(() => saveNow("offline"), 0); // as the running app does
     offline = getState().offline;
@@ -321,7 +322,7 @@ test.each(Object.entries(sales))(
         const paid = tickets.filter(({ PAYMENT_INTENT }) => PAYMENT_INTENT.DATE_PAYED).length;
         const isTold = {
           paid: told.some((text) => text.startsWith("Order Is Paid")),
-          unpaid: told.some((text) => /cash back|any cash/.test(text)),
+          unpaid: told.some((text) => (sale.isSplit ? /\$2\.00 in cash back/ : /cash back|any cash/).test(text)),
         };
         const title = `${isReplyLost ? "With a lost reply, a" : "A"}t moment ${moment}: ${told.join(" ")}`;
         expect({

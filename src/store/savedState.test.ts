@@ -82,6 +82,25 @@ test("what an older version saved, or what can't be read, gets initial values fo
   expect(menu.products).toEqual([]);
 });
 
+test("sales of whose end an older version wasn't sure go into the journal, and are read once", async () => {
+  const offline = {
+    tickets: [],
+    heldCards: [{ id: "pi_1", amount: 514, ticketID: 7, uniqueID: "tick_1" }, null],
+    strayTickets: [{ UNIQUE_ID: "tick_2" }],
+    sentSales: [{ UNIQUE_ID: "tick_1" }],
+  };
+  mockDevice.files.offline = JSON.stringify(offline);
+  const journal = [
+    { uniqueID: "tick_1", ticketID: 7, isSent: true, cards: [{ id: "pi_1", amount: 514 }] },
+    { uniqueID: "tick_2", isDropped: true },
+  ];
+  const app = await restart();
+  expect(app.state().offline.journal).toEqual(journal);
+  await app.saveNow("offline");
+  expect(JSON.parse(mockDevice.files.offline!)).toMatchObject({ journal });
+  expect(mockDevice.files.offline).not.toContain("heldCards");
+});
+
 test("a slice's writes follow one another, and the latest state is on the device when `saveNow` resolves", async () => {
   const app = await restart();
   const saved: Promise<void>[] = [];

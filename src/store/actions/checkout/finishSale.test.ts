@@ -1,3 +1,4 @@
+import { sendOfflineSales } from "@/checkout/offlineSales";
 import { systemAlert } from "@/platform/alert";
 import type { SourceType } from "@/records/checkout";
 import { exampleDevices } from "@/records/examples";
@@ -16,7 +17,10 @@ import { settleSales } from "./settleSales";
 
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 // A pause between two attempts is long enough for the answers that are on their way, and no longer.
-jest.mock("@/values/wait", () => ({ asyncTimeout: () => require("../../../../tests/allAnswered").allAnswered() }));
+jest.mock("@/values/wait", () => ({
+  asyncTimeout: () => require("../../../../tests/allAnswered").allAnswered(),
+  asyncDelay: async () => {},
+}));
 
 const { croissant, cookie, mug } = exampleProducts;
 
@@ -113,6 +117,30 @@ test.each<[string, Fault[], number]>([
   actions.leaveCheckout();
   await dispatch(settleSales());
   expect([getState().offline.tickets.length, tickets().length]).toEqual([queued, 1 - queued]);
+});
+
+test("a customer with cash waits ten seconds for a dead line, and the late answer pays nobody else's order", async () => {
+  const { setTimeout } = globalThis;
+  const hurry = (work: () => void, ms?: number) => setTimeout(work, ms === 10_000 ? 20 : ms);
+  jest.spyOn(globalThis, "setTimeout").mockImplementation(hurry as typeof setTimeout);
+  const saved = await saveTicket();
+  const { actions, dispatch, getState, pay, end } = openCheckout({}, saved);
+  const answer = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
+  pay();
+  await until(() => end() === "OFFLINE_CONFIRM");
+  actions.cleanCheckout();
+  actions.leaveCheckout();
+  actions.putCartLine(exampleLine(cookie));
+  actions.prepareTicket();
+  actions.updateTicketType(exampleOrderTypes.forHere.ID);
+  answer();
+  await allAnswered();
+  await pay();
+  const { TOTAL } = saved.PAYMENT_INTENT;
+  expect([end(), tickets()]).toMatchObject(["RECEIPT", [{ TOTAL, AMOUNT_PAYED: 0 }, { lines: 1 }]]);
+  await dispatch(sendOfflineSales({ toKitchen: true, onProgress: ignore }));
+  expect([tickets()[0], getState().offline.tickets]).toMatchObject([{ TOTAL, AMOUNT_PAYED: TOTAL }, []]);
+  jest.restoreAllMocks();
 });
 
 test("two registers that take the same cash for one order: one of them gives it back", async () => {

@@ -224,7 +224,8 @@ const tellEnd =
     const isWithKitchen = isFired || (isSent && found?.FROM_CHECKOUT);
     const hints = [
       "It is not paid.",
-      cash && `Please give the customer ${toDollars(cash, true)} in cash back.`,
+      cash &&
+        `Please give the customer ${toDollars(cash, true)} in cash back${asksCash ? ", and any that they have handed over since" : ""}.`,
       asksCash && !cash && "Please give back any cash that the customer has handed over.",
       (cards?.length || charges?.length) && "Their card payment is being cancelled.",
       isWithKitchen && found && 'The kitchen has it: pay it off in "Transactions".',
