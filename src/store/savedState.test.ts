@@ -96,7 +96,8 @@ test("sales of whose end an older version wasn't sure go into the journal, and a
   ];
   const app = await restart();
   expect(app.state().offline.journal).toEqual(journal);
-  await app.saveNow("offline");
+  app.saveNow("offline");
+  await jest.advanceTimersByTimeAsync(20);
   expect(JSON.parse(mockDevice.files.offline!)).toMatchObject({ journal });
   expect(mockDevice.files.offline).not.toContain("heldCards");
 });
