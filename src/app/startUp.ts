@@ -38,11 +38,13 @@ export async function startUp(askToLogOut: () => void): Promise<void> {
   };
   const opening = setTimeout(openRegister, 100);
   launchScreen.hide();
-  getStore()!.dispatch(settleSales()); // also without a connection the cashier reads what the app was closed over
 
   const outcome = await connect();
   if (state().auth.device !== device) return; // somebody signed out, or set the tablet up anew
-  if (outcome === "failed") return keepTrying(askToLogOut);
+  if (outcome === "failed") {
+    getStore()!.dispatch(settleSales()); // else the connection does: the cashier reads what the app was closed over
+    return keepTrying(askToLogOut);
+  }
   if (outcome === "connected") return openRegister();
   if (isSelling()) return askToLogOut();
   clearTimeout(opening);
