@@ -2,16 +2,18 @@ import type { IncomingMessage } from "node:http";
 
 /** In bytes. A cart with its products travels whole. */
 export const MAX_BODY = 20_000_000;
+/** Of whoever isn't signed in. */
+export const SMALL_BODY = 100_000;
 
 /** What a request carries, as a record; null when it can't be read. An upload has its picture under "file". */
-export async function readBody(request: IncomingMessage): Promise<Record<string, unknown> | null> {
+export async function readBody(request: IncomingMessage, limit = SMALL_BODY): Promise<Record<string, unknown> | null> {
   const chunks: Buffer[] = [];
   let size = 0;
   for await (const chunk of request) {
     size += chunk.length;
-    if (size <= MAX_BODY) chunks.push(chunk); // the rest is let through, so that the refusal arrives
+    if (size <= limit) chunks.push(chunk); // the rest is let through, so that the refusal arrives
   }
-  if (size > MAX_BODY) return null;
+  if (size > limit) return null;
   const bytes = Buffer.concat(chunks);
   const type = request.headers["content-type"] ?? "";
   if (type.startsWith("multipart/form-data")) return { file: readFile(bytes, type) };

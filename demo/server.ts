@@ -11,7 +11,7 @@ import { exampleDevices } from "@/records/examples";
 import { servePicture } from "./api/pictures";
 import { serveProcessor } from "./api/processor";
 import { findRoute } from "./api/routes";
-import { readBody } from "./body";
+import { MAX_BODY, readBody } from "./body";
 import { Call, Refusal } from "./call";
 import { openBridge } from "./counter/bridge";
 import { type CardKind, decline, findReader, tap } from "./counter/cardReader";
@@ -108,6 +108,8 @@ export async function startDemo({ port = 0, data, fresh = false, host = "127.0.0
   }
 
   async function answer(request: IncomingMessage, response: ServerResponse) {
+    // A website can let its own name lead here, and its visitor's browser would then take the two for one.
+    if (!isOnThisMachine(`http://${request.headers.host}`)) return void response.writeHead(403).end();
     const url = new URL(request.url ?? "/", "http://localhost");
     if (url.pathname.startsWith("/api/")) return answerApi(request, response, url);
     if (await updates.serve(request, response, url)) return;
@@ -136,11 +138,13 @@ export async function startDemo({ port = 0, data, fresh = false, host = "127.0.0
       response.writeHead(502, { "content-type": "text/html" });
       return void response.end("<html><body><h1>502 Bad Gateway</h1></body></html>");
     }
-    const body = method === "GET" ? Object.fromEntries(url.searchParams) : await readBody(request);
+    const session = running.office.sessions.get(String(headers.authentication));
+    const body = method === "GET" ? Object.fromEntries(url.searchParams) : await readBody(request, session && MAX_BODY);
+    const key = session && headers["idempotency-key"] && [session.ACCOUNT, headers["device-token"], method, path];
     const reply =
       fault?.kind === "refuse"
         ? { success: false, error: fault.error ?? "REFUSED" }
-        : once(headers["idempotency-key"], () => work(method, path, body, headers));
+        : once(key && `${key} ${headers["idempotency-key"]}`, () => work(method, path, body, headers));
     if (fault?.kind === "hold") await faults.hold(fault);
     if (fault?.kind === "lose") {
       // It breaks off after its first byte. Before that one, a browser sends the request again without telling the app.

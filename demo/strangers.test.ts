@@ -3,6 +3,7 @@ import { request } from "node:http";
 import { connect } from "node:net";
 import { io } from "socket.io-client";
 import WebSocket from "ws";
+import { exampleLine } from "@/records/examples/tickets";
 import { readOptions } from "./options";
 import { type Demo, startDemo } from "./server";
 
@@ -73,6 +74,33 @@ test("takes no endless body, no picture that could hold a script, and shows any 
   const report = { name: { toString: 1 }, message: [{ toString: 1 }], time: { valueOf: 1, toString: 1 } };
   await fetch(`${demo.url}/errors`, { method: "POST", body: JSON.stringify(report) });
   expect((await fetch(`${demo.url}/errors`)).status).toBe(200);
+});
+
+test("a stranger's long reports are refused, and what they sent never keeps the café from opening", async () => {
+  const body = JSON.stringify({ name: "x".repeat(1_000_000) });
+  for (let times = 0; times < 3; times++) await fetch(`${demo.url}/errors`, { method: "POST", body });
+  expect(demo.office.reports.list().some(({ REPORT }) => JSON.stringify(REPORT).length > 1000)).toBe(false);
+});
+
+test("a used key opens nothing for somebody who isn't signed in, and one location's tickets are no other's", async () => {
+  const headers = { "content-type": "application/json", "idempotency-key": "used" };
+  const { token, device, location } = demo.signedIn();
+  const who = { authentication: token, "device-token": device, location: String(location) };
+  const order = { NAME: "Ada", TICKET_TYPE_ID: 1, ITEMS: [exampleLine()], DISCOUNTS: [] };
+  const ask = async (more: object) => {
+    const request = { method: "POST", headers: { ...headers, ...more }, body: JSON.stringify(order) };
+    return (await fetch(`${demo.url}/api/tickets`, request)).json();
+  };
+  const { data } = await ask(who);
+  expect([(await ask(who)).data.ID, (await ask({})).error]).toEqual([data.ID, "DEVICE_INVALID"]);
+
+  demo.office.tickets.put({ ...demo.office.tickets.get(data.ID)!, LOCATION_ID: 99 });
+  const asked = [
+    demo.ask("GET", `ticket/${data.ID}`),
+    demo.ask("PATCH", "tickets/tax/status", { ID: data.ID, TAX: false }),
+    demo.ask("POST", `receipts/order/${data.ID}`, {}),
+  ];
+  expect((await Promise.all(asked)).map(({ error }) => error)).toEqual(Array(3).fill("TICKET_INVALID"));
 });
 
 test.each([

@@ -31,8 +31,12 @@ export const customerRoutes: Routes = {
 
   "GET device/patron/:id": ({ office, param }) => profile(office, patronWith(office, param("id"))),
   "PATCH device/patron/:id": edit,
-  /** A customer's order, of whichever location. */
-  "GET ticket/:id": ({ office, param }) => findTicket(office, param("id")),
+  /** A customer's order, of whichever location of this account. */
+  "GET ticket/:id": ({ office, param, account }) => {
+    const ticket = findTicket(office, param("id"));
+    if (!account.LOCATIONS.some(({ ID }) => ID === ticket.LOCATION_ID)) throw new Refusal("TICKET_INVALID");
+    return ticket;
+  },
   "POST addresses/:account": ({ office, param, body, text }) => {
     const ACCOUNT_ID = Number(param("account"));
     if (!office.patrons.find((patron) => patron.ACCOUNT_ID === ACCOUNT_ID)) throw new Refusal("ACCOUNT_INVALID");

@@ -5,7 +5,7 @@ import { type Call, Refusal, type Routes } from "../call";
 import type { Table } from "../office/database";
 import type { Office } from "../office/office";
 import { allHere, findHere, flag, type Located, namedDevice } from "../office/printing";
-import { findTicket } from "../office/tickets";
+import { ticketOf } from "../office/tickets";
 
 type Kept = { ID: number; DATE_ARCHIVED: Time | null };
 
@@ -89,8 +89,7 @@ export const receiptRoutes: Routes = {
   ...routesOf(links),
   ...routesOf(drawers),
 
-  "POST receipts/order/:id": ({ office, param, body, tell }) =>
-    tell("EXECUTE_PRINT_ORDER", { ...body, ticket: findTicket(office, param("id")) }),
+  "POST receipts/order/:id": (call) => call.tell("EXECUTE_PRINT_ORDER", { ...call.body, ticket: ticketOf(call) }),
   "POST receipts/cash/order": ({ number, tell }) =>
     tell("EXECUTE_CASH_DRAWER_ORDER", { DEVICE_ID: number("DEVICE_ID") }),
 };

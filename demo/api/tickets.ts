@@ -19,7 +19,6 @@ import { pay } from "../office/payments";
 import { toUsages } from "../office/promotions";
 import {
   checkStock,
-  findTicket,
   finish,
   isOpen,
   saveChange,
@@ -94,7 +93,7 @@ export const ticketRoutes: Routes = {
     save(call, { ...ticketOf(call), ...typeFields(type) });
   },
   "PATCH tickets/tax/status": (call) => {
-    const ticket = findTicket(call.office, String(call.body.ID));
+    const ticket = ticketOf(call, String(call.body.ID));
     const TAX_STATUS = call.body.TAX ? TAX_STATUSES.ON : TAX_STATUSES.OFF;
     call.office.tickets.put({ ...ticket, PAYMENT_INTENT: { ...ticket.PAYMENT_INTENT, TAX_STATUS } });
     call.tell("UPDATE_TICKET_TAX", { TICKET: ticket.UNIQUE_ID, TAX_STATUS });

@@ -32,6 +32,18 @@ test("a restart keeps what was changed, added and removed", async () => {
   await demo.close();
 });
 
+test("a line that a full disk has cut in two costs that change alone", async () => {
+  const cut = join(folder, "cut.jsonl");
+  const demo = await startDemo({ data: cut });
+  await demo.ask("POST", "tickets", sale("tick_before"));
+  appendFileSync(cut, '[["tickets",1,{"ID":1,"NA\n');
+  await demo.ask("POST", "tickets", sale("tick_after"));
+  jest.spyOn(console, "error").mockImplementationOnce(() => {});
+  await demo.restart();
+  expect(demo.office.tickets.list().map(({ UNIQUE_ID }) => UNIQUE_ID)).toEqual(["tick_before", "tick_after"]);
+  await demo.close();
+});
+
 test("a second one on the same port leaves the first one's file alone", async () => {
   const demo = await startDemo({ data });
   const who = demo.signedIn();

@@ -1,6 +1,6 @@
 // The back office's memory: tables of records, and one file that keeps them. The file gets a line for every change
 // before anybody hears of it, so that stopping the process at any moment loses nothing it had acknowledged.
-import { appendFileSync, closeSync, existsSync, openSync, readFileSync, renameSync, writeFileSync } from "node:fs";
+import { appendFileSync, closeSync, existsSync, openSync, readSync, renameSync, writeSync } from "node:fs";
 
 type Key = number | string;
 interface Item {
@@ -117,16 +117,44 @@ export class Database {
   }
 }
 
-/** The last state of every record in the file. A line cut short was never acknowledged: it is dropped. */
+/** A file may be larger than a text can be. */
+const PIECE = 1_000_000;
+
+/**
+ * The last state of every record in the file. A line cut short was never acknowledged: it is dropped. One that can't be
+ * read, since a full disk has cut it in two, mustn't keep the rest from being read.
+ */
 function readEntries(path: string): Entry[] {
   if (!existsSync(path)) return [];
   const latest = new Map<string, Entry>();
-  const lines = readFileSync(path, "utf8").split("\n").slice(0, -1);
-  for (const line of lines)
-    for (const entry of JSON.parse(line) as Entry[]) latest.set(`${entry[0]} ${entry[1]}`, entry);
+  for (const line of readLines(path)) {
+    try {
+      for (const entry of JSON.parse(line) as Entry[]) latest.set(`${entry[0]} ${entry[1]}`, entry);
+    } catch (error) {
+      console.error(`A change in ${path} can't be read`, error);
+    }
+  }
   const entries = [...latest.values()];
   // Written anew, the file holds each record once. It takes the old one's place only when it is complete.
-  writeFileSync(`${path}.new`, entries.map((entry) => `${JSON.stringify([entry])}\n`).join(""));
+  const file = openSync(`${path}.new`, "w");
+  for (const entry of entries) writeSync(file, `${JSON.stringify([entry])}\n`);
+  closeSync(file);
   renameSync(`${path}.new`, path);
   return entries;
+}
+
+function* readLines(path: string): Generator<string> {
+  const file = openSync(path, "r");
+  const piece = Buffer.alloc(PIECE);
+  let line: Buffer[] = [];
+  for (let size = readSync(file, piece); size > 0; size = readSync(file, piece)) {
+    let start = 0;
+    for (let end = piece.indexOf(10); end >= 0 && end < size; end = piece.indexOf(10, start)) {
+      yield Buffer.concat([...line, piece.subarray(start, end)]).toString();
+      line = [];
+      start = end + 1;
+    }
+    line.push(Buffer.from(piece.subarray(start, size)));
+  }
+  closeSync(file);
 }

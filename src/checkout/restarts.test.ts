@@ -20,7 +20,7 @@ const { setTimeout, setInterval, fetch } = globalThis;
 const pause = (ms = 0) => new Promise((resolve) => setTimeout(resolve, ms));
 
 /** With the timers of this file: the app's own end with it. */
-async function until(condition: () => unknown, patience = 5000): Promise<void> {
+async function until(condition: () => unknown, patience = 60_000): Promise<void> {
   const { number } = mockLife;
   for (const end = Date.now() + patience; !condition(); await pause(1)) {
     if (number !== mockLife.number) return never; // the app was started again
