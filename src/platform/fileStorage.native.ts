@@ -4,9 +4,13 @@ import type { KeyValueStore } from "./contracts";
 // Marks a text that was written to its end.
 const END = "\n";
 
+/** Until then a file may still be in the system's memory alone. The library can't force it onto the disk. */
+const SETTLED_MS = 60_000;
+
 /**
- * Large texts, in files that only this app can read. Each write makes a new file (menu.17, menu.18) and then drops the
- * one before the last: whatever cuts a write short, the text before it is still there.
+ * Large texts, in files that only this app can read. Each write makes a new file, named after its time: whatever cuts it
+ * short, the text before it is still there. When the power fails, the newest files may be lost together. So one stays
+ * that has settled, and beside it the one that will have next.
  */
 export const fileStorage: KeyValueStore = {
   async get(key) {
@@ -18,15 +22,17 @@ export const fileStorage: KeyValueStore = {
     return null;
   },
   async set(key, text) {
-    const [last, ...older] = copies(key);
-    const next = new File(folder(), `${key}.${last ? version(last) + 1 : 1}`);
+    const before = copies(key);
+    const next = new File(folder(), `${key}.${Math.max(Date.now(), before[0] ? version(before[0]) + 1 : 0)}`);
     try {
       next.write(text + END);
     } catch (error) {
       if (next.exists) next.delete();
       throw error;
     }
-    for (const file of older) file.delete();
+    const isSettled = (file: File) => Date.now() - version(file) > SETTLED_MS;
+    const kept = [before[0], before.find(isSettled), before.findLast((file) => !isSettled(file))];
+    for (const file of before) if (!kept.includes(file)) file.delete();
   },
   async remove(key) {
     for (const file of copies(key)) file.delete();

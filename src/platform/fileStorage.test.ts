@@ -42,14 +42,29 @@ test("a write cut short by a dying battery leaves the text before it", async () 
   await expect(fileStorage.set("menu", "third menu")).rejects.toThrow();
 
   // The tablet had no time to clean up.
-  Object.assign(mockFiles, beforeDeath, { "/saved/menu.3": "third" });
+  Object.assign(mockFiles, beforeDeath, { [`/saved/menu.${Date.now() + 10}`]: "third" });
   mockLettersLeft = Number.POSITIVE_INFINITY;
   expect(await fileStorage.get("menu")).toBe("second menu");
   await fileStorage.set("menu", "fourth menu");
   expect(await fileStorage.get("menu")).toBe("fourth menu");
-  expect(Object.keys(mockFiles)).toHaveLength(3); // two of the menu, one of today's
 
   await fileStorage.remove("menu");
   expect(await fileStorage.get("menu")).toBeNull();
   expect(await fileStorage.get("menu-of-today")).toBe("soup");
+});
+
+test("a power failure takes two minutes of work at most, however often they were written", async () => {
+  const clock = jest.spyOn(Date, "now").mockReturnValue(1_000_000);
+  const most = [];
+  for (let second = 0; second <= 300; second += 3) {
+    clock.mockReturnValue(1_000_000 + 1000 * second);
+    await fileStorage.set("offline", String(second));
+    most.push(Object.keys(mockFiles).length);
+  }
+  expect(Math.max(...most)).toBeLessThan(6);
+  for (const path of Object.keys(mockFiles)) {
+    if (Number(path.split(".")[1]) > 1_000_000 + 240_000) mockFiles[path] = ""; // it never reached the disk
+  }
+  expect(Number(await fileStorage.get("offline"))).toBeGreaterThan(170);
+  clock.mockRestore();
 });
