@@ -46,6 +46,7 @@ export const fileStorage: FileStorage = {
   },
 };
 
+const isAndroid = Platform.OS === "android";
 /** Android's database reads no row of more than 2 MB. */
 const LONGEST_ROW = 1_000_000;
 
@@ -55,16 +56,16 @@ const LONGEST_ROW = 1_000_000;
  */
 const rows = {
   async get(key: string) {
-    const row = Platform.OS === "android" ? await AsyncStorage.getItem(`saved-${key}`).catch(() => null) : null;
+    const row = isAndroid ? await AsyncStorage.getItem(`saved-${key}`).catch(() => null) : null;
     return row === null ? null : { version: Number.parseInt(row, 10), text: row.slice(row.indexOf(" ") + 1) };
   },
   async set(key: string, time: number, text: string) {
-    if (Platform.OS !== "android") return;
+    if (!isAndroid) return;
     if (text.length > LONGEST_ROW) return rows.remove(key);
     await AsyncStorage.setItem(`saved-${key}`, `${time} ${text}`).catch(() => rows.remove(key));
   },
   async remove(key: string) {
-    if (Platform.OS === "android") await AsyncStorage.removeItem(`saved-${key}`);
+    if (isAndroid) await AsyncStorage.removeItem(`saved-${key}`);
   },
 };
 
