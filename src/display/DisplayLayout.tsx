@@ -1,6 +1,7 @@
 import { createStackNavigator } from "@react-navigation/stack";
 import { useEffect } from "react";
 import { onBackButton } from "@/platform/backButton";
+import { KeepAwake } from "@/platform/KeepAwake";
 import { launchScreen } from "@/platform/launchScreen";
 import type { DisplayRoutes } from "@/records/routes";
 import { stackOptions } from "@/ui/layout/stackOptions";
@@ -26,21 +27,24 @@ export default function DisplayLayout() {
   useEffect(() => void launchScreen.hide(), []);
   useEffect(() => onBackButton(() => true), []); // a customer's swipe from the edge would put the app away
   return (
-    <Stack.Navigator screenOptions={stackOptions}>
-      <Stack.Screen name="Entry" component={DisplayEntryScreen} />
-      <Stack.Screen name="Loading" component={DisplayLoadingScreen} />
-      <Stack.Screen name="Home" component={DisplayScreen} />
-      <Stack.Screen name="Cart" component={DisplayCartScreen} />
-      <Stack.Screen name="Rewards" component={DisplayRewardsScreen} />
-      <Stack.Screen name="Card" component={DisplayCardScreen} />
-      <Stack.Screen name="Tip" component={DisplayTipScreen} />
-      <Stack.Screen name="Custom" component={DisplayCustomTipScreen} />
-      <Stack.Screen name="Receipt" component={DisplayReceiptScreen} />
-      <Stack.Screen name="Phone" component={DisplayPhoneScreen} />
-      <Stack.Screen name="Email" component={DisplayEmailScreen} />
-      <Stack.Screen name="New" component={DisplayNewPatronScreen} />
-      <Stack.Screen name="Signature" component={DisplaySignatureScreen} />
-      <Stack.Screen name="Complete" component={DisplayOrderComplete} />
-    </Stack.Navigator>
+    <>
+      <KeepAwake />
+      <Stack.Navigator screenOptions={stackOptions}>
+        <Stack.Screen name="Entry" component={DisplayEntryScreen} />
+        <Stack.Screen name="Loading" component={DisplayLoadingScreen} />
+        <Stack.Screen name="Home" component={DisplayScreen} />
+        <Stack.Screen name="Cart" component={DisplayCartScreen} />
+        <Stack.Screen name="Rewards" component={DisplayRewardsScreen} />
+        <Stack.Screen name="Card" component={DisplayCardScreen} />
+        <Stack.Screen name="Tip" component={DisplayTipScreen} />
+        <Stack.Screen name="Custom" component={DisplayCustomTipScreen} />
+        <Stack.Screen name="Receipt" component={DisplayReceiptScreen} />
+        <Stack.Screen name="Phone" component={DisplayPhoneScreen} />
+        <Stack.Screen name="Email" component={DisplayEmailScreen} />
+        <Stack.Screen name="New" component={DisplayNewPatronScreen} />
+        <Stack.Screen name="Signature" component={DisplaySignatureScreen} />
+        <Stack.Screen name="Complete" component={DisplayOrderComplete} />
+      </Stack.Navigator>
+    </>
   );
 }

@@ -3,6 +3,7 @@ import { Component } from "react";
 import { StatusBar, StyleSheet, View } from "react-native";
 import { TerminalContainer } from "@/devices/readers/TerminalContainer";
 import { onBackButton } from "@/platform/backButton";
+import { KeepAwake } from "@/platform/KeepAwake";
 import { launchScreen } from "@/platform/launchScreen";
 import type { KioskRoutes } from "@/records/routes";
 import type { RootState } from "@/store/reducer";
@@ -63,6 +64,7 @@ class KioskLayout extends Component<ReturnType<typeof pick> & WithActions> {
     return (
       <View style={styles.layout}>
         <StatusBar barStyle="light-content" />
+        <KeepAwake />
         {this.props.isLoaded && <TerminalContainer entry="kiosk" />}
         <KioskContainer />
         <Stack.Navigator

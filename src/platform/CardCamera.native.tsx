@@ -6,8 +6,11 @@ import { StyleSheet } from "react-native";
 import { ignore } from "@/values/ignore";
 import { asyncTimeout } from "@/values/wait";
 import type { CardCameraProps } from "./contracts";
+import { scalePicture } from "./photos";
 
 const PAUSE = 300;
+/** Enough for the digits of a card that fills the picture. */
+const LONGEST_SIDE = 1600;
 
 export const canReadCards = (): boolean => isSupported;
 
@@ -24,11 +27,15 @@ export function CardCamera({ onText, renderProblem }: CardCameraProps) {
     const read = async () => {
       const picture = await camera.current?.takePictureAsync({ quality: 0.6, shutterSound: false });
       if (!picture) return;
+      const taken = { path: picture.uri };
+      let upright = taken;
       try {
-        const texts = await extractTextFromImage(picture.uri);
+        // An iPad's camera notes how it was held, and the reader of texts doesn't look there.
+        upright = await scalePicture(taken, LONGEST_SIDE);
+        const texts = await extractTextFromImage(upright.path);
         if (!isOver) report.current(texts);
       } finally {
-        new File(picture.uri).delete();
+        for (const path of new Set([taken.path, upright.path])) new File(path).delete();
       }
     };
     (async () => {

@@ -1,5 +1,43 @@
-import { Alert } from "react-native";
+import { Alert, Platform } from "react-native";
+import { appState } from "./appState";
 import type { SystemAlert } from "./contracts";
 
-export const systemAlert: SystemAlert = (title, message, buttons, onDismiss) =>
-  Alert.alert(title, message, buttons, { cancelable: true, onDismiss });
+/** Those without an answer, in the order in which they were raised. */
+const open: Parameters<SystemAlert>[] = [];
+/** Counts the times that one was shown. */
+let showing = 0;
+let isShown = false;
+
+/**
+ * Android has room for one alert: another closes it unread. One that is raised while the app is away never shows, and
+ * never answers. So they show one after another, and only in front.
+ */
+export const systemAlert: SystemAlert = (...alert) => {
+  if (open.push(alert) === 1) show();
+};
+
+appState.onChange(() => {
+  // On Android one may have been raised just as the app went away. It is shown anew, which closes the one before.
+  if (!isShown || Platform.OS === "android") show();
+});
+
+function show(): void {
+  if (!open[0] || appState.current() !== "active") return;
+  const [title, message, buttons = [{ text: "OK" }], onDismiss] = open[0];
+  const shown = ++showing;
+  const answerWith = (then?: () => void) => () => {
+    if (shown !== showing) return;
+    showing++;
+    isShown = false;
+    open.shift();
+    then?.();
+    if (!isShown) show();
+  };
+  isShown = true;
+  Alert.alert(
+    title,
+    message,
+    buttons.map((button) => ({ ...button, onPress: answerWith(button.onPress) })),
+    { cancelable: true, onDismiss: answerWith(onDismiss) },
+  );
+}

@@ -31,6 +31,15 @@ export interface KeyValueStore {
   remove(key: string): Promise<void>;
 }
 
+/** For large texts. */
+export interface FileStorage extends KeyValueStore {
+  /**
+   * A power failure takes what the system has only in its memory yet. With `isForced` the text is on the disk when this
+   * resolves; an iPad can't be asked for that.
+   */
+  set(key: string, value: string, isForced?: boolean): Promise<void>;
+}
+
 export interface Dimensions {
   width: number;
   height: number;

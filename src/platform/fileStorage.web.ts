@@ -1,13 +1,14 @@
-import type { KeyValueStore } from "./contracts";
+import type { FileStorage } from "./contracts";
 import { memoryStore } from "./memoryStore";
 
 /** Large texts. Each has a database of its own, so that a small one never waits for a large one to be written. */
-export const fileStorage: KeyValueStore =
+export const fileStorage: FileStorage =
   typeof indexedDB === "undefined"
     ? memoryStore()
     : {
         get: async (key) => (await run<string | undefined>(key, "readonly", (texts) => texts.get(0))) ?? null,
-        set: async (key, value) => void (await run(key, "readwrite", (texts) => texts.put(value, 0))),
+        set: async (key, value, isForced) =>
+          void (await run(key, "readwrite", (texts) => texts.put(value, 0), isForced ? "strict" : "default")),
         remove: async (key) => void (await run(key, "readwrite", (texts) => texts.delete(0))),
       };
 
@@ -29,10 +30,11 @@ async function run<Result>(
   key: string,
   mode: IDBTransactionMode,
   ask: (texts: IDBObjectStore) => IDBRequest<Result>,
+  durability: IDBTransactionDurability = "default",
 ): Promise<Result> {
   const database = await (databases[key] ?? open(key));
   return new Promise((resolve, reject) => {
-    const transaction = database.transaction("texts", mode);
+    const transaction = database.transaction("texts", mode, { durability });
     const request = ask(transaction.objectStore("texts"));
     transaction.commit(); // at once: the page may be about to close
     transaction.oncomplete = () => resolve(request.result);

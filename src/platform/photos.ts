@@ -1,7 +1,11 @@
 // Both libraries bring a browser side of their own, so that one file serves all devices.
-import { ImageManipulator, type ImageManipulatorContext, SaveFormat } from "expo-image-manipulator";
+import { ImageManipulator, type ImageManipulatorContext, type ImageRef, SaveFormat } from "expo-image-manipulator";
 import { launchImageLibraryAsync } from "expo-image-picker";
-import type { ChoosePicture, ScalePicture } from "./contracts";
+import type { ChoosePicture, Dimensions, ScalePicture } from "./contracts";
+import { renderOnWhite } from "./onWhite";
+
+/** Draws the edited picture of a file. What is see-through becomes white: a JPEG would show it black. */
+export type OnWhite = (editor: ImageManipulatorContext, size: Dimensions, path: string) => Promise<ImageRef>;
 
 export const choosePicture: ChoosePicture = async () => {
   const { assets } = await launchImageLibraryAsync({ mediaTypes: ["images"], quality: 1 });
@@ -18,8 +22,7 @@ export const scalePicture: ScalePicture = async ({ path }, longestSide, options)
   const size = { width: Math.ceil(whole.width * scale), height: Math.ceil(whole.height * scale) };
   whole.release();
   if (scale < 1) editor.resize(size);
-  editor.extent?.({ ...size, backgroundColor: "white" }); // a browser would make black of what is see-through
-  const scaled = await editor.renderAsync();
+  const scaled = await renderOnWhite(editor, size, path);
   try {
     const { uri, base64 } = await scaled.saveAsync({ format: SaveFormat.JPEG, compress: 0.9, ...options });
     return { path: uri, base64 };

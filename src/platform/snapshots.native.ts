@@ -12,7 +12,8 @@ export const snapshots: Snapshots = {
   density: () => PixelRatio.get(),
   async take(view) {
     await asyncTimeout(DRAWING_MS);
-    const path = await captureRef(view, { format: "png", result: "tmpfile" });
+    // On iOS the usual way leaves a view blank that is longer than about a metre of paper.
+    const path = await captureRef(view, { format: "png", result: "tmpfile", useRenderInContext: true });
     try {
       const file = new File(path.startsWith("/") ? `file://${path}` : path);
       const picture = decode(await file.arrayBuffer());

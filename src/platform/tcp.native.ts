@@ -1,5 +1,7 @@
+import { Platform } from "react-native";
 import TcpSocket from "react-native-tcp-socket";
 import { ignore } from "@/values/ignore";
+import { appState } from "./appState";
 import type { ConnectTcp, ListenTcp } from "./contracts";
 import { watchProgress } from "./watchProgress";
 
@@ -79,9 +81,12 @@ const connect: ConnectTcp = (host, port, timeout) =>
     socket.on("error", fail);
   });
 
+/** After a failure, such as a port that the app's last run hasn't let go of yet. */
+const LISTEN_AGAIN = 3000;
+
 export const listenTcp: ListenTcp = (port, onClient, onError) => {
   const sockets = new Set<ReturnType<typeof TcpSocket.createConnection>>();
-  const server = TcpSocket.createServer({ keepAlive: true }, (socket) => {
+  const serve = (socket: ReturnType<typeof TcpSocket.createConnection>) => {
     const client = { isOpen: true, write: (text: string) => void socket.write(text) };
     const end = () => {
       client.isOpen = false;
@@ -96,11 +101,36 @@ export const listenTcp: ListenTcp = (port, onClient, onError) => {
     const decoder = new TextDecoder(); // a piece may end in the middle of a character
     const take = onClient(client);
     socket.on("data", (bytes) => take(decoder.decode(bytes as Uint8Array, { stream: true })));
+  };
+
+  let server: ReturnType<typeof TcpSocket.createServer> | null = null;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const open = () => {
+    clearTimeout(timer);
+    const opened = TcpSocket.createServer({ keepAlive: true }, serve);
+    server = opened;
+    opened.on("listening", () => server === opened || opened.close());
+    opened.on("error", (error) => {
+      onError(error);
+      if (server === opened) timer = setTimeout(open, LISTEN_AGAIN);
+    });
+    opened.listen({ port, host: "0.0.0.0", reuseAddress: true });
+  };
+  const close = () => {
+    clearTimeout(timer);
+    server?.close();
+    server = null;
+  };
+  open();
+  // An iPad takes the port from an app that sleeps, and doesn't tell.
+  const unwatch = appState.onChange((state) => {
+    if (Platform.OS !== "ios") return;
+    if (state === "background") close();
+    else if (state === "active" && !server) open();
   });
-  server.on("error", onError);
-  server.listen({ port, host: "0.0.0.0", reuseAddress: true });
   return () => {
-    server.close();
+    unwatch();
+    close();
     for (const socket of sockets) socket.destroy();
   };
 };

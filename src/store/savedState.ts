@@ -124,7 +124,7 @@ async function write(slice: SavedSlice): Promise<void> {
   try {
     if (slice === "offline") await writeAsides();
     const text = JSON.stringify(await withoutSecrets(slice));
-    await (slice === "offline" ? writeOffline(text) : fileStorage.set(slice, text));
+    await (slice === "offline" ? writeOffline(text) : fileStorage.set(slice, text, WAIT[slice] === 0));
     if (WAIT[slice] === 0) isAlertShown = false;
   } catch (error) {
     logException("POS_SAVE_STATE_FAILURE", error, "fatal", { SLICE: slice });
@@ -209,8 +209,8 @@ async function readOffline() {
 }
 
 async function writeOffline(text: string): Promise<void> {
-  if (files.isUsualUnread) return fileStorage.set(SPARE, text);
-  await fileStorage.set("offline", text);
+  if (files.isUsualUnread) return fileStorage.set(SPARE, text, true);
+  await fileStorage.set("offline", text, true);
   if (files.hasSpare) await fileStorage.remove(SPARE);
   files.hasSpare = false;
 }
@@ -239,7 +239,7 @@ async function writeAsides(): Promise<void> {
   while (asides[0]) {
     const { location, queue } = asides[0];
     const earlier = await readQueues(asideKey(location));
-    await fileStorage.set(asideKey(location), JSON.stringify([...(earlier?.queues ?? []), queue]));
+    await fileStorage.set(asideKey(location), JSON.stringify([...(earlier?.queues ?? []), queue]), true);
     if (earlier?.isDamaged) tellUnreadable();
     asides.shift();
   }

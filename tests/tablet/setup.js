@@ -44,7 +44,10 @@ jest.mock("react-native-view-shot", () => {
   return { captureRef, releaseCapture: (uri) => new File(uri).delete() };
 });
 jest.mock("react-native-otp-verify", () => ({ startOtpListener: async () => {}, removeListener() {} }));
-jest.mock("expo-audio", () => ({ createAudioPlayer: () => ({ seekTo() {}, play() {} }) }));
+jest.mock("expo-audio", () => ({
+  createAudioPlayer: () => ({ seekTo() {}, play() {} }),
+  setAudioModeAsync: async () => {},
+}));
 
 jest.mock("@stripe/stripe-react-native", () => ({ StripeProvider: ({ children }) => children }));
 jest.mock("@stripe/stripe-terminal-react-native", () => {

@@ -82,8 +82,9 @@ export function GiftCardFields(props: Props) {
         {...field("entry")}
         label="Gift Card Numbers (optional)"
         placeholder="1234 3456 5678 "
-        keyboardType="number-pad"
         autoComplete="off"
+        autoCorrect={false}
+        autoCapitalize="none"
         actionButton={onScan && link("Scan Card", onScan)}
         blurOnSubmit={false}
         onBlur={() => afterPress(onLeaveEntry)} // the list that grows moves what lies below

@@ -111,7 +111,7 @@ class GiftCardModal extends Component<Props, State> {
         <ModalTextInput
           label={TITLE}
           placeholder="Search by last 8 digits"
-          keyboardType="number-pad"
+          autoCorrect={false}
           containerStyle={styles.field}
           actionButton={
             <TextLink inRow onPress={this.scan}>

@@ -74,7 +74,6 @@ class GiftCardScreen extends Component<Props, { load: Load }> {
           textSearch
           sliceName="cards"
           placeholder={ABOUT}
-          keyboardType="number-pad"
           renderRightAccessory={() => (
             <>
               <SquareButton white icon="filter" label="Filter" onPress={() => this.filter.current?.open()} />

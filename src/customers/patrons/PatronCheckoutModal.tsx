@@ -202,7 +202,6 @@ class PatronCheckoutModal extends Component<Props, State> {
             ref={this.field}
             {...field}
             label="Phone, email or name"
-            keyboardType="number-pad"
             autoCapitalize="none"
             disabled={patron !== null}
             placeholder={patron ? describe(patron) : "Enter phone, email or name to search"}

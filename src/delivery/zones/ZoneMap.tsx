@@ -1,18 +1,18 @@
 import { StyleSheet, View } from "react-native";
 import { useSelector } from "react-redux";
 import { MapView } from "@/platform/MapView";
-import type { MapViewProps, Point } from "@/platform/map";
+import type { MapViewProps } from "@/platform/map";
 import type { RootState } from "@/store/reducer";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS, WHITE } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { MarlText } from "@/ui/text/MarlText";
-import { toRegion, toShape } from "./zones";
+import { type Place, toPoint, toRegion, toShape } from "./zones";
 
 interface Props extends Pick<MapViewProps, "shapes" | "onPress"> {
   /** An address to mark. */
-  pin?: Point | null;
+  pin?: Place | null;
   /** What a press on the pin shows. */
   callout?: string;
   /** What stands over the pin without a press. */
@@ -30,7 +30,7 @@ export function ZoneMap({ pin, callout, name, shapes, onPress }: Props) {
         isInPage
         start={toRegion(location)}
         shapes={shapes ?? zones.filter(({ ENABLED }) => ENABLED).map(toShape)}
-        markers={pin ? [{ id: "pin", at: pin, label: "Delivery address", view, look: name, callout }] : []}
+        markers={pin ? [{ id: "pin", at: toPoint(pin), label: "Delivery address", view, look: name, callout }] : []}
         onPress={onPress}
         renderProblem={renderMapProblem}
       />

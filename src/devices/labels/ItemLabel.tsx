@@ -1,16 +1,16 @@
 import { StyleSheet, View } from "react-native";
 import type { ItemLabelTexts } from "@/records/printers";
 import { SPACE } from "@/ui/sizes";
-import { TaveText } from "@/ui/text/TaveText";
+import { PrintedText } from "../pictures/PrintedText";
 
 /** What sticks on one cup. */
 export const ItemLabel = ({ count, customer, item, options, order }: ItemLabelTexts) => (
   <View>
-    <TaveText style={styles.small}>{count}</TaveText>
-    <TaveText style={styles.large}>{customer}</TaveText>
-    <TaveText style={[styles.large, styles.apart]}>{item}</TaveText>
-    {options.length > 0 && <TaveText style={styles.options}>{options.join("\n")}</TaveText>}
-    <TaveText style={[styles.small, styles.apart]}>{order}</TaveText>
+    <PrintedText style={styles.small}>{count}</PrintedText>
+    <PrintedText style={styles.large}>{customer}</PrintedText>
+    <PrintedText style={[styles.large, styles.apart]}>{item}</PrintedText>
+    {options.length > 0 && <PrintedText style={styles.options}>{options.join("\n")}</PrintedText>}
+    <PrintedText style={[styles.small, styles.apart]}>{order}</PrintedText>
   </View>
 );
 

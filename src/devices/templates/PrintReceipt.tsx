@@ -5,8 +5,8 @@ import type { TicketRecord } from "@/records/tickets";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { WHITE } from "@/ui/colors";
-import { TaveText } from "@/ui/text/TaveText";
 import { PrintedPicture } from "../pictures/PrintedPicture";
+import { PrintedText } from "../pictures/PrintedText";
 import { blockTextStyle, boxStyle, isRowBlock, wholeUnits } from "./blockStyle";
 import { type Block, type Context, listOf } from "./blocks";
 import { blockText } from "./blockText";
@@ -39,7 +39,7 @@ class Receipt extends Component<Props> {
       inOrder(contexts.map((element) => this.renderBlock({ ...block, TYPE: "CONTAINER" }, element, inRow)));
     switch (block.TYPE) {
       case "NEW_LINE":
-        return <TaveText style={blockTextStyle({})}> </TaveText>;
+        return <PrintedText style={blockTextStyle({})}> </PrintedText>;
       case "PAYMENTS":
         return repeat(paymentContexts(context), isInRow);
       case "LINE_ITEMS":
@@ -71,9 +71,9 @@ class Receipt extends Component<Props> {
   renderContent(block: Block, context: Context): ReactNode {
     if (block.TYPE === "TEXT") {
       return (
-        <TaveText numberOfLines={10} allowFontScaling={false} style={blockTextStyle(block)}>
+        <PrintedText numberOfLines={10} style={blockTextStyle(block)}>
           {blockText(block, context)}
-        </TaveText>
+        </PrintedText>
       );
     }
     if (block.TYPE !== "IMAGE" || !block.IMAGE?.SOURCE) return null;

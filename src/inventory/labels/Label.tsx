@@ -2,11 +2,11 @@ import { useLayoutEffect, useRef, useState } from "react";
 import { StyleSheet, type TextStyle, View } from "react-native";
 import { getObjectImage } from "@/backoffice/images";
 import { PrintedPicture } from "@/devices/pictures/PrintedPicture";
+import { PrintedText } from "@/devices/pictures/PrintedText";
 import type { LabelTemplate } from "@/records/printers";
 import type { RootState } from "@/store/reducer";
 import { COLORS } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
-import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";
 import { Barcode, encodeBarcode } from "./Barcode";
 
@@ -42,7 +42,7 @@ function LabelLine({ line, shop, width }: { line: Line; shop: Shop; width: numbe
   );
   const padding = { paddingTop, paddingRight, paddingBottom, paddingLeft };
   const modules = line.TYPE === "BARCODE" ? encodeBarcode(line.CONTENT) : null;
-  if (!modules) return <TaveText style={[styleOf(line), padding]}>{textOf(line, shop)}</TaveText>;
+  if (!modules) return <PrintedText style={[styleOf(line), padding]}>{textOf(line, shop)}</PrintedText>;
   return (
     <View style={padding}>
       <Barcode modules={modules} width={width - paddingLeft - paddingRight} />
@@ -51,7 +51,7 @@ function LabelLine({ line, shop, width }: { line: Line; shop: Shop; width: numbe
 }
 
 const styleOf = ({ FONT_SIZE, FONT_STYLE: letters }: Line): TextStyle => ({
-  fontSize: FONT_SIZE,
+  fontSize: Number(FONT_SIZE),
   fontWeight: letters.includes("b") ? "700" : "400",
   textDecorationLine: letters.includes("u") ? "underline" : letters.includes("s") ? "line-through" : "none",
 });

@@ -1,5 +1,6 @@
 import { useIsFocused } from "@react-navigation/native";
 import { useSelector } from "react-redux";
+import { KeepAwake } from "@/platform/KeepAwake";
 import { locationSetting } from "@/records/settings";
 import type { RootState } from "@/store/reducer";
 import QuickTicketScreen from "../quick/QuickTicketScreen";
@@ -9,5 +10,10 @@ import TicketScreen from "./TicketScreen";
 export default function KitchenScreen() {
   const isQuick = useSelector(({ shop }: RootState) => locationSetting(shop.settings, "QUICK_KDS_FORMAT") === "1");
   if (!useIsFocused()) return null;
-  return isQuick ? <QuickTicketScreen /> : <TicketScreen />;
+  return (
+    <>
+      <KeepAwake />
+      {isQuick ? <QuickTicketScreen /> : <TicketScreen />}
+    </>
+  );
 }

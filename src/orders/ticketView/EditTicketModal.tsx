@@ -134,7 +134,7 @@ export class EditTicketModal extends Component<Props> {
               hideHeader
             />
             <View style={styles.map}>
-              <ZoneMap pin={latitude === null || longitude === null ? null : { latitude, longitude }} name={name} />
+              <ZoneMap pin={latitude === null ? null : { LATITUDE: latitude, LONGITUDE: longitude }} name={name} />
             </View>
           </>
         )}

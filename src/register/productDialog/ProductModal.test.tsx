@@ -1,8 +1,8 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { type ComponentRef, createRef } from "react";
-import { Alert } from "react-native";
 import { Provider } from "react-redux";
 import { request } from "@/backoffice/request";
+import { systemAlert } from "@/platform/alert";
 import { exampleMenu } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import type { Product } from "@/records/menu";
@@ -16,6 +16,7 @@ import EnhancedProductModal from "./EnhancedProductModal";
 import ProductModal from "./ProductModal";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
+jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 
 const { espresso, pourOver, icedLatte, croissant, saladBar, omelette } = exampleProducts;
 const { dispatch, getState } = setupStore();
@@ -48,9 +49,10 @@ const renderDialog = (Dialog: typeof ProductModal | typeof EnhancedProductModal)
 };
 
 const answer = (text: "Yes" | "No") =>
-  jest.spyOn(Alert, "alert").mockImplementation((_title, _message, buttons) => {
-    buttons?.find((button) => button.text === text)?.onPress?.();
-  });
+  jest
+    .mocked(systemAlert)
+    .mockReset()
+    .mockImplementation((_title, _message, buttons) => buttons?.find((button) => button.text === text)?.onPress?.());
 
 beforeEach(() => {
   jest.useFakeTimers();

@@ -106,7 +106,7 @@ class AnswerField extends Component<Props, State> {
           <MaskedInput
             aria-label={label}
             placeholder={placeholder}
-            keyboardType={checkNumber ? "decimal-pad" : "default"}
+            keyboardType={checkNumber ? "numeric" : "default"} // the decimal keypad has no minus, and a freezer needs it
             returnKeyType="done"
             value={text}
             onChangeText={(text) => this.setState({ text })}

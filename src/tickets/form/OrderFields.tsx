@@ -3,7 +3,6 @@ import { useDeferredValue } from "react";
 import { StyleSheet, View } from "react-native";
 import { useSelector } from "react-redux";
 import { ZoneMap } from "@/delivery/zones/ZoneMap";
-import { toPoint } from "@/delivery/zones/zones";
 import { DeliveryFields } from "@/orders/address/DeliveryFields";
 import type { PickedAddress } from "@/orders/address/StreetField";
 import { MINUTE } from "@/records/common";
@@ -109,9 +108,7 @@ export function DeliveryAndNotes({ options, isDelivery, onPick }: DeliveryProps)
           <Watching options={options} names={["latitude", "longitude"]} also={callout}>
             <View style={styles.map}>
               <ZoneMap
-                pin={
-                  latitude === null || longitude === null ? null : toPoint({ LATITUDE: latitude, LONGITUDE: longitude })
-                }
+                pin={latitude === null ? null : { LATITUDE: latitude, LONGITUDE: longitude }}
                 callout={callout}
               />
             </View>

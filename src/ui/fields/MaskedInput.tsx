@@ -11,9 +11,13 @@ export interface MaskedInputProps extends Omit<TextInputProps, "value"> {
   mask?: Mask;
 }
 
+/** Longer than a key is down. */
+const KEY_MS = 500;
+
 /** The one text input under all fields: shows and hands over its text as the mask writes it. */
 export class MaskedInput extends Component<MaskedInputProps, { text: string }> {
   private readonly input = createRef<TextInput>();
+  private lastSubmit = 0;
 
   override state = { text: "" };
 
@@ -29,9 +33,17 @@ export class MaskedInput extends Component<MaskedInputProps, { text: string }> {
   private readonly change = (typed: string) => {
     const { mask, onChangeText } = this.props;
     const text = mask ? mask(typed) : typed;
+    this.lastSubmit = 0;
     if (text !== typed) keepCaret(this.input.current, this.getText(), text);
     this.setState({ text });
     onChangeText?.(text);
+  };
+
+  /** On Android the Enter of a keypad submits as it goes down, and again as it comes up; held, it submits on and on. */
+  private readonly submit: TextInputProps["onSubmitEditing"] = (event) => {
+    const isSamePress = Date.now() - this.lastSubmit < KEY_MS;
+    this.lastSubmit = Date.now();
+    if (!isSamePress) this.props.onSubmitEditing?.(event);
   };
 
   /** Money fills up from the right, wherever the finger came down. All of it may be chosen, to be typed over. */
@@ -52,6 +64,7 @@ export class MaskedInput extends Component<MaskedInputProps, { text: string }> {
         ref={this.input}
         value={this.getText()}
         onChangeText={this.change}
+        onSubmitEditing={this.submit}
         style={textStyle(styles.input, style)}
       />
     );

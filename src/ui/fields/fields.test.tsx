@@ -38,3 +38,17 @@ test("a form gets the texts as they are shown, and says what is wrong once it is
   await act(async () => fireEvent.press(screen.getByText("Save")));
   expect(save).toHaveBeenCalledWith({ phone: "(212) 555-0123", price: "$1.25", seats: "2" });
 });
+
+test("a keypad's Enter submits once, although Android reports it going down and coming up", () => {
+  const submit = jest.fn();
+  render(<ModalText label="Price" value="1" onChangeText={() => {}} onSubmitEditing={submit} />);
+  const field = screen.getByLabelText("Price");
+  const press = () => {
+    fireEvent(field, "submitEditing");
+    fireEvent(field, "submitEditing");
+  };
+  press();
+  fireEvent.changeText(field, "12");
+  press();
+  expect(submit).toHaveBeenCalledTimes(2);
+});

@@ -1,5 +1,5 @@
 import { type ReactNode, type Ref, useEffect, useImperativeHandle, useState } from "react";
-import { type KeyboardTypeOptions, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { getListSlice, isSearching, type ListSliceName } from "@/store/actions/lists/pageList";
 import { type RootState, updateSlice } from "@/store/reducer";
@@ -19,13 +19,12 @@ interface Props {
   placeholder?: string;
   /** Searches at every letter, not only with the return key. */
   textSearch?: boolean;
-  keyboardType?: KeyboardTypeOptions;
   renderRightAccessory?: () => ReactNode;
   ref?: Ref<ActionBarHandle>;
 }
 
 /** The search bar of a list, with the way to the side menu. */
-export function ActionBar({ sliceName, placeholder, textSearch, keyboardType, renderRightAccessory, ref }: Props) {
+export function ActionBar({ sliceName, placeholder, textSearch, renderRightAccessory, ref }: Props) {
   const dispatch = useDispatch();
   const slice = useSelector((state: RootState) => getListSlice(state, sliceName));
   const { search = "", filter } = slice;
@@ -63,7 +62,6 @@ export function ActionBar({ sliceName, placeholder, textSearch, keyboardType, re
           placeholder={placeholder}
           placeholderTextColor={GRAY}
           aria-label={placeholder ?? "Search"}
-          keyboardType={keyboardType}
           returnKeyType="search"
           autoCorrect={false}
           autoCapitalize="none"

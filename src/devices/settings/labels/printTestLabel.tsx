@@ -1,7 +1,7 @@
 import type { Labeler } from "@/records/printers";
 import { getStore } from "@/running";
-import { TaveText } from "@/ui/text/TaveText";
 import { printLabel } from "../../labels/printLabel";
+import { PrintedText } from "../../pictures/PrintedText";
 
 /** Shows which printer it is, and who has reached it. */
 export function printTestLabel(labeler: Labeler): void {
@@ -11,5 +11,5 @@ export function printTestLabel(labeler: Labeler): void {
     `${labeler.IP_ADDRESS} - ${labeler.SERIAL_NUMBER}`,
     labeler.MODEL,
   ];
-  printLabel(labeler, <TaveText style={{ fontSize: 24 }}>{lines.join("\n")}</TaveText>, "the test label");
+  printLabel(labeler, <PrintedText style={{ fontSize: 24 }}>{lines.join("\n")}</PrintedText>, "the test label");
 }

@@ -32,7 +32,7 @@ export function PrintersPin() {
       style={{ marginTop: SPACE.XXL }}
     >
       {show ? (
-        <SettingsField {...field} iKey="PRINTERS_PIN" onSaved={tellSaved} />
+        <SettingsField {...field} iKey="PRINTERS_PIN" takes={(text) => /^\d*$/.test(text)} onSaved={tellSaved} />
       ) : (
         <SettingsInput {...field} value="" editable={false} />
       )}

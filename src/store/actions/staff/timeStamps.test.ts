@@ -54,6 +54,20 @@ test.each([
   expect([cooksCards(), waiting()]).toEqual([[[ago(from), ago(until)]], []]);
 });
 
+test("stamps that an old copy of the queue brings back change nothing", async () => {
+  const stamps = [stamp(8), stamp(3), stamp(1)]; // the last one's card is still open
+  await (await startWith(stamps)).run();
+  const { run, waiting } = await startWith(stamps);
+  expect((await run()).heldBack).toEqual([]);
+  expect([cooksCards(), waiting()]).toEqual([
+    [
+      [ago(8), ago(3)],
+      [ago(1), null],
+    ],
+    [],
+  ]);
+});
+
 test("a stamp that may have counted isn't sent again while the cards can't be read", async () => {
   const { run, waiting } = await startWith([stamp(8, { SENT: { CARD_ID: null } })]);
   demo.faults.add({ kind: "garble", path: "partner/cache" });

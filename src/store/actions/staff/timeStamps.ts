@@ -70,7 +70,7 @@ const walk =
     const outcome: StampsOutcome = { heldBack: [], isShortened: false };
     try {
       onStep(0, stamps.length);
-      if (stamps.some(({ SENT }) => SENT)) await dispatch(catchUp());
+      if (stamps.length > 0) await dispatch(catchUp());
       for (const [step, stamp] of stamps.entries()) {
         onStep(step, stamps.length);
         if (!stampsOf(getState()).some(isSame(stamp))) continue; // removed meanwhile
@@ -144,11 +144,13 @@ function cardsOf({ management }: RootState, pin: string): Timesheet[] {
   return management.timesheets.filter(({ EMPLOYEE_ID }) => EMPLOYEE_ID === employee?.ID);
 }
 
-/** Whether a stamp that got no answer has opened or closed this card. One that was cut at 24 hours ends before it. */
+/**
+ * Whether this card was opened or closed by the stamp: it got no answer, or came back with an old copy of what the device
+ * had saved. A card that was cut at 24 hours ends before its stamp.
+ */
 function hasCounted(card: Timesheet, { SENT, TIMESTAMP }: OfflineTimeStamp): boolean {
-  if (!SENT) return false;
-  const hasCut = card.ID === SENT.CARD_ID && isShortened(card) && card.DATE_END! < TIMESTAMP;
-  return hasCut || TIMESTAMP === card.DATE_START || TIMESTAMP === card.DATE_END;
+  const hasCut = SENT && card.ID === SENT.CARD_ID && isShortened(card) && card.DATE_END! < TIMESTAMP;
+  return !!hasCut || TIMESTAMP === card.DATE_START || TIMESTAMP === card.DATE_END;
 }
 
 /** The stamp lies inside the card, or before it. */
