@@ -1,23 +1,30 @@
 import { quantityOf } from "@/pricing/rollUp";
-import { CUSTOMIZATION_TYPES, type Product } from "@/records/menu";
+import { CUSTOMIZATION_TYPES, type Product, typesInUse } from "@/records/menu";
 import type { ItemLabelTexts, Labeler } from "@/records/printers";
 import type { LineItem, LineItemSelection, TicketRecord } from "@/records/tickets";
 import { getStore } from "@/running";
 import { dayjs } from "@/values/dates";
-import { parseFilter, passesFilter } from "@/values/filter";
+import { liveFilter, parseFilter, passesFilter } from "@/values/filter";
 import { getItemCustomizations } from "../printing/makeTicket";
 import { getItems } from "../printing/printerFilters";
 import { startDrawing } from "../printing/printJob";
 
 /** Prints a label for every cup of the ticket, on those of this device's label printers that want it. */
 export async function printLabels(ticket: TicketRecord): Promise<void> {
-  const { label, shop, menu } = getStore()!.getState();
-  for (const labeler of label.devices) {
-    if (labeler.DEVICE_ID !== shop.device?.ID) continue;
-    for (const texts of composeLabels(labeler, ticket, menu.products)) {
-      startDrawing(labeler, { kind: "item label", texts }, `the labels of #${ticket.TICKET_NUMBER}`);
-    }
+  for (const { labeler, texts } of listLabels(ticket)) {
+    startDrawing(labeler, { kind: "item label", texts }, `the labels of #${ticket.TICKET_NUMBER}`);
   }
+}
+
+export function listLabels(ticket: TicketRecord): { labeler: Labeler; texts: ItemLabelTexts }[] {
+  const { label, shop, menu } = getStore()!.getState();
+  return label.devices.flatMap((labeler) => {
+    if (labeler.DEVICE_ID !== shop.device?.ID) return [];
+    const TICKET_TYPES = liveFilter(labeler.TICKET_TYPES, typesInUse(menu.orderTypes));
+    const CATEGORIES = liveFilter(labeler.CATEGORIES, menu.categories);
+    const all = composeLabels({ ...labeler, TICKET_TYPES, CATEGORIES }, ticket, menu.products);
+    return all.map((texts) => ({ labeler, texts }));
+  });
 }
 
 const canPrinterLabel = ({ PRINT_PRODUCTS, TICKET_TYPES }: Labeler, ticket: TicketRecord) =>

@@ -19,8 +19,15 @@ import { RecentlyCompletedModal } from "./RecentlyCompletedModal";
 import { ScheduledTicketsModal } from "./ScheduledTicketsModal";
 
 const selectKitchen = createSelector(
-  [({ shop }: RootState) => shop.deviceSettings, ({ menu }: RootState) => menu.products],
-  makeKitchen,
+  [
+    ({ shop }: RootState) => shop.deviceSettings,
+    ({ shop }: RootState) => shop.devices,
+    ({ menu }: RootState) => menu.products,
+    ({ menu }: RootState) => menu.categories,
+    ({ menu }: RootState) => menu.orderTypes,
+  ],
+  (settings, devices, products, categories, orderTypes) =>
+    makeKitchen(settings, { devices, products, categories, orderTypes }),
 );
 
 export const pickKitchen = (state: RootState) => ({
