@@ -5,6 +5,7 @@ import type { LineItem, LineItemSelection, TicketRecord } from "@/records/ticket
 import { getStore } from "@/running";
 import { dayjs } from "@/values/dates";
 import { liveFilter, parseFilter, passesFilter } from "@/values/filter";
+import { onOneLine } from "@/values/text";
 import { getItemCustomizations } from "../printing/makeTicket";
 import { getItems } from "../printing/printerFilters";
 import { startDrawing } from "../printing/printJob";
@@ -38,7 +39,7 @@ export function composeLabels(labeler: Labeler, ticket: TicketRecord, products: 
   const time = dayjs(ticket.DATE_SCHEDULED ?? ticket.DATE_CREATED).format("ddd MMMM Do h:mma");
   return units.map((line, at) => ({
     count: `Item (${at + 1} of ${units.length})`,
-    customer: `${ticket.NAME ?? ""} (${ticket.TICKET_NUMBER})`,
+    customer: onOneLine(`${ticket.NAME ?? ""} (${ticket.TICKET_NUMBER})`),
     ...describe(line),
     order: `${ticket.TICKET_TYPE_NAME ?? ""} - ${time}`,
   }));
@@ -50,11 +51,13 @@ function describe(line: LineItem): Pick<ItemLabelTexts, "item" | "options"> {
   const option = ({ OPTION_NAME, QUANTITY }: LineItemSelection) =>
     `${OPTION_NAME ?? ""}${QUANTITY > 1 ? ` (${QUANTITY})` : ""}`;
   return {
-    item: `${line.QUANTITY > 1 ? `(x${line.QUANTITY}) ` : ""}${line.NAME}${variant ? ` - ${variant.OPTION_NAME}` : ""}`,
+    item: onOneLine(
+      `${line.QUANTITY > 1 ? `(x${line.QUANTITY}) ` : ""}${line.NAME}${variant ? ` - ${variant.OPTION_NAME}` : ""}`,
+    ),
     options: groups
       .filter((group) => !isVariant(group))
       .sort((a, b) => placeOf(a) - placeOf(b))
-      .map((group) => group.map(option).join(", ")),
+      .map((group) => onOneLine(group.map(option).join(", "))),
   };
 }
 

@@ -4,6 +4,6 @@ import type { Slip } from "./Slip";
 
 /** Shows that a printer works, and for which device. */
 export const composeTestPage = (location: Location | null, device: Device | null): Slip =>
-  letterhead(location, Date.now(), `Printer Setup\nDevice: ${device?.NAME ?? ""}`)
+  letterhead(location, Date.now(), "Printer Setup", `Device: ${device?.NAME ?? ""}`)
     .feed(5)
     .cut();
