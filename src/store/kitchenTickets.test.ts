@@ -53,6 +53,7 @@ test.each<[what: string, ticket: Partial<TicketRecord>, settings: DeviceSettings
   ["expo: begun elsewhere", { DATE_STARTED: NOW }, expo, "inProgress"],
   ["expo: all lines done", { DATE_STARTED: NOW, ITEMS: [line(latte, done)] }, expo, "inProgress"],
   ["expo: closed, and all lines done", { DATE_CLOSED: NOW, ITEMS: [line(latte, done)] }, expo, null],
+  ["expo: closed before this screen's lines were begun", { DATE_CLOSED: NOW }, expo, "inProgress"],
   ["expo: closed with a line to make", { DATE_CLOSED: NOW, ITEMS: [line(latte, done), line()] }, expo, "inProgress"],
 
   ["only done by itself", { ITEMS: [line(latte, { AUTO_COMPLETED: 1 })] }, {}, null],

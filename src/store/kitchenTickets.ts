@@ -73,7 +73,7 @@ export function makeKitchen(settings: DeviceSettings, { products, ...named }: Na
 
   /** Exactly one column has it. The expo screen goes by the whole ticket: others may have made its first lines. */
   const isStarted = (card: KitchenTicket) =>
-    card.FILTERED_ITEMS.some(isTouched) || (isExpo && !card.DATE_CLOSED && Boolean(card.DATE_STARTED));
+    card.FILTERED_ITEMS.some(isTouched) || (isExpo && Boolean(card.DATE_STARTED || card.DATE_CLOSED));
 
   const dueTime = (ticket: TicketRecord): Time =>
     pickupTime(ticket) ?? (ticket.DATE_SCHEDULED ? ticket.DATE_SCHEDULED - (ahead || 0) : (ticket.DATE_SENT ?? 0));
