@@ -1,4 +1,5 @@
 import { configureStore } from "@reduxjs/toolkit";
+import { noteOfficeTime } from "@/backoffice/officeTime";
 import { request } from "@/backoffice/request";
 import { printNetworkReceipt } from "@/devices/printing/print";
 import { systemAlert } from "@/platform/alert";
@@ -106,6 +107,14 @@ describe("tickets", () => {
     const joins =
       ["TICKET_UPDATE", "TICKET_SOFT_UPDATE"].includes(event) || (event === "TICKET_SENT" && payload !== ID);
     expect(empty.tickets()).toHaveLength(joins ? 2 : 1);
+  });
+
+  test("a line that is begun bears the back office's time, on a tablet whose clock is an hour ahead", () => {
+    noteOfficeTime(new Date(NOW - 3_600_000).toUTCString(), NOW);
+    const device = setup({ tickets: { data: [ticket] } });
+    device.hear("LINE_ITEMS_STARTED", { TICKET: UNIQUE_ID, ITEMS: [first.ID] });
+    noteOfficeTime(new Date(NOW).toUTCString(), NOW);
+    expect(device.tickets()[0]!.ITEMS[0]!.DATE_STARTED).toBe(NOW - 3_600_000);
   });
 
   test("TICKET_COMPLETED ends a ticket that is paid, unless it has to be delivered or captured", () => {
@@ -551,6 +560,13 @@ describe("other records", () => {
     device.hear(event, payload);
     expect(device.getState()).toMatchObject(becomes);
     setup().hear(event, payload); // nothing held: nothing breaks
+  });
+
+  test("texts without a number don't take each other's place, and one that is told twice shows once", () => {
+    const device = setup();
+    const texts = ["Hi", "A table for two?", "At seven"].map((CONTENT) => ({ PHONE: "1", CONTENT, DATE_CREATED: NOW }));
+    for (const text of [...texts, texts[2]]) device.hear("SUPPORT_TEXT", text);
+    expect(device.getState().shop.supportTexts).toMatchObject(texts);
   });
 
   test("an event without its content wipes neither the settings nor the menu, and adds no ticket", () => {

@@ -1,3 +1,4 @@
+import { officeTime } from "@/backoffice/officeTime";
 import type { Cents } from "@/records/common";
 import type {
   DiscountSummary,
@@ -26,7 +27,11 @@ export function composeDailySummary(
   location: Location | null,
 ): Slip {
   const at = (time: number) => dayjs(time).format("MM/DD/YY hh:mma");
-  const head = [`Reported at ${at(Date.now())}`, `${at(day.START_EPOCH)} - ${at(day.END_EPOCH)}`, location?.NAME ?? ""];
+  const head = [
+    `Reported at ${at(officeTime())}`,
+    `${at(day.START_EPOCH)} - ${at(day.END_EPOCH)}`,
+    location?.NAME ?? "",
+  ];
   const slip = new Slip().feed(3).print("Daily Summary", { align: "center", wide: true, tall: true });
   slip.print(head, { align: "center" }).feed(2);
   printSalesSummary(slip, sales.TIMESPAN?.[0] ?? {});

@@ -96,7 +96,7 @@ class QuickTicketScreen extends KitchenBase<KitchenProps & ReturnType<typeof pic
     const { kitchen, actions } = this.props;
     if (kitchen.isExpo && !DATE_CLOSED) actions.completeTicket(UNIQUE_ID);
     else if (actions.fetchTicket(UNIQUE_ID) === before) {
-      actions.updateTicketLineItems(UNIQUE_ID, idsOf(FILTERED_ITEMS), { DATE_COMPLETED: Date.now() });
+      actions.updateTicketLineItems(UNIQUE_ID, idsOf(FILTERED_ITEMS), { DATE_COMPLETED: officeTime() });
     }
   }
 
