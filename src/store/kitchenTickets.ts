@@ -150,6 +150,10 @@ export const isDueForAll = ({ DATE_SCHEDULED }: TicketRecord, now: Time) =>
 export const isUnsent = ({ DATE_SCHEDULED, DATE_SENT, DATE_COMPLETED, PAYMENT_INTENT }: TicketRecord): boolean =>
   Boolean(DATE_SCHEDULED) && !DATE_SENT && !DATE_COMPLETED && !PAYMENT_INTENT?.DATE_VOIDED;
 
+/** Somebody has to notice that one. */
+export const isOverdue = (ticket: TicketRecord, now: Time): boolean =>
+  isUnsent(ticket) && ticket.DATE_SCHEDULED! <= now;
+
 /** Tells the cards of a screen apart. */
 export const keyOf = ({ ID, BATCH_ID }: KitchenTicket) => `${ID}/${BATCH_ID ?? ""}`;
 

@@ -22,7 +22,7 @@ export function CardTitle({ ticket, deviceSettings, small }: Props & { deviceSet
   const number = deviceSetting(deviceSettings, "HIDE_TICKET_NUMBERS") === "0" && `#${ticket.TICKET_NUMBER}`;
   const drive = ticket.DELIVERY?.DRIVE;
   const due = drive ? drive.DATE_PICKUP_ESTIMATED : ticket.DATE_SCHEDULED;
-  const name = onOneLine(ticket.NAME ?? "");
+  const name = onOneLine(ticket.NAME);
   return (
     <>
       <View style={styles.names}>

@@ -1,7 +1,7 @@
 import { createRef, PureComponent } from "react";
 import { officeTime } from "@/backoffice/officeTime";
 import type { TicketRecord } from "@/records/tickets";
-import { isUnsent } from "@/store/kitchenTickets";
+import { isOverdue } from "@/store/kitchenTickets";
 import { COLORS } from "@/ui/colors";
 import { FullModal } from "@/ui/dialogs/FullModal";
 import { Ticket } from "../ticketView/Ticket";
@@ -60,10 +60,9 @@ export class ScheduledTicketsModal extends PureComponent<Props, State> {
 function toRow(ticket: TicketRecord): TicketRow {
   const { NAME, TYPE, TICKET_NUMBER, DATE_SCHEDULED, DATE_SENT } = ticket;
   const now = officeTime();
-  const isDue = isUnsent(ticket) && DATE_SCHEDULED! <= now;
   return {
     title: `${NAME} ${TYPE === "INVOICE" ? "Invoice" : ""} #${TICKET_NUMBER}`,
     time: DATE_SCHEDULED ?? DATE_SENT,
-    tag: isDue ? { label: "Due", color: COLORS.RED } : scheduledDay(DATE_SCHEDULED ?? 0, now),
+    tag: isOverdue(ticket, now) ? { label: "Due", color: COLORS.RED } : scheduledDay(DATE_SCHEDULED ?? 0, now),
   };
 }

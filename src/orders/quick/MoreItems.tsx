@@ -55,7 +55,7 @@ export function MoreItems({ children }: { children: ReactNode }) {
 
 const styles = StyleSheet.create({
   area: { flex: 1, minHeight: 72 },
-  strip: { height: 36, borderTopWidth: 1, borderColor: COLORS.BORDER },
+  strip: { height: 32, borderTopWidth: 1, borderColor: COLORS.BORDER },
   hint: { flex: 1, flexDirection: "row", alignItems: "center", justifyContent: "center", gap: SPACE.S },
   text: { fontSize: 16, color: COLORS.ACCENT },
 });
