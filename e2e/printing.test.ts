@@ -1,5 +1,6 @@
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
+import type { TicketRecord } from "@/records/tickets";
 import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { restart } from "./steps";
@@ -39,12 +40,29 @@ test("a slip that the kitchen didn't get stays on the screen, also over a restar
   const orders = () => kitchen.slips.filter(({ TEXT }) => TEXT.includes("1x Latte"));
   expect(orders()).toMatchObject([{ CUT: true }]);
 
-  // What is ordered while the register is off gets its slip at the start, and nothing gets a second one.
+  // What is ordered while the register is off gets its slip at the start, and nothing gets a second one. After a while
+  // somebody has to say whether it is still wanted.
   await page.goto("about:blank");
-  await demo.ask("POST", "tickets", { ...sale, NAME: "Ben" }, demo.signedIn(register));
+  const sell = async (NAME: string) =>
+    (await demo.ask("POST", "tickets", { ...sale, NAME }, demo.signedIn(register))).data as TicketRecord;
+  const late = demo.office.tickets.get((await sell("Dora")).ID)!;
+  const DATE_SENT = Date.now() - 30 * 60_000;
+  demo.office.tickets.put({ ...late, DATE_SENT, BATCHES: late.BATCHES.map((batch) => ({ ...batch, DATE_SENT })) });
+  await sell("Ben");
   await page.goto(demo.url);
   await until(() => kitchen.slips.some(({ TEXT }) => TEXT.includes("Ben")));
   expect(orders()).toHaveLength(2);
+  await restart(page);
+  const offer = page.getByRole("alert").filter({ hasText: `Late slips: #${late.TICKET_NUMBER} (ordered while` });
+  await offer.getByRole("button", { name: "Print" }).click();
+  await offer.waitFor({ state: "detached" });
+  await until(() => kitchen.slips.some(({ TEXT }) => TEXT.includes("Dora")));
+  expect(orders()).toHaveLength(3);
+
+  // The printer has no Greek letters: the line of the name is drawn, and the others are not.
+  await sell("Ωμέγα");
+  await until(() => orders().length === 4);
+  expect(orders()[0]!.TEXT).toMatch(/\[picture\]\nPoint of Sale\nFor Here/);
 
   // Of what was on its way when the app ended, nobody knows.
   await kitchen.setState("stuck");

@@ -64,9 +64,11 @@ test("two stations claim and complete lines, and the expo screen hands the order
   await card(expo.page, "Ada").getByRole("checkbox", { name: "Latte", checked: true }).waitFor();
   await footer(expo.page, "Ada").click();
   await see(expo.page, "Received (1)");
-  // What isn't paid takes two presses.
+  // What isn't paid stays, and isn't made yet: a second press has to be meant.
   await footer(expo.page, "Ben").click();
+  await see(expo.page, "Closed. 2 items are still being made.");
   await card(expo.page, "Ben").getByRole("button", { name: "Complete Ticket" }).click();
+  await tap(expo.page, "Yes");
   await Promise.all([see(bar.page, "Received (0)"), see(expo.page, "Received (0)")]);
 
   // What the bar has completed comes back to it when the expo screen takes a line back.

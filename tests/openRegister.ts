@@ -30,7 +30,13 @@ export function openRegister(demo: Demo, { settings, deviceSettings = {} }: Opti
   store.dispatch(updateMenu(menu));
   const device = demo.office.devices.get(1)!;
   store.dispatch(
-    updateShop({ location: exampleLocation, device, settings: { ...exampleSettings, ...settings }, deviceSettings }),
+    updateShop({
+      location: exampleLocation,
+      device,
+      devices: demo.office.devices.list(),
+      settings: { ...exampleSettings, ...settings },
+      deviceSettings,
+    }),
   );
   const actions = bindActionCreators(getActions(), store.dispatch) as unknown as WithActions["actions"];
   return { ...store, actions };

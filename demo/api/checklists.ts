@@ -9,7 +9,7 @@ import { employees, findEmployee } from "../office/staff";
 
 export const checklistRoutes: Routes = {
   "GET checklists/instances/recent": (call) =>
-    runsSince(call, startOfBusinessDay() - 7 * DAY).sort((a, b) => dayOf(b) - dayOf(a)),
+    runsSince(call, startOfBusinessDay(Date.now()) - 7 * DAY).sort((a, b) => dayOf(b) - dayOf(a)),
   "GET checklists/instances/:id": (call) => findOwn(call, call.office.checklistRuns),
   "GET checklists/:id/roles": ({ param }) => rolesOf(Number(param("id"))).map((ROLE_ID) => ({ ROLE_ID })),
   /** What waits today for somebody who has clocked in. */
@@ -17,7 +17,7 @@ export const checklistRoutes: Routes = {
     const role = employees.flatMap((each) => each.EMPLOYEE_ROLES).find(({ ID }) => ID === Number(call.param("role")));
     if (!role) throw new Refusal("RECORD_NOT_FOUND");
     const waits = (run: OfficeRun) => !run.DATE_END && rolesOf(run.CHECKLIST_ID).includes(role.ROLE_ID);
-    return runsSince(call, startOfBusinessDay()).filter(waits);
+    return runsSince(call, startOfBusinessDay(Date.now())).filter(waits);
   },
 
   /** An answer takes the place of the one before. */

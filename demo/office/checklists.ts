@@ -29,7 +29,7 @@ export const plannedRuns = (day: Time, LOCATION_ID: number): OfficeRun[] =>
 
 /** Makes today's runs where they are missing. Answers with what the devices have to hear. */
 export function startDay({ db, checklistRuns }: Office): News[] {
-  const day = startOfBusinessDay();
+  const day = startOfBusinessDay(Date.now());
   const begun = new Set(checklistRuns.filter((run) => run.DATE_START_BY! >= day).map((run) => run.LOCATION_ID));
   return accounts[0]!.LOCATIONS.filter(({ ID }) => !begun.has(ID))
     .flatMap(({ ID }) => plannedRuns(day, ID))

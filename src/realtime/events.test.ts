@@ -1,8 +1,10 @@
 import { configureStore } from "@reduxjs/toolkit";
+import { noteOfficeTime } from "@/backoffice/officeTime";
 import { request } from "@/backoffice/request";
 import { printNetworkReceipt } from "@/devices/printing/print";
 import { systemAlert } from "@/platform/alert";
 import { playSoundFile } from "@/platform/sounds";
+import { exampleDevices } from "@/records/examples";
 import { exampleRun } from "@/records/examples/checklists";
 import { exampleMenu, exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
@@ -13,10 +15,13 @@ import { setRunning } from "@/running";
 import { type RootState, reducer } from "@/store/reducer";
 import { updateTicketData } from "@/store/slices/tickets";
 import { events } from "./events";
-import { announceMissed } from "./tickets";
+import { announceMissed, dismissLate, printLate } from "./tickets";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn(async () => null) }));
-jest.mock("@/devices/printing/print", () => ({ printNetworkReceipt: jest.fn(async () => {}) }));
+jest.mock("@/devices/printing/print", () => ({
+  printNetworkReceipt: jest.fn(async () => {}),
+  isPrintedHere: ({ PLATFORM }: TicketRecord) => PLATFORM !== "WEB",
+}));
 jest.mock("@/platform/sounds", () => ({ playSoundFile: jest.fn() }));
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 
@@ -102,6 +107,14 @@ describe("tickets", () => {
     const joins =
       ["TICKET_UPDATE", "TICKET_SOFT_UPDATE"].includes(event) || (event === "TICKET_SENT" && payload !== ID);
     expect(empty.tickets()).toHaveLength(joins ? 2 : 1);
+  });
+
+  test("a line that is begun bears the back office's time, on a tablet whose clock is an hour ahead", () => {
+    noteOfficeTime(new Date(NOW - 3_600_000).toUTCString(), NOW);
+    const device = setup({ tickets: { data: [ticket] } });
+    device.hear("LINE_ITEMS_STARTED", { TICKET: UNIQUE_ID, ITEMS: [first.ID] });
+    noteOfficeTime(new Date(NOW).toUTCString(), NOW);
+    expect(device.tickets()[0]!.ITEMS[0]!.DATE_STARTED).toBe(NOW - 3_600_000);
   });
 
   test("TICKET_COMPLETED ends a ticket that is paid, unless it has to be delivered or captured", () => {
@@ -212,6 +225,21 @@ describe("slips and sounds", () => {
     expect(printed()).toHaveLength(3);
   });
 
+  test("a second send right after the first prints also where its batch doesn't tell when, or there is none", () => {
+    const line = () => exampleLine(exampleProducts.latte, { BATCH_ID: 1 });
+    const batch = (ID: number) => ({ ID, DATE_CREATED: NOW });
+    const one = exampleTicket({ BATCHES: [batch(1)], ITEMS: [line()] });
+    const two = { ...one, BATCHES: [batch(1), batch(2)] };
+    const more = { ...two, ITEMS: [...one.ITEMS, line()] };
+    const twice = { ...more, ITEMS: more.ITEMS.map((each) => ({ ...each, QUANTITY: 2 })) };
+    const device = setup({ shop });
+    for (const ticket of [one, one, two, more, more, one, twice]) {
+      device.hear("TICKET_SENT", ticket);
+      jest.advanceTimersByTime(100);
+    }
+    expect(printed()).toEqual([slip(1, true), slip(1, true), slip(2, true), slip(2, true)]);
+  });
+
   test("what is merged or split right after its send prints whole", () => {
     const BATCHES = [{ ID: 1, DATE_CREATED: NOW, DATE_SENT: NOW }];
     const line = () => exampleLine(exampleProducts.latte, { BATCH_ID: 1 });
@@ -258,13 +286,34 @@ describe("slips and sounds", () => {
       examplePaidTicket({ IGNORE_PRINT_TICKET: 1 }),
       exampleTicket({ DATE_COMPLETED: NOW }),
       exampleTicket({ DATE_SENT: null }),
-      exampleTicket({ DATE_SENT: NOW - 3_600_000, BATCHES: [] }), // somebody has noticed
     ];
     device.dispatch(updateTicketData(data));
     for (const _ of ["loaded", "loaded again"]) device.dispatch(announceMissed() as never);
     device.hear("TICKET_SENT", data[1]); // told after all, a little late
     jest.runAllTimers();
     expect(printed()).toEqual([slip(2, true), slip(4, true), slip(5, true), slip(1, false)]);
+  });
+
+  test("of what was sent half an hour ago, a device that comes back asks whether it is still to print", () => {
+    const sent = (minutes: number, more = {}) => exampleTicket({ DATE_SENT: NOW - minutes * 60_000, ...more });
+    const [late, noBatch, merged] = [sent(30), sent(40, { BATCHES: [] }), sent(50)] as const;
+    const made = { ITEMS: [exampleLine(exampleProducts.latte, { DATE_COMPLETED: NOW })] };
+    const data = [late, noBatch, merged, sent(30, made), sent(30, { PLATFORM: "WEB" }), sent(24 * 60)];
+    const device = setup({ hardware: { announcedSends: [] }, tickets: { data } });
+    for (const _ of ["a first outage", "a second one"]) device.dispatch(announceMissed() as never);
+    const { lateSends } = device.getState().hardware;
+    expect([printed(), lateSends]).toEqual([[], [late, noBatch, merged]]);
+
+    // A restart finds again what nobody has answered for, and nothing else.
+    const { announcedSends } = device.getState().hardware;
+    const restarted = setup({ hardware: { announcedSends: announcedSends! }, tickets: { data } });
+    restarted.dispatch(announceMissed() as never);
+    expect(restarted.getState().hardware.lateSends).toEqual(lateSends);
+    restarted.dispatch(printLate([late]) as never);
+    restarted.dispatch(dismissLate([noBatch]) as never);
+    restarted.hear("TICKET_SENT", merged); // somebody has sent it again
+    jest.runAllTimers();
+    expect([printed(), restarted.getState().hardware.lateSends]).toEqual([[slip(1, true), slip(1, true)], []]);
   });
 
   test("what was sent while the line was down prints whole, also when it is split before the tickets are read", () => {
@@ -298,20 +347,20 @@ describe("slips and sounds", () => {
     ["no sale of a register", false, {}, { PLATFORM: "POS" }],
     ["a register's sale where it is to", true, { CHECKOUT_MOBILE_SOUND: "0" }, { PLATFORM: "POS" }],
     ["its categories", true, { TICKET_CATEGORIES: `[${latte.CATEGORY_ID}]` }, {}],
-    ["no others", false, { TICKET_CATEGORIES: "[99]" }, {}],
-    ["a product in spite of its category", true, { TICKET_CATEGORIES: "[99]", TICKET_PRODUCTS: `[${latte.ID}]` }, {}],
-    ["a new product", true, { TICKET_CATEGORIES: "[99]" }, { ITEMS: [exampleLine(latte, { OBJECT_ID: 4711 })] }],
+    ["no others", false, { TICKET_CATEGORIES: "[5]" }, {}],
+    ["a product in spite of its category", true, { TICKET_CATEGORIES: "[5]", TICKET_PRODUCTS: `[${latte.ID}]` }, {}],
+    ["a new product", true, { TICKET_CATEGORIES: "[5]" }, { ITEMS: [exampleLine(latte, { OBJECT_ID: 4711 })] }],
     ["everything, with a filter nobody can read", true, { TICKET_CATEGORIES: "[99" }, {}],
     ["nothing that is done", false, {}, { ITEMS: [exampleLine(latte, { DATE_COMPLETED: 1 })] }],
     ["no tips and gift cards", false, {}, { ITEMS: [exampleLine(latte, { TYPE: "TIP" })] }],
     ["its registers", false, { TICKET_DEVICES: "[2]" }, {}],
     ["what no register took", true, { TICKET_DEVICES: "[2]" }, { DEVICE_ID: null }],
     ["its platforms", false, { TICKET_PLATFORMS: '["MOBILE"]' }, {}],
-    ["its order types", false, { TICKET_TYPES: "[99]" }, {}],
+    ["its order types", false, { TICKET_TYPES: "[2]" }, {}],
   ];
   test.each(rings)("a device rings for %s: %s", (_what, expected, settings, ticket) => {
     const deviceSettings = { CHECKOUT_SOUND: "1", ...settings } as never;
-    const device = setup({ shop: { deviceSettings }, menu: { products: exampleMenu.products } });
+    const device = setup({ shop: { deviceSettings, devices: Object.values(exampleDevices) }, menu: exampleMenu });
     device.hear("TICKET_CREATE", exampleTicket({ PLATFORM: "WEB", ...ticket }));
     expect(playSoundFile).toHaveBeenCalledTimes(expected ? 1 : 0);
   });
@@ -511,6 +560,13 @@ describe("other records", () => {
     device.hear(event, payload);
     expect(device.getState()).toMatchObject(becomes);
     setup().hear(event, payload); // nothing held: nothing breaks
+  });
+
+  test("texts without a number don't take each other's place, and one that is told twice shows once", () => {
+    const device = setup();
+    const texts = ["Hi", "A table for two?", "At seven"].map((CONTENT) => ({ PHONE: "1", CONTENT, DATE_CREATED: NOW }));
+    for (const text of [...texts, texts[2]]) device.hear("SUPPORT_TEXT", text);
+    expect(device.getState().shop.supportTexts).toMatchObject(texts);
   });
 
   test("an event without its content wipes neither the settings nor the menu, and adds no ticket", () => {

@@ -1,5 +1,6 @@
 import type { UnknownAction } from "@reduxjs/toolkit";
 import { logConsole } from "@/backoffice/log";
+import { officeTime } from "@/backoffice/officeTime";
 import { executeCashDrawerOpen, executeReceiptPrintOrder, type PrintOptions } from "@/devices/templates/printOrders";
 import type { ProcessorPaymentIntent } from "@/records/checkout";
 import type { DeliveryGroup } from "@/records/delivery";
@@ -151,7 +152,7 @@ export const events = {
   // Delivery
   RUN_INSERT: startDeliveryRun,
   RUN_ESTIMATE: saveDeliveryRun,
-  RUN_CLOSE: (id: Id) => saveDeliveryRun({ ID: wholeNumber(id), DATE_ARRIVED: Date.now() }, true),
+  RUN_CLOSE: (id: Id) => saveDeliveryRun({ ID: wholeNumber(id), DATE_ARRIVED: officeTime() }, true),
   DELIVERIES_ASSIGNED: ({ GROUP }: { GROUP: Id }) => removeGroup({ ID: GROUP }),
   DELIVERY_GROUP_REMOVE: (id: Id) => removeGroup({ ID: id }),
   DELIVERY_GROUP_INSERT: addGroup,
@@ -201,14 +202,14 @@ export const events = {
   TICKET_PROCESSED: withTicket(ticketProcessed),
   TICKET_COMPLETED: ({ TICKET }: { TICKET: string }) => completeTicket(TICKET),
   TICKETS_COMPLETED: ({ TICKETS }: { TICKETS: Id[] }) =>
-    updateTicketDataPayload(TICKETS.map(wholeNumber), { DATE_COMPLETED: Date.now() }),
+    updateTicketDataPayload(TICKETS.map(wholeNumber), { DATE_COMPLETED: officeTime() }),
   TICKETS_CLOSED: ({ TICKETS }: { TICKETS: Id[] }) =>
-    updateTicketDataPayload(TICKETS.map(wholeNumber), { DATE_CLOSED: Date.now() }),
+    updateTicketDataPayload(TICKETS.map(wholeNumber), { DATE_CLOSED: officeTime() }),
   PAYMENT_INTENT_UPDATE: (intent: PaymentIntent) => followTax(updateTicketPaymentIntent(intent)),
   DELETE_TICKET: flushTicket,
-  TICKET_STARTED: ({ TICKET }: { TICKET: Id }) => updateTicketPayload(TICKET, { DATE_STARTED: Date.now() }),
-  TICKET_CLOSED: ({ TICKET }: { TICKET: Id }) => updateTicketPayload(TICKET, { DATE_CLOSED: Date.now() }),
-  TICKET_VIEWED: (id: Id) => updateTicketPayload(id, { DATE_VIEWED: Date.now() }),
+  TICKET_STARTED: ({ TICKET }: { TICKET: Id }) => updateTicketPayload(TICKET, { DATE_STARTED: officeTime() }),
+  TICKET_CLOSED: ({ TICKET }: { TICKET: Id }) => updateTicketPayload(TICKET, { DATE_CLOSED: officeTime() }),
+  TICKET_VIEWED: (id: Id) => updateTicketPayload(id, { DATE_VIEWED: officeTime() }),
   TICKET_SENT: (ticket: TicketRecord | Id) =>
     ticketSent(typeof ticket === "object" ? required(ticket, isTicket) : ticket),
   TICKET_UPDATE: withTicket((ticket) => followTax(updateTicket(withSortedLines(ticket)))),
@@ -217,13 +218,13 @@ export const events = {
   LINE_ITEM_UPDATE: updateLineItem,
   LINE_ITEM_REMOVE: removeLineItem,
   LINE_ITEMS_STARTED: ({ TICKET, ITEMS }: SomeLines) =>
-    updateTicketLineItems(TICKET, ITEMS, { DATE_STARTED: Date.now() }),
+    updateTicketLineItems(TICKET, ITEMS, { DATE_STARTED: officeTime() }),
   LINE_ITEMS_RESET: ({ TICKET, ITEMS }: SomeLines) =>
     updateTicketLineItems(TICKET, ITEMS, { DATE_COMPLETED: null, DATE_STARTED: null }),
   LINE_ITEMS_COMPLETED: ({ TICKET, ITEMS }: SomeLines) =>
-    updateTicketLineItems(TICKET, ITEMS, { DATE_COMPLETED: Date.now() }),
+    updateTicketLineItems(TICKET, ITEMS, { DATE_COMPLETED: officeTime() }),
   ALL_LINE_ITEMS_COMPLETED: ({ ITEMS }: { ITEMS: { TICKET_ID: Id; ID: Id }[] }) =>
-    updateArbitraryLineItems(ITEMS, { DATE_COMPLETED: Date.now() }),
+    updateArbitraryLineItems(ITEMS, { DATE_COMPLETED: officeTime() }),
   UPDATE_TICKET_TAX: ({ TICKET, TAX_STATUS }: { TICKET: string; TAX_STATUS: number }) =>
     takeTaxStatus(TICKET, TAX_STATUS),
   CLAIMED_ITEMS: ({ TICKET_ID, ITEMS, DEVICE_ID }: { TICKET_ID: string; ITEMS: number[]; DEVICE_ID: number }) =>
@@ -234,22 +235,22 @@ export const events = {
   TICKET_CREATED: addOrder,
   TICKET_REMOVED: dropOrder,
   ORDER_UPDATE: ({ ID, DATA }: { ID: Id; DATA: Partial<LegacyOrder> }) => changeOrder(ID, DATA),
-  ORDER_PREPARED: reported("ORDER_PREPARED", (id: Id) => changeOrder(id, { DATE_STARTED: Date.now() })),
+  ORDER_PREPARED: reported("ORDER_PREPARED", (id: Id) => changeOrder(id, { DATE_STARTED: officeTime() })),
   ORDER_DEPREPARED: (id: Id) => changeOrder(id, { DATE_STARTED: null }),
-  ORDER_FULFILLED: reported("ORDER_FULFILLED", (id: Id) => changeOrder(id, { DATE_COMPLETED: Date.now() })),
+  ORDER_FULFILLED: reported("ORDER_FULFILLED", (id: Id) => changeOrder(id, { DATE_COMPLETED: officeTime() })),
   ORDER_ALL_FULFILLED: completeOrders,
-  ORDER_PICKUP: (id: Id) => changeOrder(id, { DATE_PICKUP_ARRIVED: Date.now() }),
+  ORDER_PICKUP: (id: Id) => changeOrder(id, { DATE_PICKUP_ARRIVED: officeTime() }),
   ORDER_VOIDED: reported("ORDER_VOIDED", (id: Id) => changeOrder(id, { VOIDED: 1 })),
   DAILY_TAB_INSERT: addDailyTab,
   DAILY_TAB_UPDATE: dailyTabUpdated,
   DAILY_TAB_SAVE: reported("DAILY_TAB_SAVE", printOrder),
   DAILY_TAB_REMOVE: removeDailyTab,
-  TAB_PREPARED: reported("TAB_PREPARED", (id: Id) => markDailyTab(id, { DATE_STARTED: Date.now() })),
-  TAB_FULFILLED: reported("TAB_FULFILLED", (id: Id) => markDailyTab(id, { DATE_COMPLETED: Date.now() })),
+  TAB_PREPARED: reported("TAB_PREPARED", (id: Id) => markDailyTab(id, { DATE_STARTED: officeTime() })),
+  TAB_FULFILLED: reported("TAB_FULFILLED", (id: Id) => markDailyTab(id, { DATE_COMPLETED: officeTime() })),
   TAB_DEPREPARED: (id: Id) => markDailyTab(id, { DATE_STARTED: null }),
-  ITEM_STARTED: (line: LegacyLine) => changeLine(line, { DATE_STARTED: Date.now() }),
+  ITEM_STARTED: (line: LegacyLine) => changeLine(line, { DATE_STARTED: officeTime() }),
   ITEM_UNSTARTED: (line: LegacyLine) => changeLine(line, { DATE_STARTED: null }),
-  ITEM_FULFILLED: (line: LegacyLine) => changeLine(line, { DATE_COMPLETED: Date.now() }),
+  ITEM_FULFILLED: (line: LegacyLine) => changeLine(line, { DATE_COMPLETED: officeTime() }),
   ITEM_UNFULFILLED: (line: LegacyLine) => changeLine(line, { DATE_COMPLETED: null }),
 
   // A scanner that stands apart

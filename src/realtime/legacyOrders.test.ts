@@ -2,6 +2,7 @@ import { printNetworkReceipt } from "@/devices/printing/print";
 import { systemAlert } from "@/platform/alert";
 import { playSoundFile } from "@/platform/sounds";
 import { exampleDevices, exampleEmployees } from "@/records/examples";
+import { exampleMenu } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import type { LegacyOrder } from "@/records/legacyOrders";
 import { setRunning } from "@/running";
@@ -22,7 +23,11 @@ beforeEach(() => {
 function setup({ shop, ...held }: SavedState = {}, name = "Tickets") {
   setRunning({ store: null, contentContainer: { getCurrentRoute: () => ({ name }) } as never });
   const own = { device: exampleDevices.front, employee: exampleEmployees.manager };
-  const store = setupStore({ menu: { products: [latte, cookie] }, shop: { ...own, ...shop }, ...held });
+  const store = setupStore({
+    menu: { products: [latte, cookie], categories: exampleMenu.categories },
+    shop: { ...own, ...shop },
+    ...held,
+  });
   const hear = (event: keyof typeof events, payload: unknown) =>
     store.dispatch(events[event](payload as never) as never);
   return { hear, state: store.getState };
@@ -62,7 +67,7 @@ test.each<[order: object, settings: object, screen: string, rings: boolean, prin
   [{ PLATFORM: 3 }, {}, "Register", false, true],
   [{}, {}, "Tickets", false, true],
   [{ FROM_TAB: 1 }, { CHECKOUT_SOUND: "1" }, "Tickets", true, false],
-  [{ FROM_TAB: 1, NEEDS_PRINT: 1 }, { CHECKOUT_SOUND: "1", TICKET_CATEGORIES: "[77]" }, "Tickets", false, true],
+  [{ FROM_TAB: 1, NEEDS_PRINT: 1 }, { CHECKOUT_SOUND: "1", TICKET_CATEGORIES: "[5]" }, "Tickets", false, true],
   [{ PLATFORM: 3, TAB_ID: 9 }, {}, "Tickets", false, false],
 ])("a new order %j, with %j on %s: rings %s, prints %s", (fields, deviceSettings, screen, rings, prints) => {
   setup({ shop: { deviceSettings: { ...deviceSettings } } }, screen).hear("checkout", order(fields));

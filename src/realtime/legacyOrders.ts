@@ -10,7 +10,7 @@ import { addTally, changeDailyTab, changeOrder } from "@/store/actions/tickets/l
 import { hasId } from "@/store/changeList";
 import type { RootState, Thunk } from "@/store/reducer";
 import { addOrder, hasOrder } from "@/store/slices/tickets";
-import { parseFilter } from "@/values/filter";
+import { parseFilter, whileNamed } from "@/values/filter";
 import { parseIdDict } from "@/values/lists";
 import { sendWebhook } from "./webhook";
 
@@ -45,7 +45,7 @@ export const printOrder =
 
 function isForThisKitchen(order: LegacyOrder, { shop, menu }: RootState): boolean {
   if (deviceSetting(shop.deviceSettings, "CHECKOUT_SOUND") !== "1") return false;
-  const categories = parseFilter(deviceSetting(shop.deviceSettings, "TICKET_CATEGORIES"));
+  const categories = whileNamed(parseFilter(deviceSetting(shop.deviceSettings, "TICKET_CATEGORIES")), menu.categories);
   return getItems(order, parseIdDict(menu.products), categories).length > 0;
 }
 

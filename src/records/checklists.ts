@@ -62,7 +62,7 @@ export interface ChecklistTick {
 }
 
 /** When the business day began: the last time that the clock on the wall showed five in the morning. */
-export function startOfBusinessDay(now: Time = Date.now()): Time {
+export function startOfBusinessDay(now: Time): Time {
   const day = new Date(now);
   if (day.getHours() < 5) day.setDate(day.getDate() - 1);
   return day.setHours(5, 0, 0, 0);

@@ -52,5 +52,5 @@ export const getItems = (
   (ITEMS ?? []).filter(({ PRODUCT_ID }) => {
     if (PRODUCT_ID === null || allProducts) return PRODUCT_ID !== null;
     const product = products[PRODUCT_ID];
-    return product && (categories.length === 0 || categories.includes(product.CATEGORY_ID));
+    return product && (categories.length === 0 || categories.some((id) => Number(id) === product.CATEGORY_ID));
   });

@@ -184,6 +184,9 @@ export interface OrderType {
   COLOR?: string | null;
 }
 
+/** The others are still held for the tickets that have them. */
+export const typesInUse = (types: OrderType[]): OrderType[] => types.filter(({ ARCHIVED }) => !ARCHIVED);
+
 /** A way to pay that the location defines itself. */
 export interface OtherPayment {
   ID: number;

@@ -143,8 +143,29 @@ export interface Labeler {
 /** The three families number their records apart. */
 export type NetworkPrinter = LegacyPrinter | ReceiptPrinter | Labeler;
 
+/** A line of a text slip, and how it looks. */
+export interface SlipLine {
+  text: string;
+  /** At the right edge. */
+  amount?: string;
+  align?: "left" | "center" | "right";
+  /** Twice as wide; twice as high. */
+  wide?: boolean;
+  tall?: boolean;
+  bold?: boolean;
+}
+
+/** A stretch of a text slip. */
+export interface SlipPart {
+  /** What the printer is sent, a character for each byte. */
+  commands: string;
+  /** The line that they print, where the printer lacks letters of it: its picture takes their place. */
+  line?: SlipLine;
+}
+
 /** What becomes a picture when its turn comes. It is plain data, so that a job can be kept and tried again. */
 export type Drawing =
+  | { kind: "slip"; parts: SlipPart[] }
   | { kind: "receipt"; template: number; ticket: TicketRecord; isReprint: boolean }
   | { kind: "item label"; texts: ItemLabelTexts }
   /** The view itself is held apart, and gone after a restart; its picture stays, once it is made. */

@@ -53,7 +53,8 @@ export interface Employee {
 
 /** A text message between the location and a customer. */
 export interface SupportText {
-  ID: number;
+  /** A text where the back office has given no number: see `withTextID`. */
+  ID: number | string;
   PHONE: string;
   NAME: string | null;
   CONTENT: string;
@@ -63,3 +64,7 @@ export interface SupportText {
   /** 1: from the customer. */
   USER_TEXT: Flag;
 }
+
+/** Some come without an `ID`, and would take each other's place. They get one that stays the same when they come again. */
+export const withTextID = (text: SupportText): SupportText =>
+  text.ID == null ? { ...text, ID: `${text.PHONE} ${text.DATE_CREATED} ${text.CONTENT}` } : text;

@@ -151,8 +151,8 @@ export interface LineItem {
 interface Batch {
   ID: number;
   DATE_CREATED: Time;
-  /** Null until the send has happened. */
-  DATE_SENT: Time | null;
+  /** Null until the send has happened. Not every back office tells it. */
+  DATE_SENT?: Time | null;
   DATE_COMPLETED?: Time | null;
 }
 
@@ -381,6 +381,10 @@ export interface TicketRecord {
   /** The ticket's discounts as the back office has them, beside `savedItems`. */
   savedDiscounts?: TicketDiscount[];
 }
+
+/** The sends that the kitchen has got, the newest last. */
+export const sentBatches = ({ BATCHES }: Pick<TicketRecord, "BATCHES">): Batch[] =>
+  (BATCHES ?? []).filter(({ DATE_SENT }) => DATE_SENT !== null).sort((a, b) => a.DATE_CREATED - b.DATE_CREATED);
 
 /** The card was authorised, and its money is still to be taken. */
 export const isUncaptured = ({ PAYMENT_INTENT: intent }: TicketRecord): boolean =>

@@ -1,4 +1,5 @@
 import { exampleDevices } from "@/records/examples";
+import { exampleMenu, exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, exampleTicket } from "@/records/examples/tickets";
 import type { DeviceSettings } from "@/records/settings";
@@ -8,7 +9,13 @@ import { makeKitchen } from "./kitchenTickets";
 const NOW = Date.UTC(2026, 4, 4, 12);
 const MINUTE = 60_000;
 const { latte, croissant, turkeyClub } = exampleProducts;
-const products = [latte, croissant, turkeyClub];
+const { categories, orderTypes } = exampleMenu;
+const shop = {
+  products: [latte, croissant, turkeyClub],
+  categories,
+  orderTypes,
+  devices: Object.values(exampleDevices),
+};
 
 const line = (product = latte, more: Partial<LineItem> = {}) => exampleLine(product, more);
 const started = { DATE_STARTED: NOW - MINUTE };
@@ -19,7 +26,7 @@ const courier = (minutes: number | null) =>
 /** Where each ticket stands, with the lines that are shown of it. */
 function look(tickets: Partial<TicketRecord>[], settings: DeviceSettings = {}) {
   const records = tickets.map((ticket) => exampleTicket({ DATE_SENT: NOW - 5 * MINUTE, ...ticket }));
-  const { received, inProgress, scheduled } = makeKitchen(settings, products).sort(records, NOW);
+  const { received, inProgress, scheduled } = makeKitchen(settings, shop).sort(records, NOW);
   const name = (ticket: TicketRecord) => ticket.NAME;
   const lines = (cards: typeof received) =>
     cards.map((card) => `${card.NAME}: ${card.FILTERED_ITEMS.map(({ NAME }) => NAME).join(", ")}`);
@@ -27,6 +34,8 @@ function look(tickets: Partial<TicketRecord>[], settings: DeviceSettings = {}) {
 }
 
 const expo = { TICKET_EXPO_SCREEN: "1" };
+const { bar } = exampleDevices;
+const GONE = { TICKET_TYPES: "[999]", TICKET_DEVICES: '["999"]', TICKET_CATEGORIES: "[999,998]" };
 
 test.each<[what: string, ticket: Partial<TicketRecord>, settings: DeviceSettings, place: string | null]>([
   ["untouched", {}, {}, "received"],
@@ -44,19 +53,22 @@ test.each<[what: string, ticket: Partial<TicketRecord>, settings: DeviceSettings
   ["expo: begun elsewhere", { DATE_STARTED: NOW }, expo, "inProgress"],
   ["expo: all lines done", { DATE_STARTED: NOW, ITEMS: [line(latte, done)] }, expo, "inProgress"],
   ["expo: closed, and all lines done", { DATE_CLOSED: NOW, ITEMS: [line(latte, done)] }, expo, null],
+  ["expo: closed before this screen's lines were begun", { DATE_CLOSED: NOW }, expo, "inProgress"],
   ["expo: closed with a line to make", { DATE_CLOSED: NOW, ITEMS: [line(latte, done), line()] }, expo, "inProgress"],
 
   ["only done by itself", { ITEMS: [line(latte, { AUTO_COMPLETED: 1 })] }, {}, null],
   ["only a fee", { ITEMS: [line(latte, { TYPE: "FEE" })] }, {}, null],
-  ["from another register", {}, { TICKET_DEVICES: "[999]" }, null],
-  ["from outside, with a device filter", { DEVICE_ID: null }, { TICKET_DEVICES: "[999]" }, "received"],
+  ["from another register", {}, { TICKET_DEVICES: `[${bar.ID}]` }, null],
+  ["from outside, with a device filter", { DEVICE_ID: null }, { TICKET_DEVICES: `[${bar.ID}]` }, "received"],
   [
     "from outside, on no platform of this screen",
     { DEVICE_ID: null, PLATFORM: "WEB" },
     { TICKET_PLATFORMS: '["POS"]' },
     null,
   ],
-  ["of another order type", {}, { TICKET_TYPES: "[999]" }, null],
+  ["of another order type", {}, { TICKET_TYPES: `[${exampleOrderTypes.toGo.ID}]` }, null],
+  ["with filters that name only what is gone", {}, GONE, "received"],
+  ["with a filter that was saved as text", {}, { TICKET_TYPES: `["${exampleOrderTypes.toGo.ID}"]` }, null],
   [
     "with filters nobody can read",
     {},
@@ -79,6 +91,8 @@ test.each<[what: string, ticket: Partial<TicketRecord>, settings: DeviceSettings
     { SCHEDULED_VIEW: "60" },
     "received",
   ],
+  ["due, and never sent", { DATE_SENT: null, DATE_SCHEDULED: NOW - MINUTE }, {}, "scheduled"],
+  ["due, never sent, and done all the same", { DATE_SENT: null, DATE_SCHEDULED: NOW, ...done }, {}, null],
   ["due tomorrow, on a screen without a limit", { DATE_SCHEDULED: NOW + 1500 * MINUTE }, {}, "received"],
 ])("%s", (_, ticket, settings, place) => {
   const { received, inProgress, scheduled } = look([{ NAME: "it", ...ticket }], settings);
@@ -112,11 +126,11 @@ test.each<[filter: string, settings: DeviceSettings, shown: string]>([
 });
 
 test("each send of a table has a card of its own", () => {
-  const batch = (ID: number, DATE_SENT: number | null) => ({ ID, DATE_CREATED: NOW, DATE_SENT });
+  const batch = (ID: number, more = {}) => ({ ID, DATE_CREATED: NOW, ...more });
   const ticket = {
     NAME: "Window 2",
     TICKET_TYPE_TYPE: "TABLE",
-    BATCHES: [batch(1, NOW), batch(2, NOW), batch(3, null)],
+    BATCHES: [batch(1, { DATE_SENT: NOW }), batch(2), batch(3, { DATE_SENT: null })],
     ITEMS: [
       line(latte, { BATCH_ID: 1, ...started }),
       line(croissant, { BATCH_ID: 2 }),
@@ -134,7 +148,7 @@ test("what is being rung up on this device isn't the kitchen's yet", () => {
 
 test("one ticket that comes without lines doesn't end the kitchen", () => {
   const tickets = [{ ...exampleTicket(), ITEMS: null as never }, exampleTicket()];
-  expect(makeKitchen({}, products).sort(tickets, NOW).received).toHaveLength(1);
+  expect(makeKitchen({}, shop).sort(tickets, NOW).received).toHaveLength(1);
 });
 
 test("the most urgent come first", () => {
@@ -155,7 +169,7 @@ test("the most urgent come first", () => {
 });
 
 test("an event changes only the card and the column that it is about", () => {
-  const kitchen = makeKitchen({}, products);
+  const kitchen = makeKitchen({}, shop);
   const tickets = [exampleTicket(), exampleTicket(), exampleTicket({ ITEMS: [line(latte, started)] })];
   const before = kitchen.sort(tickets, NOW);
   const after = kitchen.sort([{ ...tickets[0]!, NAME: "Ada" }, ...tickets.slice(1)], NOW + 15_000);
@@ -169,7 +183,7 @@ test("completing all leaves out what is scheduled for later or for just now", ()
     exampleTicket({ NAME: String(minutes), DATE_SCHEDULED: minutes && NOW + minutes * MINUTE }),
   );
   expect(
-    makeKitchen({}, products)
+    makeKitchen({}, shop)
       .allToComplete(tickets, NOW)
       .map(({ NAME }) => NAME),
   ).toEqual(["null", "-11"]);
@@ -185,7 +199,7 @@ test("lists what this screen has done lately", () => {
     exampleTicket({ NAME: "not ours", ITEMS: [line(croissant, at(1))], DEVICE_ID: exampleDevices.bar.ID }),
   ];
   const list = (settings: DeviceSettings) =>
-    makeKitchen({ TICKET_CATEGORIES: "[1]", ...settings }, products)
+    makeKitchen({ TICKET_CATEGORIES: "[1]", ...settings }, shop)
       .listCompleted(tickets)
       .map(({ NAME }) => NAME);
   expect(list({})).toEqual(["late", "others still make a part", "early"]);
@@ -205,11 +219,11 @@ test("the quick screen has one card for a table, and only a ticket's own time ho
     exampleTicket({ ...later, NAME: "later" }),
     { ...voided, PAYMENT_INTENT: { ...voided.PAYMENT_INTENT, DATE_VOIDED: NOW } },
   ];
-  const { sentTickets, scheduledTickets } = makeKitchen({ SCHEDULED_VIEW: "20" }, products).sortQuick(tickets, NOW);
+  const { sentTickets, scheduledTickets } = makeKitchen({ SCHEDULED_VIEW: "20" }, shop).sortQuick(tickets, NOW);
   expect(sentTickets.map(({ NAME, FILTERED_ITEMS }) => [NAME, FILTERED_ITEMS.length])).toEqual([
     ["due", 1],
     ["table", 2],
     ["courier is late", 1],
   ]);
-  expect(scheduledTickets.map(({ NAME }) => NAME)).toEqual(["later"]);
+  expect(scheduledTickets.map(({ NAME }) => NAME)).toEqual(["due, never sent", "later"]);
 });

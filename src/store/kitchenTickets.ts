@@ -2,10 +2,12 @@ import { findCategories, productIdOf } from "@/pricing/menuProducts";
 import type { Time } from "@/records/common";
 import { MINUTE } from "@/records/common";
 import { CUSTOM_PRODUCT_TYPE } from "@/records/lineTypes";
-import type { Product } from "@/records/menu";
+import { typesInUse } from "@/records/menu";
 import { type DeviceSettings, deviceSetting } from "@/records/settings";
-import type { LineItem, TicketRecord } from "@/records/tickets";
-import { parseFilter, passesFilter } from "@/values/filter";
+import type { Device } from "@/records/shop";
+import { type LineItem, sentBatches, type TicketRecord } from "@/records/tickets";
+import { parseFilter, passesFilter, whileNamed } from "@/values/filter";
+import type { MenuState } from "./slices/menu";
 
 /** An open ticket as a kitchen screen shows it on one card. Each send of a table's ticket has a card of its own. */
 export interface KitchenTicket extends TicketRecord {
@@ -18,20 +20,25 @@ export interface KitchenTicket extends TicketRecord {
 interface KitchenColumns {
   received: KitchenTicket[];
   inProgress: KitchenTicket[];
-  /** Held back: they join the columns when it is time. */
+  /** Held back: they join the columns when it is time, and somebody has sent them. */
   scheduled: TicketRecord[];
+}
+
+/** What the filters of a kitchen screen name. */
+export interface Named extends Pick<MenuState, "products" | "categories" | "orderTypes"> {
+  devices: Device[];
 }
 
 export type Kitchen = ReturnType<typeof makeKitchen>;
 
 /** What the kitchen screen of a device shows, by its settings. */
-export function makeKitchen(settings: DeviceSettings, products: Product[]) {
+export function makeKitchen(settings: DeviceSettings, { products, ...named }: Named) {
   const filter = (key: Parameters<typeof deviceSetting>[1]) => parseFilter(deviceSetting(settings, key));
-  const categories = filter("TICKET_CATEGORIES");
+  const categories = whileNamed(filter("TICKET_CATEGORIES"), named.categories);
   const shownAnyway = filter("TICKET_PRODUCTS");
   const platforms = filter("TICKET_PLATFORMS");
-  const devices = filter("TICKET_DEVICES");
-  const types = filter("TICKET_TYPES");
+  const devices = whileNamed(filter("TICKET_DEVICES"), named.devices);
+  const types = whileNamed(filter("TICKET_TYPES"), typesInUse(named.orderTypes));
   const hidesCustomItems = deviceSetting(settings, "HIDE_CUSTOM_ITEMS") === "1";
   const isExpo = deviceSetting(settings, "TICKET_EXPO_SCREEN") === "1";
   const ahead = Number.parseInt(deviceSetting(settings, "SCHEDULED_VIEW"), 10) * MINUTE;
@@ -41,9 +48,9 @@ export function makeKitchen(settings: DeviceSettings, products: Product[]) {
     if (line.AUTO_COMPLETED === 1) return false;
     if (line.TYPE === CUSTOM_PRODUCT_TYPE) return !hidesCustomItems;
     if (line.TYPE !== "PRODUCT") return false;
-    if (categories.length === 0 || shownAnyway.includes(productIdOf(line))) return true;
+    if (shownAnyway.length > 0 && passesFilter(shownAnyway, productIdOf(line))) return true;
     const category = categoryOf(line);
-    return category === undefined || categories.includes(category); // new on the menu, and not known here yet
+    return category === undefined || passesFilter(categories, category); // new on the menu, and not known here yet
   };
 
   const takes = ({ DEVICE_ID, PLATFORM, TICKET_TYPE_ID }: TicketRecord) =>
@@ -66,7 +73,7 @@ export function makeKitchen(settings: DeviceSettings, products: Product[]) {
 
   /** Exactly one column has it. The expo screen goes by the whole ticket: others may have made its first lines. */
   const isStarted = (card: KitchenTicket) =>
-    card.FILTERED_ITEMS.some(isTouched) || (isExpo && !card.DATE_CLOSED && Boolean(card.DATE_STARTED));
+    card.FILTERED_ITEMS.some(isTouched) || (isExpo && Boolean(card.DATE_STARTED || card.DATE_CLOSED));
 
   const dueTime = (ticket: TicketRecord): Time =>
     pickupTime(ticket) ?? (ticket.DATE_SCHEDULED ? ticket.DATE_SCHEDULED - (ahead || 0) : (ticket.DATE_SENT ?? 0));
@@ -84,7 +91,10 @@ export function makeKitchen(settings: DeviceSettings, products: Product[]) {
     sort(tickets: TicketRecord[], now: Time): KitchenColumns {
       const later = tickets.filter(
         (ticket) =>
-          ticket.DATE_SCHEDULED && !ticket.DATE_STARTED && (pickupTime(ticket) ?? ticket.DATE_SCHEDULED) > now + ahead,
+          isUnsent(ticket) ||
+          (ticket.DATE_SCHEDULED &&
+            !ticket.DATE_STARTED &&
+            (pickupTime(ticket) ?? ticket.DATE_SCHEDULED) > now + ahead),
       );
       const held = new Set(later);
       const shown = tickets.filter((ticket) => !held.has(ticket)).flatMap(cardsOf);
@@ -102,8 +112,12 @@ export function makeKitchen(settings: DeviceSettings, products: Product[]) {
 
     /** The same for the quick screen: a table has one card, and only a ticket's own time holds it back. */
     sortQuick(tickets: TicketRecord[], now: Time) {
-      const isLater = ({ DATE_SCHEDULED, DATE_STARTED, PAYMENT_INTENT }: TicketRecord) =>
-        DATE_SCHEDULED && DATE_SCHEDULED > now + ahead && !DATE_STARTED && !PAYMENT_INTENT?.DATE_VOIDED;
+      const isLater = (ticket: TicketRecord) =>
+        isUnsent(ticket) ||
+        (ticket.DATE_SCHEDULED &&
+          ticket.DATE_SCHEDULED > now + ahead &&
+          !ticket.DATE_STARTED &&
+          !ticket.PAYMENT_INTENT?.DATE_VOIDED);
       return {
         sentTickets: sortBy(tickets.filter((ticket) => !isLater(ticket)).flatMap(quickCardOf), dueTime),
         scheduledTickets: scheduled(tickets.filter(isLater)),
@@ -132,6 +146,14 @@ export function makeKitchen(settings: DeviceSettings, products: Product[]) {
 export const isDueForAll = ({ DATE_SCHEDULED }: TicketRecord, now: Time) =>
   !DATE_SCHEDULED || DATE_SCHEDULED < now - 10 * MINUTE;
 
+/** Scheduled, and only saved: no column will have it until somebody sends it, also when its time has come. */
+export const isUnsent = ({ DATE_SCHEDULED, DATE_SENT, DATE_COMPLETED, PAYMENT_INTENT }: TicketRecord): boolean =>
+  Boolean(DATE_SCHEDULED) && !DATE_SENT && !DATE_COMPLETED && !PAYMENT_INTENT?.DATE_VOIDED;
+
+/** Somebody has to notice that one. */
+export const isOverdue = (ticket: TicketRecord, now: Time): boolean =>
+  isUnsent(ticket) && ticket.DATE_SCHEDULED! <= now;
+
 /** Tells the cards of a screen apart. */
 export const keyOf = ({ ID, BATCH_ID }: KitchenTicket) => `${ID}/${BATCH_ID ?? ""}`;
 
@@ -154,13 +176,11 @@ function startTime({ FILTERED_ITEMS }: KitchenTicket): Time {
 
 function split(card: KitchenTicket): KitchenTicket[] {
   if (card.TICKET_TYPE_TYPE !== "TABLE") return [card];
-  return (card.BATCHES ?? [])
-    .filter((batch) => batch.DATE_SENT)
-    .map(({ ID }) => ({
-      ...card,
-      BATCH_ID: ID,
-      FILTERED_ITEMS: card.FILTERED_ITEMS.filter((line) => line.BATCH_ID === ID),
-    }));
+  return sentBatches(card).map(({ ID }) => ({
+    ...card,
+    BATCH_ID: ID,
+    FILTERED_ITEMS: card.FILTERED_ITEMS.filter((line) => line.BATCH_ID === ID),
+  }));
 }
 
 /** A ticket that no event has changed keeps what was made of it: the screen needn't draw it again. */

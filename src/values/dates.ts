@@ -5,7 +5,7 @@ import relativeTime from "dayjs/plugin/relativeTime";
 
 dayjs.extend(advancedFormat); // "Do": 1st, 2nd
 dayjs.extend(customParseFormat);
-dayjs.extend(relativeTime); // fromNow(): 5 minutes ago
+dayjs.extend(relativeTime); // from(now): 5 minutes ago
 
 export { dayjs };
 

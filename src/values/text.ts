@@ -16,6 +16,15 @@ export const withoutControls = (text: string): string => text.replace(CONTROLS, 
 // biome-ignore lint/suspicious/noControlCharactersInRegex: it is about them
 const CONTROLS = /[\0-\x09\x0b-\x1f\x7f-\x9f\u202a-\u202e\u2066-\u2069]/g;
 
+/** For names on paper and on cards, where a break would begin another line of the order. */
+export const onOneLine = (text: string | null | undefined): string =>
+  String(text ?? "")
+    .replace(BREAKS, " ")
+    .replace(TURNS, "");
+// biome-ignore lint/suspicious/noControlCharactersInRegex: it is about them
+const BREAKS = /[\0-\x1f\x7f-\x9f\u2028\u2029]+/g;
+const TURNS = /[\u202a-\u202e\u2066-\u2069]/g;
+
 /** Two letters for a badge: "For Here" is FH, "Delivery" DE, "J. Smith" JS. */
 export function abbreviate(name: string): string {
   if (name.length < 2) return name.toUpperCase();

@@ -1,6 +1,7 @@
 import { Component, createRef, type ReactNode } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { LOG_SEVERITY, logBreadcrumb, logException } from "@/backoffice/log";
+import { officeTime } from "@/backoffice/officeTime";
 import { isRefusal, refusalCode } from "@/backoffice/transport";
 import { fetchPromotionDiscount, isPromotionScheduled } from "@/pricing/promotions";
 import type { AppliedPromotion } from "@/records/checkout";
@@ -164,7 +165,7 @@ class CouponModal extends Component<Connected<"ticket" | "shop" | "menu">> {
     const { shop, menu, ticket, actions } = this.props;
     const applied = actions.fetchTicketPromotions();
     const unpaid = ticket.items.filter((line) => !line.DATE_PAYED);
-    const now = new Date();
+    const now = new Date(officeTime());
     const offered = (shop.promotions ?? [])
       .filter((promotion) => !applied.some(({ ID }) => ID === promotion.ID) && isPromotionScheduled(promotion, now))
       .map((promotion) => ({ promotion, ...fetchPromotionDiscount(menu.products, unpaid, promotion) }))

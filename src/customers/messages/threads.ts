@@ -1,4 +1,5 @@
 import Fuse from "fuse.js";
+import { officeTime } from "@/backoffice/officeTime";
 import type { Time } from "@/records/common";
 import type { SupportText } from "@/records/shop";
 import { dayjs } from "@/values/dates";
@@ -34,7 +35,7 @@ export function searchThreads(threads: Thread[], search: string): Thread[] {
 /** "Today", "Yesterday", or the date. */
 export function describeDay(time: Time): string {
   const day = new Date(time).toDateString();
-  const now = new Date();
+  const now = new Date(officeTime());
   if (day === now.toDateString()) return "Today";
   now.setDate(now.getDate() - 1);
   return day === now.toDateString() ? "Yesterday" : dayjs(time).format("MM/DD/YY");

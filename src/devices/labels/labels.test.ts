@@ -21,7 +21,7 @@ test("every cup that passes the printer's filters gets a label of its own", () =
     option(2, "Caramel", 3),
     option(3, "Large", 1, { MODIFIER_TYPE: 5 }),
   ];
-  const ITEMS = [{ ...exampleLine(latte), QUANTITY: 2, NOTES: "No foam", SELECTIONS }, exampleLine(cookie)];
+  const ITEMS = [{ ...exampleLine(latte), QUANTITY: 2, NOTES: "No\nfoam", SELECTIONS }, exampleLine(cookie)];
   const DATE_SCHEDULED = new Date(2024, 2, 5, 14, 5).getTime();
   const ticket = { ...examplePaidTicket({ NAME: "Ada", TICKET_NUMBER: 42, DATE_SCHEDULED }), ITEMS };
   const labels = (more: Partial<Labeler>) =>

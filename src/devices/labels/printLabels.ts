@@ -1,23 +1,31 @@
 import { quantityOf } from "@/pricing/rollUp";
-import { CUSTOMIZATION_TYPES, type Product } from "@/records/menu";
+import { CUSTOMIZATION_TYPES, type Product, typesInUse } from "@/records/menu";
 import type { ItemLabelTexts, Labeler } from "@/records/printers";
 import type { LineItem, LineItemSelection, TicketRecord } from "@/records/tickets";
 import { getStore } from "@/running";
 import { dayjs } from "@/values/dates";
-import { parseFilter, passesFilter } from "@/values/filter";
+import { liveFilter, parseFilter, passesFilter } from "@/values/filter";
+import { onOneLine } from "@/values/text";
 import { getItemCustomizations } from "../printing/makeTicket";
 import { getItems } from "../printing/printerFilters";
 import { startDrawing } from "../printing/printJob";
 
 /** Prints a label for every cup of the ticket, on those of this device's label printers that want it. */
 export async function printLabels(ticket: TicketRecord): Promise<void> {
-  const { label, shop, menu } = getStore()!.getState();
-  for (const labeler of label.devices) {
-    if (labeler.DEVICE_ID !== shop.device?.ID) continue;
-    for (const texts of composeLabels(labeler, ticket, menu.products)) {
-      startDrawing(labeler, { kind: "item label", texts }, `the labels of #${ticket.TICKET_NUMBER}`);
-    }
+  for (const { labeler, texts } of listLabels(ticket)) {
+    startDrawing(labeler, { kind: "item label", texts }, `the labels of #${ticket.TICKET_NUMBER}`);
   }
+}
+
+export function listLabels(ticket: TicketRecord): { labeler: Labeler; texts: ItemLabelTexts }[] {
+  const { label, shop, menu } = getStore()!.getState();
+  return label.devices.flatMap((labeler) => {
+    if (labeler.DEVICE_ID !== shop.device?.ID) return [];
+    const TICKET_TYPES = liveFilter(labeler.TICKET_TYPES, typesInUse(menu.orderTypes));
+    const CATEGORIES = liveFilter(labeler.CATEGORIES, menu.categories);
+    const all = composeLabels({ ...labeler, TICKET_TYPES, CATEGORIES }, ticket, menu.products);
+    return all.map((texts) => ({ labeler, texts }));
+  });
 }
 
 const canPrinterLabel = ({ PRINT_PRODUCTS, TICKET_TYPES }: Labeler, ticket: TicketRecord) =>
@@ -31,7 +39,7 @@ export function composeLabels(labeler: Labeler, ticket: TicketRecord, products: 
   const time = dayjs(ticket.DATE_SCHEDULED ?? ticket.DATE_CREATED).format("ddd MMMM Do h:mma");
   return units.map((line, at) => ({
     count: `Item (${at + 1} of ${units.length})`,
-    customer: `${ticket.NAME ?? ""} (${ticket.TICKET_NUMBER})`,
+    customer: onOneLine(`${ticket.NAME ?? ""} (${ticket.TICKET_NUMBER})`),
     ...describe(line),
     order: `${ticket.TICKET_TYPE_NAME ?? ""} - ${time}`,
   }));
@@ -43,11 +51,13 @@ function describe(line: LineItem): Pick<ItemLabelTexts, "item" | "options"> {
   const option = ({ OPTION_NAME, QUANTITY }: LineItemSelection) =>
     `${OPTION_NAME ?? ""}${QUANTITY > 1 ? ` (${QUANTITY})` : ""}`;
   return {
-    item: `${line.QUANTITY > 1 ? `(x${line.QUANTITY}) ` : ""}${line.NAME}${variant ? ` - ${variant.OPTION_NAME}` : ""}`,
+    item: onOneLine(
+      `${line.QUANTITY > 1 ? `(x${line.QUANTITY}) ` : ""}${line.NAME}${variant ? ` - ${variant.OPTION_NAME}` : ""}`,
+    ),
     options: groups
       .filter((group) => !isVariant(group))
       .sort((a, b) => placeOf(a) - placeOf(b))
-      .map((group) => group.map(option).join(", ")),
+      .map((group) => onOneLine(group.map(option).join(", "))),
   };
 }
 

@@ -1,13 +1,10 @@
-import { Component, createRef } from "react";
-import { ScrollView, StyleSheet, View } from "react-native";
+import { Component } from "react";
+import { ScrollView, StyleSheet } from "react-native";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import type { FailedPrint } from "@/store/slices/hardware";
-import { SquareButton } from "@/ui/buttons/SquareButton";
-import { TaveButton } from "@/ui/buttons/TaveButton";
-import { COLORS, PALE_RED } from "@/ui/colors";
+import { PALE_RED } from "@/ui/colors";
 import { SPACE, TOUCH } from "@/ui/sizes";
-import { Icon } from "@/ui/text/Icon";
-import { MarlText } from "@/ui/text/MarlText";
+import { PrintNotice } from "./PrintNotice";
 import { dismissPrints, printAgain, printerKey } from "./printJob";
 
 /**
@@ -30,39 +27,11 @@ class FailedPrints extends Component<Connected<"hardware">> {
 }
 
 /** All that one printer owes. */
-class Notice extends Component<{ prints: FailedPrint[] }> {
-  private readonly button = createRef<TaveButton>();
-
-  private readonly printAgain = async () => {
-    this.button.current?.startLoading();
-    await printAgain(this.props.prints);
-    this.button.current?.stopLoading();
-  };
-
-  override render() {
-    const { prints } = this.props;
-    return (
-      <View role="alert" style={styles.notice}>
-        <Icon name="print" size={22} color={COLORS.TICKET_BACK} solid />
-        <MarlText dm numberOfLines={2} style={styles.text}>
-          {prints[0]?.printer.NAME || prints[0]?.printer.IP_ADDRESS} did not print {describe(prints)}
-        </MarlText>
-        <TaveButton ref={this.button} containerStyle={styles.button} textStyle={styles.label} onPress={this.printAgain}>
-          Print again
-        </TaveButton>
-        <SquareButton
-          icon="times"
-          white
-          label="Dismiss"
-          buttonSize={TOUCH}
-          iconSize={16}
-          style={styles.dismiss}
-          onPress={() => dismissPrints(prints)}
-        />
-      </View>
-    );
-  }
-}
+const Notice = ({ prints }: { prints: FailedPrint[] }) => (
+  <PrintNotice button="Print again" onPrint={() => printAgain(prints)} onDismiss={() => dismissPrints(prints)}>
+    {prints[0]?.printer.NAME || prints[0]?.printer.IP_ADDRESS} did not print {describe(prints)}
+  </PrintNotice>
+);
 
 /** "#41, #42, #43 (why not)" */
 const describe = (prints: FailedPrint[]) =>
@@ -85,11 +54,6 @@ const styles = StyleSheet.create({
     columnGap: SPACE.XXL,
     paddingHorizontal: SPACE.L,
   },
-  notice: { maxWidth: "100%", flexDirection: "row", alignItems: "center", gap: SPACE.M, paddingVertical: SPACE.S },
-  text: { flexShrink: 1, fontSize: 16, fontWeight: "600" },
-  button: { height: TOUCH, paddingVertical: 0, paddingHorizontal: SPACE.L },
-  label: { fontSize: 16 },
-  dismiss: { backgroundColor: "transparent" },
 });
 
 export default setupReduxConnection(["hardware"])(FailedPrints);

@@ -8,7 +8,8 @@ test("prints names and notes of any kind, and never takes them for a command", (
     ["Jose\u0301 “Pepe” – 5 €", "José “Pepe” – 5 €"],
     ["no 🥜, Ada ❤️", "no ?, Ada ?"],
     ["林", "?"],
-    ["Eve\x1bp\0\x19\xfa\x1dVB\0\x07\x9b", "EvepúVB"], // would open the drawer and cut
+    ["Eve\x1bp\0\x19\xfa\x1dVB\0\x07\x9b", "Eve p ú VB "], // would open the drawer and cut
+    ["Ada\r\n3x Chocolate Cake", "Ada 3x Chocolate Cake"], // would be cooked
   ];
   for (const [written, printed] of names) {
     expect(strips(new Slip().print(written).cut())).toMatchObject([{ TEXT: printed, DRAWER: 0, CUT: true }]);

@@ -1,5 +1,7 @@
 // One job for a receipt printer, in the ESC/POS commands that such printers understand.
 
+import type { SlipLine, SlipPart } from "@/records/printers";
+import { onOneLine } from "@/values/text";
 import { type Dots, rowLength, toBytes, toText } from "../pictures/dots";
 
 /** Rows of a picture that are sent at once: no printer has room for a whole receipt. */
@@ -8,12 +10,7 @@ const BAND = 256;
 /** Characters in a line of normal width. */
 const COLUMNS = 48;
 
-interface Look {
-  align?: "left" | "center" | "right";
-  /** Twice as wide; twice as high. */
-  wide?: boolean;
-  tall?: boolean;
-  bold?: boolean;
+interface Look extends Omit<SlipLine, "text" | "amount"> {
   underline?: boolean;
   /** What doesn't fit on its line goes on in the next one, indented by so many characters. */
   indent?: number;
@@ -21,14 +18,19 @@ interface Look {
 
 export class Slip {
   /**
-   * A character for each byte. The printer starts afresh, without the double-byte characters that some models begin
-   * with, and with the letters of western Europe.
+   * The printer starts afresh, without the double-byte characters that some models begin with, and with the letters of
+   * western Europe.
    */
-  private commands = "\x1b@\x1c.\x1bt\x10";
+  readonly parts: SlipPart[] = [{ commands: "\x1b@\x1c.\x1bt\x10" }];
 
-  /** Prints the text and ends its line. */
-  print(text: string, look: Look = {}): this {
-    return this.add(wrap(printable(text), look.wide ? COLUMNS / 2 : COLUMNS, look.indent), look);
+  /** Prints a line, or several. A break within one is none: names come from anybody, and would forge the next line. */
+  print(lines: string | string[], look: Look = {}): this {
+    const columns = look.wide ? COLUMNS / 2 : COLUMNS;
+    for (const line of [lines].flat()) {
+      const text = onOneLine(line);
+      this.add(wrap(printable(text), columns, look.indent), look, { text });
+    }
+    return this;
   }
 
   /** Blank lines. */
@@ -38,8 +40,9 @@ export class Slip {
 
   /** A label on the left and its amount at the right edge. The amount is never cut: the label gives way. */
   row(label: string, amount: string, { bold, indent }: Pick<Look, "bold" | "indent"> = {}): this {
-    const [first = "", ...more] = wrap(printable(label), COLUMNS - amount.length - 2, indent);
-    return this.add([first.padEnd(COLUMNS - amount.length) + amount, ...more], { bold });
+    const text = onOneLine(label);
+    const [first = "", ...more] = wrap(printable(text), COLUMNS - amount.length - 2, indent);
+    return this.add([first.padEnd(COLUMNS - amount.length) + amount, ...more], { bold }, { text, amount });
   }
 
   /** A line across the paper. */
@@ -49,55 +52,64 @@ export class Slip {
 
   /** In the middle of the paper, which is 576 dots wide. */
   picture(dots: Dots): this {
-    const length = rowLength(dots);
-    this.commands += "\x1ba\x01";
-    for (let top = 0; top < dots.height; top += BAND) {
-      const rows = Math.min(BAND, dots.height - top);
-      this.commands += `\x1dv0\0${String.fromCharCode(length, 0, rows % 256, rows >> 8)}`;
-      this.commands += toText(dots.bits.subarray(top * length, (top + rows) * length));
-    }
-    return this;
+    return this.send(`\x1ba\x01${pictureCommands(dots)}`);
   }
 
   /** The paper is fed first, so that the knife meets what comes after the last line. */
   cut(): this {
-    this.commands += "\x1dVB\0";
-    return this;
+    return this.send("\x1dVB\0");
   }
 
   openDrawer(): this {
-    this.commands += "\x1bp\0\x19\xfa";
-    return this;
+    return this.send("\x1bp\0\x19\xfa");
   }
 
+  /** With question marks for the letters that the printer lacks. */
   get bytes(): Uint8Array {
-    return toBytes(this.commands);
+    return toBytes(this.parts.map(({ commands }) => commands).join(""));
   }
 
-  private add(lines: string[], look: Look = {}): this {
+  private add(lines: string[], look: Look = {}, line: Pick<SlipLine, "text" | "amount"> = { text: "" }): this {
     const { align = "left", wide = false, tall = false, bold = false, underline = false } = look;
     const alignment = ["left", "center", "right"].indexOf(align);
     const size = (wide ? 0x10 : 0) + (tall ? 0x01 : 0);
-    this.commands += String.fromCharCode(0x1b, 0x61, alignment, 0x1d, 0x21, size, 0x1b, 0x45, Number(bold));
-    const text = lines.map((line) => `${line}\n`).join("");
-    this.commands += underline ? `\x1b-\x01${text}\x1b-\0` : text;
+    const style = String.fromCharCode(0x1b, 0x61, alignment, 0x1d, 0x21, size, 0x1b, 0x45, Number(bold));
+    const text = lines.map((each) => `${each}\n`).join("");
+    const commands = style + (underline ? `\x1b-\x01${text}\x1b-\0` : text);
+    if (!isForeign(line.text)) return this.send(commands);
+    this.parts.push({ commands, line: { ...line, align, wide, tall, bold } }, { commands: "" });
+    return this;
+  }
+
+  private send(commands: string): this {
+    this.parts.at(-1)!.commands += commands;
     return this;
   }
 }
 
+/** Band by band, at the alignment of the moment. */
+export function pictureCommands(dots: Dots): string {
+  const length = rowLength(dots);
+  let commands = "";
+  for (let top = 0; top < dots.height; top += BAND) {
+    const rows = Math.min(BAND, dots.height - top);
+    commands += `\x1dv0\0${String.fromCharCode(length, 0, rows % 256, rows >> 8)}`;
+    commands += toText(dots.bits.subarray(top * length, (top + rows) * length));
+  }
+  return commands;
+}
+
 /** Breaks at blanks, and only words longer than a line within them. */
 function wrap(text: string, columns: number, indent = 0): string[] {
-  return text.split("\n").flatMap((line) => {
-    const lines: string[] = [];
-    let rest = line;
-    while (rest.length > columns) {
-      const blank = rest.lastIndexOf(" ", columns);
-      const end = blank > indent ? blank : columns;
-      lines.push(rest.slice(0, end));
-      rest = " ".repeat(indent) + rest.slice(end).trimStart();
-    }
-    return [...lines, rest];
-  });
+  const lines: string[] = [];
+  let rest = text;
+  while (rest.length > columns) {
+    const blank = rest.lastIndexOf(" ", columns);
+    const end = blank > indent ? blank : columns;
+    lines.push(rest.slice(0, end));
+    rest = " ".repeat(indent) + rest.slice(end).trimStart();
+  }
+  return [...lines, rest];
 }
 
 /** The bytes 0x80 to 0x9F of the page Windows-1252; those above are the characters' own numbers. */
@@ -105,19 +117,19 @@ const PAGE = "€ ‚ƒ„…†‡ˆ‰Š‹Œ Ž  ‘’“”•–—˜™š
 /** Letters that aren't a plain one with an accent. */
 const PLAIN: Record<string, string> = { Ł: "L", ł: "l", Đ: "D", đ: "d", ı: "i" };
 
-/**
- * The text in the printer's letters, a character for each byte: ő becomes o, and what it doesn't know question marks, so
- * that "no 🥜" still makes the cook ask. Names and notes come from anybody: nothing in them may act as a command.
- */
-const printable = (text: string): string => [...text.normalize("NFC")].map(toByte).join("");
+/** The text in the printer's letters, a character for each byte: ő becomes o, and what it doesn't know question marks. */
+const printable = (text: string): string => [...text.normalize("NFC")].map((letter) => toByte(letter) ?? "?").join("");
 
-function toByte(character: string): string {
+/** Whether the printer lacks letters of it. */
+const isForeign = (text: string): boolean => [...text.normalize("NFC")].some((letter) => toByte(letter) === null);
+
+function toByte(character: string): string | null {
   const code = character.codePointAt(0)!;
-  if (code === 0x0a || (code >= 0x20 && code < 0x7f) || (code >= 0xa0 && code < 0x100)) return character;
-  if (code < 0xa0 || JOINERS.includes(character)) return ""; // control characters
+  if ((code >= 0x20 && code < 0x7f) || (code >= 0xa0 && code < 0x100)) return character;
+  if (code < 0xa0 || JOINERS.includes(character)) return "";
   if (PAGE.includes(character)) return String.fromCharCode(0x80 + PAGE.indexOf(character));
   const [letter = ""] = character.normalize("NFD");
-  return PLAIN[letter] ?? (letter === character ? "?" : toByte(letter));
+  return PLAIN[letter] ?? (letter === character ? null : toByte(letter));
 }
 
 const JOINERS = "\u200d\ufe0f";

@@ -1,3 +1,4 @@
+import { officeTime } from "@/backoffice/officeTime";
 import type { Cents, Time } from "@/records/common";
 import type { Location } from "@/records/shop";
 import type { CashDrawer } from "@/records/staff";
@@ -17,7 +18,7 @@ interface CashFigures {
 /** The end-of-day report of one drawer. */
 export function composeCashReport(drawer: CashDrawer, figures: CashFigures, location: Location | null): Slip {
   const difference = (drawer.AMOUNT_CLOSE ?? 0) - (drawer.AMOUNT_EXPECTED ?? 0);
-  const slip = letterhead(location, drawer.DATE_CLOSE ?? Date.now(), "End of Day Cash Report")
+  const slip = letterhead(location, drawer.DATE_CLOSE ?? officeTime(), "End of Day Cash Report")
     .row("Started", clock(drawer.DATE_OPEN))
     .row("Starting Cash", `$${toDollars(drawer.AMOUNT_OPEN)}`)
     .row("Paid In/Out", toDollars(figures.paidInOut, true))

@@ -54,8 +54,8 @@ export function fetchPayCode(ticket: TicketRecord, { settings }: Shop): Promise<
 const isServed = ({ TICKET_TYPE_TYPE: type }: TicketRecord) => type === "TABLE" || type === "EXTENDED";
 
 function printPayCode(slip: Slip, code: PayCode) {
-  if (typeof code === "string") slip.feed(2).print(`Pay online at\n${code}`, { align: "center" });
-  else slip.feed(2).picture(code).print("\nScan to pay online", { align: "center" });
+  if (typeof code === "string") slip.feed(2).print(["Pay online at", code], { align: "center" });
+  else slip.feed(2).picture(code).print(["", "Scan to pay online"], { align: "center" });
 }
 
 function printHead(slip: Slip, ticket: TicketRecord, location: Location | null) {
@@ -67,10 +67,10 @@ function printHead(slip: Slip, ticket: TicketRecord, location: Location | null) 
     slip
       .print(NAME, { ...center, wide: true })
       .print(ADDRESS, center)
-      .print(`${CITY}, ${STATE} ${ZIPCODE}\n`, center);
+      .print([`${CITY}, ${STATE} ${ZIPCODE}`, ""], center);
   }
   if (ticket.PAYMENT_INTENT.DATE_VOIDED) slip.print("VOIDED", title);
-  slip.print(`${ticket.TICKET_TYPE_NAME ?? ""}\n`, title);
+  slip.print([ticket.TICKET_TYPE_NAME ?? "", ""], title);
   slip.print(`#${ticket.TICKET_NUMBER} ${ticket.NAME ?? ""}`, { bold: true });
   slip.print(dayjs(ticket.DATE_SCHEDULED ?? ticket.DATE_CREATED).format("ddd MM Do YYYY h:mma"));
   if (ticket.EMPLOYEE_NAME) slip.print(`Cashier - ${ticket.EMPLOYEE_NAME}`);
@@ -119,7 +119,7 @@ function printSignature(slip: Slip) {
   const blank = "_".repeat(17);
   slip.feed(3).print(`Tip: ${blank}`, { align: "right", bold: true });
   slip.feed(2).print(`Total: ${blank}`, { align: "right", bold: true });
-  slip.feed(3).print(`${"_".repeat(44)}\nSignature`, { align: "center", bold: true });
+  slip.feed(3).print(["_".repeat(44), "Signature"], { align: "center", bold: true });
   slip.feed(3);
 }
 

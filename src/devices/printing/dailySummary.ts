@@ -1,3 +1,4 @@
+import { officeTime } from "@/backoffice/officeTime";
 import type { Cents } from "@/records/common";
 import type {
   DiscountSummary,
@@ -26,9 +27,13 @@ export function composeDailySummary(
   location: Location | null,
 ): Slip {
   const at = (time: number) => dayjs(time).format("MM/DD/YY hh:mma");
-  const head = [`Reported at ${at(Date.now())}`, `${at(day.START_EPOCH)} - ${at(day.END_EPOCH)}`, location?.NAME ?? ""];
+  const head = [
+    `Reported at ${at(officeTime())}`,
+    `${at(day.START_EPOCH)} - ${at(day.END_EPOCH)}`,
+    location?.NAME ?? "",
+  ];
   const slip = new Slip().feed(3).print("Daily Summary", { align: "center", wide: true, tall: true });
-  slip.print(head.join("\n"), { align: "center" }).feed(2);
+  slip.print(head, { align: "center" }).feed(2);
   printSalesSummary(slip, sales.TIMESPAN?.[0] ?? {});
   printPaymentMethods(slip, sales.PAYMENT_METHODS ?? {});
   printDiscounts(slip, discounts);
@@ -36,7 +41,7 @@ export function composeDailySummary(
 }
 
 function printSalesSummary(slip: Slip, figures: Partial<SalesFigures>) {
-  slip.print("SALES\n", heading);
+  slip.print(["SALES", ""], heading);
   slip.row("Gross Sales", added(figures.GROSS_SALES), bold).row(" Discounts", taken(figures.DISCOUNTS)).feed();
   slip.row("Net Sales", added(figures.NET_SALES), bold).row(" Taxes", added(figures.TAXES));
   slip.row(" Tips", added(figures.TIPS)).row(" Fees", added(figures.FEES_COLLECTED)).feed();
@@ -59,7 +64,7 @@ function printPaymentMethods(slip: Slip, { PAYMENT_METHOD_RECORDS, CUSTOM_TYPE_B
     PAYMENT_METHOD_RECORDS?.[PAYMENT_TYPE] ?? { PAYMENT_TYPE, PAYMENT_COUNT: 0, TOTAL_COLLECTED: 0 };
   const custom = Object.values(CUSTOM_TYPE_BREAKDOWN ?? {});
   const total = sum([...Object.keys(METHODS).map(recordOf), ...custom].map((record) => record.TOTAL_COLLECTED ?? 0));
-  slip.feed(3).print("PAYMENTS\n", heading).row("Total Collected", added(total), bold);
+  slip.feed(3).print(["PAYMENTS", ""], heading).row("Total Collected", added(total), bold);
   for (const [method, parts] of Object.entries(METHODS)) {
     printPaymentMethod(slip, recordOf(method));
     for (const part of parts) printPaymentMethod(slip, recordOf(part), true);
@@ -76,7 +81,7 @@ function printPaymentMethod(slip: Slip, record: PaymentMethodRecord, isSubRow = 
 function printDiscounts(slip: Slip, { BREAKDOWN }: DiscountSummary) {
   const discounts = BREAKDOWN ?? [];
   const total = sum(discounts.map(({ AMOUNT_DISCOUNT }) => AMOUNT_DISCOUNT ?? 0));
-  slip.feed(3).print("DISCOUNTS\n", heading).row("Total Discounts", added(total), bold);
+  slip.feed(3).print(["DISCOUNTS", ""], heading).row("Total Discounts", added(total), bold);
   for (const { NAME, AMOUNT_DISCOUNT } of discounts) slip.row(` ${NAME ?? ""}`, added(AMOUNT_DISCOUNT), { indent: 1 });
   slip.feed(3);
 }

@@ -43,20 +43,20 @@ function composeOrder(ticket: TicketRecord, lines: LineItem[], printer: LegacyPr
 
   printHead(slip.feed(5), ticket);
   slip.print(KITCHEN_PLATFORM_LABELS[PLATFORM] ?? "", WIDE).print(TICKET_TYPE_NAME ?? "", TITLE);
-  slip.print(DATE_SCHEDULED ? `Scheduled - ${formatTime(DATE_SCHEDULED)}\n` : "ASAP\n", WIDE).rule();
+  slip.print([DATE_SCHEDULED ? `Scheduled - ${formatTime(DATE_SCHEDULED)}` : "ASAP", ""], WIDE).rule();
   for (const [at, line] of [...lines].sort((a, b) => place(a) - place(b)).entries()) {
     if (at) slip.feed();
     slip.print(titleOf(line, printer), TITLE);
     printDetails(slip, line, printer, products, WIDE);
   }
-  if (NOTES) slip.print(`Notes: ${NOTES}\n`, WIDE);
+  if (NOTES) slip.print([`Notes: ${NOTES}`, ""], WIDE);
   printFoot(slip.rule(), ticket);
-  if (PHONE) slip.print(`Contact: ${getFormattedPhone(PHONE).replace(/^1 /, "")}\n`, WIDE);
+  if (PHONE) slip.print([`Contact: ${getFormattedPhone(PHONE).replace(/^1 /, "")}`, ""], WIDE);
   if (DELIVERY) {
     const { LINE_ONE, LINE_TWO, CITY, STATE, ZIPCODE } = DELIVERY.ADDRESS;
-    slip.print(`Delivery Estimate\n${DELIVERY.DATE_ESTIMATE ? formatTime(DELIVERY.DATE_ESTIMATE) : ""}\n`, WIDE);
-    const address = [LINE_ONE, LINE_TWO, `${CITY} ${STATE}, ${ZIPCODE}`].filter(Boolean).join("\n");
-    slip.print(`Delivery Address\n${address}\n`, WIDE);
+    const address = [LINE_ONE, LINE_TWO ?? "", `${CITY} ${STATE}, ${ZIPCODE}`].filter(Boolean);
+    const estimate = DELIVERY.DATE_ESTIMATE ? formatTime(DELIVERY.DATE_ESTIMATE) : "";
+    slip.print(["Delivery Estimate", estimate, "", "Delivery Address", ...address, ""], WIDE);
   }
   return slip.rule().feed(5).cut();
 }
@@ -71,7 +71,7 @@ function composeUnits(ticket: TicketRecord, lines: LineItem[], printer: LegacyPr
   const slip = new Slip();
   for (const [at, unit] of units.entries()) {
     printHead(slip.feed(3), ticket);
-    slip.print(getFormattedPhone(ticket.PHONE), WIDE).print(`${ticket.TICKET_TYPE_NAME ?? ""}\n`, TITLE);
+    slip.print(getFormattedPhone(ticket.PHONE), WIDE).print([ticket.TICKET_TYPE_NAME ?? "", ""], TITLE);
     slip.print(`${titleOf(unit, printer)} (${at + 1}/${count})`, TITLE);
     printDetails(slip, unit, printer, products);
     printFoot(slip.rule(), ticket);
@@ -81,12 +81,12 @@ function composeUnits(ticket: TicketRecord, lines: LineItem[], printer: LegacyPr
 }
 
 function printHead(slip: Slip, { DATE_SCHEDULED, TICKET_NUMBER, NAME }: TicketRecord) {
-  if (DATE_SCHEDULED) slip.print("SCHEDULED TICKET\n\n", { ...TITLE, tall: true, align: "center" });
+  if (DATE_SCHEDULED) slip.print(["SCHEDULED TICKET", "", ""], { ...TITLE, tall: true, align: "center" });
   slip.print(`#${TICKET_NUMBER} ${NAME ?? ""}`, TITLE);
 }
 
 const printFoot = (slip: Slip, { TICKET_NUMBER, DATE_SCHEDULED, DATE_CREATED }: TicketRecord) =>
-  slip.print(`#${TICKET_NUMBER} - ${formatTime(DATE_SCHEDULED ?? DATE_CREATED)}\n`, WIDE);
+  slip.print([`#${TICKET_NUMBER} - ${formatTime(DATE_SCHEDULED ?? DATE_CREATED)}`, ""], WIDE);
 
 const formatTime = (time: number) => dayjs(time).format("h:mma MM/DD/YY");
 
@@ -99,12 +99,16 @@ function titleOf(line: LineItem, printer: LegacyPrinter): string {
 /** How it is prepared, and what was chosen. */
 function printDetails(slip: Slip, line: LineItem, printer: LegacyPrinter, products: Product[], look = {}) {
   const product = products.find(({ ID }) => ID === productIdOf(line));
-  if (product?.INSTRUCTIONS) slip.print(product.INSTRUCTIONS);
+  if (product?.INSTRUCTIONS) slip.print(product.INSTRUCTIONS.split("\n")); // the café's own
   const modifiers = getItemCustomizations(line)
     .sort(compareSequence)
     .flatMap((group) => describe(group, printer));
   if (modifiers.length) {
-    slip.print(` - ${modifiers.join(printer.NEW_LINE_MODIFIERS ? "\n - " : ", ")}`, { ...look, indent: 3 });
+    const lines = printer.NEW_LINE_MODIFIERS ? modifiers : [modifiers.join(", ")];
+    slip.print(
+      lines.map((line) => ` - ${line}`),
+      { ...look, indent: 3 },
+    );
   }
 }
 

@@ -117,6 +117,7 @@ test("prints an order on this device's printers that want it", async () => {
     [{ 12: { PLATFORMS: '["WEB"]' } }, {}, 0, 0],
     [{ 12: { PLATFORMS: "[]", TYPES: "[1,2]" } }, {}, 0, 1],
     [{ 12: { TYPES: "[2]" } }, {}, 0, 0],
+    [{ 12: { TYPES: "[999]", CATEGORIES: '["999"]', TARGET_DEVICE_ID: 999 } }, {}, 0, 1], // all that it names is gone
     [{ 12: { CATEGORIES: "[5]" } }, {}, 0, 0],
     [{}, { DEVICE_ID: exampleDevices.bar.ID }, 0, 0],
   ];

@@ -6,11 +6,11 @@ import { request } from "@/backoffice/request";
 import type { LegacyPrinter } from "@/records/printers";
 import type { TicketRecord } from "@/records/tickets";
 import { getStore } from "@/running";
-import { printLabels } from "../labels/printLabels";
-import { executeReceiptPrintOrder } from "../templates/printOrders";
+import { listLabels, printLabels } from "../labels/printLabels";
+import { executeReceiptPrintOrder, listReceipts } from "../templates/printOrders";
 import { composeReceipt, fetchPayCode } from "./customerReceipt";
 import { composeMakeTicket } from "./makeTicket";
-import { canPrinterTicket } from "./printerFilters";
+import { canPrinterTicket, withLiveFilters } from "./printerFilters";
 import { dismissPrints, openDrawer, type PrintJob, startJob } from "./printJob";
 import { composeTestPage } from "./testPage";
 
@@ -40,6 +40,20 @@ export async function printNetworkReceipt(
     printLabels(found),
     isReceiptDue && printNetworkReceiptOnly(id, found, placed),
   ]);
+}
+
+/** Whether this device prints anything of an order that comes by an event. */
+export function isPrintedHere(ticket: TicketRecord, isKitchenSend: boolean): boolean {
+  const { products } = state().menu;
+  const isReceiptDue = !isKitchenSend || ticket.TICKET_TYPE_TYPE !== "TABLE";
+  return (
+    ownPrinters().some(
+      (printer) =>
+        printer.PRINT_PLACED && (printer.MAKE_TICKET || isReceiptDue) && canPrinterTicket(printer, ticket, products),
+    ) ||
+    listReceipts(ticket, { isCheckout: true }).length > 0 ||
+    listLabels(ticket).length > 0
+  );
 }
 
 /** Prints the customer's receipt. */
@@ -82,7 +96,7 @@ export async function printWifiMakeTicket(
 
 /** For a device without a kitchen printer: how the location's first one prints, or its first printer if it has none. */
 function findFallback(): Partial<LegacyPrinter> | null {
-  const { printers } = state().hardware;
+  const printers = allPrinters();
   const makers = printers.filter(({ MAKE_TICKET }) => MAKE_TICKET);
   const model = makers[0] ?? printers[0];
   if (!model || makers.some(isOwn)) return null;
@@ -130,7 +144,9 @@ const state = () => getStore()!.getState();
 
 const isOwn = ({ DEVICE_ID }: { DEVICE_ID: number }) => DEVICE_ID === state().shop.device?.ID;
 
-const ownPrinters = () => state().hardware.printers.filter(isOwn);
+const allPrinters = () => state().hardware.printers.map((printer) => withLiveFilters(printer, state()));
+
+const ownPrinters = () => allPrinters().filter(isOwn);
 
 const getTicket = (id: number | string) =>
   state().tickets.data.find((ticket) => ticket.ID === id || ticket.UNIQUE_ID === id);

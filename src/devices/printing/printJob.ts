@@ -25,7 +25,9 @@ export class PrintProblem extends Error {}
  * it is printed.
  */
 export const startJob = (printer: NetworkPrinter, slip: Slip, what: string): PrintJob =>
-  run({ ID: randomId(), printer, what, problem: INTERRUPTED, bytes: [...slip.bytes] });
+  slip.parts.some(({ line }) => line)
+    ? startDrawing(printer, { kind: "slip", parts: slip.parts }, what)
+    : run({ ID: randomId(), printer, what, problem: INTERRUPTED, bytes: [...slip.bytes] });
 
 /** The same for what has to become a picture first. Those of one printer come out in their order. */
 export const startDrawing = (printer: NetworkPrinter, drawing: Drawing, what: string): PrintJob =>

@@ -1,6 +1,7 @@
 // The two reports on paper. Both go to every printer of this device, and resolve once their jobs are started.
 
 import { logConsole } from "@/backoffice/log";
+import { officeTime } from "@/backoffice/officeTime";
 import { request } from "@/backoffice/request";
 import type { Cents } from "@/records/common";
 import type { DiscountSummary, SalesSummary } from "@/records/reports";
@@ -15,7 +16,10 @@ import type { Slip } from "./Slip";
 /** Prints today's sales. Fails, and prints nothing, when the back office doesn't tell them. */
 export async function printDailySalesSummary(): Promise<void> {
   const { location } = getStore()!.getState().shop;
-  const day = { START_EPOCH: dayjs().startOf("day").valueOf(), END_EPOCH: dayjs().endOf("day").valueOf() };
+  const day = {
+    START_EPOCH: dayjs(officeTime()).startOf("day").valueOf(),
+    END_EPOCH: dayjs(officeTime()).endOf("day").valueOf(),
+  };
   const sales = await request<SalesSummary | null>("report/salessummary", "POST", {
     LOCATION_ID_ARRAY: [location?.ID],
     EXECUTE_REPORTS: ["TIMESPAN"],

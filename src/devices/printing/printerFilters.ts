@@ -1,9 +1,31 @@
 import { findCategories } from "@/pricing/menuProducts";
 import { CUSTOM_PRODUCT_TYPE } from "@/records/lineTypes";
-import type { Product } from "@/records/menu";
+import { type Product, typesInUse } from "@/records/menu";
 import type { LegacyPrinter } from "@/records/printers";
-import type { LineItem, TicketRecord } from "@/records/tickets";
-import { parseFilter, passesFilter } from "@/values/filter";
+import { type LineItem, sentBatches, type TicketRecord } from "@/records/tickets";
+import type { RootState } from "@/store/reducer";
+import { liveFilter, parseFilter, passesFilter, whileNamed } from "@/values/filter";
+
+/** The printer with its filters as they count now: see `whileNamed`. */
+export const withLiveFilters = (printer: LegacyPrinter, { menu, shop }: RootState): LegacyPrinter => ({
+  ...printer,
+  TYPES: liveFilter(printer.TYPES, typesInUse(menu.orderTypes)),
+  CATEGORIES: liveFilter(printer.CATEGORIES, menu.categories),
+  MODIFIERS: liveFilter(printer.MODIFIERS, modifiersOf(menu.products)),
+  TARGET_DEVICE_ID: whileNamed([printer.TARGET_DEVICE_ID], shop.devices)[0] ?? null,
+});
+
+const modifiers = new WeakMap<Product[], { ID: number }[]>();
+
+/** Every modifier group of every product. A large menu has thousands: they are listed once. */
+function modifiersOf(products: Product[]) {
+  if (!modifiers.has(products))
+    modifiers.set(
+      products,
+      products.flatMap(({ CUSTOMIZATIONS }) => CUSTOMIZATIONS ?? []),
+    );
+  return modifiers.get(products)!;
+}
 
 /** Whether the printer takes the ticket at all. */
 export function canPrinterTicket(printer: LegacyPrinter, ticket: TicketRecord, products: Product[]): boolean {
@@ -34,7 +56,7 @@ export function getItems(ticket: TicketRecord, products: Product[], filter = "*"
 export const isItem = ({ TYPE }: LineItem): boolean => ["PRODUCT", "GIFT_CARD", CUSTOM_PRODUCT_TYPE].includes(TYPE);
 
 /** Those of the lines that the kitchen got last; all of a ticket that was never sent. */
-export function ofNewestBatch(lines: LineItem[], { BATCHES }: TicketRecord): LineItem[] {
-  const newest = [...(BATCHES ?? [])].sort((a, b) => a.DATE_CREATED - b.DATE_CREATED).at(-1);
+export function ofNewestBatch(lines: LineItem[], ticket: TicketRecord): LineItem[] {
+  const newest = sentBatches(ticket).at(-1);
   return newest ? lines.filter(({ BATCH_ID }) => BATCH_ID === newest.ID) : lines;
 }

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { useSelector } from "react-redux";
+import { typesInUse } from "@/records/menu";
 import type { RootState } from "@/store/reducer";
 import type { MenuState } from "@/store/slices/menu";
 import { COLORS } from "@/ui/colors";
@@ -28,7 +29,7 @@ const filters = {
       "Select the menu order platforms you want to print. Only orders from the platforms selected will print on tickets.",
     label: "Select Platform(s)",
     all: "All Order Types",
-    choices: ({ orderTypes }: MenuState) => toChoices(orderTypes.filter(({ ARCHIVED }) => !ARCHIVED)),
+    choices: ({ orderTypes }: MenuState) => toChoices(typesInUse(orderTypes)),
   },
 };
 

@@ -1,5 +1,6 @@
 import { dayjs } from "@/values/dates";
 import { toDollars } from "@/values/money";
+import { onOneLine } from "@/values/text";
 import { type Block, type Context, listOf, type TextSettings } from "./blocks";
 
 type Format = NonNullable<TextSettings["FORMAT"]>[number];
@@ -15,6 +16,7 @@ export function blockText({ TEXT, CONTENT }: Block, context: Context): string {
     const format = formats.find(({ KEY }) => KEY === key);
     if (format?.TYPE === "DOLLARS") return `$${toDollars(value)}`;
     if (format?.TYPE === "DATE") return value ? dayjs(value).format(format.CONTENT) : "";
-    return String(value || "");
+    const text = String(value || "");
+    return key === "INSTRUCTIONS" ? text : onOneLine(text); // those are the café's own
   });
 }

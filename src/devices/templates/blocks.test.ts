@@ -38,7 +38,7 @@ test("only SET follows a path", () => {
 });
 
 test("placeholders are filled in once, and only with what can be printed", () => {
-  const context = { NAME: "{{PHONE}} $&", PHONE: "555", TIP: 0, FEE: 0, BACK: -500, ITEMS: [], DONE: null };
+  const context = { NAME: "{{PHONE}}\n$&", PHONE: "555", TIP: 0, FEE: 0, BACK: -500, ITEMS: [], DONE: null };
   const FORMAT = [
     { KEY: "FEE", TYPE: "DOLLARS" },
     { KEY: "BACK", TYPE: "DOLLARS" },

@@ -69,7 +69,8 @@ test("a link prints the lines that pass its filters, of the orders that it takes
     [{ RECEIPT: undefined }, undefined, { type: "RECEIPT" }],
     [noKiosk, undefined, {}, { PLATFORM: "KIOSK" }],
     [noKiosk, all, {}, { PLATFORM: "COURIER" }],
-    [only({ TICKET_TYPES: [{ TICKET_TYPE_ID: 77 }] }), undefined],
+    [only({ TICKET_TYPES: [{ TICKET_TYPE_ID: 2 }] }), undefined],
+    [only({ TICKET_TYPES: [{ TICKET_TYPE_ID: 77 }], DEVICES: [{ DEVICE_ID: 77 }] }), all], // they are gone
     [only({ DEVICES: [{ DEVICE_ID: bar.ID }] }), undefined],
     [only({ CATEGORIES: [{ CATEGORY_ID: latte.CATEGORY_ID }] }), [latte.NAME, "New", "Custom"]],
     [only({ PRODUCTS: [{ PRODUCT_ID: cookie.ID }] }), [cookie.NAME, "Custom"]],

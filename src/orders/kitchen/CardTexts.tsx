@@ -6,7 +6,7 @@ import { COLORS } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { dayjs } from "@/values/dates";
-import { withoutControls } from "@/values/text";
+import { onOneLine, withoutControls } from "@/values/text";
 import { KitchenText } from "./KitchenText";
 import { TicketTimer } from "./TicketTimer";
 
@@ -22,7 +22,7 @@ export function CardTitle({ ticket, deviceSettings, small }: Props & { deviceSet
   const number = deviceSetting(deviceSettings, "HIDE_TICKET_NUMBERS") === "0" && `#${ticket.TICKET_NUMBER}`;
   const drive = ticket.DELIVERY?.DRIVE;
   const due = drive ? drive.DATE_PICKUP_ESTIMATED : ticket.DATE_SCHEDULED;
-  const name = withoutControls(ticket.NAME ?? "");
+  const name = onOneLine(ticket.NAME);
   return (
     <>
       <View style={styles.names}>

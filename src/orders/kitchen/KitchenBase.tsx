@@ -2,10 +2,11 @@ import { createSelector } from "@reduxjs/toolkit";
 import { Component, type ComponentRef, createRef } from "react";
 import { completeAllLineItems } from "@/backoffice/kitchen";
 import { logConsole } from "@/backoffice/log";
+import { officeTime } from "@/backoffice/officeTime";
 import { confirmAlert } from "@/platform/confirmAlert";
 import { deviceSetting, locationSetting } from "@/records/settings";
 import type { TicketRecord } from "@/records/tickets";
-import { type KitchenTicket, makeKitchen } from "@/store/kitchenTickets";
+import { isOverdue, type KitchenTicket, makeKitchen } from "@/store/kitchenTickets";
 import type { RootState } from "@/store/reducer";
 import type { WithActions } from "@/store/setupReduxConnection";
 import { DrawerButton } from "@/ui/buttons/DrawerButton";
@@ -19,8 +20,15 @@ import { RecentlyCompletedModal } from "./RecentlyCompletedModal";
 import { ScheduledTicketsModal } from "./ScheduledTicketsModal";
 
 const selectKitchen = createSelector(
-  [({ shop }: RootState) => shop.deviceSettings, ({ menu }: RootState) => menu.products],
-  makeKitchen,
+  [
+    ({ shop }: RootState) => shop.deviceSettings,
+    ({ shop }: RootState) => shop.devices,
+    ({ menu }: RootState) => menu.products,
+    ({ menu }: RootState) => menu.categories,
+    ({ menu }: RootState) => menu.orderTypes,
+  ],
+  (settings, devices, products, categories, orderTypes) =>
+    makeKitchen(settings, { devices, products, categories, orderTypes }),
 );
 
 export const pickKitchen = (state: RootState) => ({
@@ -98,6 +106,12 @@ export abstract class KitchenBase<Props extends KitchenProps> extends Component<
   /** Said in the place of the cards. A screen that starts without a connection knows nothing of the open orders. */
   protected whyEmpty(usual: string) {
     return this.props.connected ? usual : "Not connected. Orders appear here once there is a connection.";
+  }
+
+  /** Then the button that leads to the scheduled orders stands out. */
+  protected isAnyOverdue(scheduled: TicketRecord[]) {
+    const now = officeTime();
+    return scheduled.some((ticket) => isOverdue(ticket, now));
   }
 
   /** What the location tells its customers at the moment. */

@@ -9,7 +9,8 @@ import { SHADOWS } from "@/ui/colors";
 
 /** A dialog that asks before a ticket is completed or, among the completed ones, taken back. */
 export interface Confirmation {
-  open(ticket: TicketRecord): Promise<boolean>;
+  /** `warning` stands before the question. */
+  open(ticket: TicketRecord, warning?: string): Promise<boolean>;
 }
 
 export interface KitchenCardProps {
@@ -54,7 +55,22 @@ export abstract class KitchenCard<Props extends KitchenCardProps, State = object
   }
 
   /** May never settle when the question is left unanswered: then nothing happens. */
-  protected readonly ask = async () => (await this.props.completeRef()?.open(this.props.ticket)) ?? false;
+  protected readonly ask = async (warning?: string) =>
+    (await this.props.completeRef()?.open(this.props.ticket, warning)) ?? false;
+
+  /** For what ends the whole ticket. */
+  protected async mayEnd() {
+    const warning = this.tellUnmade();
+    return (!this.asksFirst() && !warning) || this.ask(warning);
+  }
+
+  /** Once the expo screen has closed a ticket, another press there would take what is being made off every screen. */
+  protected tellUnmade(): string | undefined {
+    const { ticket, deviceSettings } = this.props;
+    if (!ticket.DATE_CLOSED || deviceSetting(deviceSettings, "TICKET_EXPO_SCREEN") !== "1") return undefined;
+    const count = ticket.FILTERED_ITEMS.filter((line) => !line.DATE_COMPLETED).length;
+    return count === 0 ? undefined : `${count === 1 ? "1 item is" : `${count} items are`} still being made.`;
+  }
 
   protected asksFirst() {
     return locationSetting(this.props.settings, "CONFIRM_COMPLETE_ORDER") === "0";

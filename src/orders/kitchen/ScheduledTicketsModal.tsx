@@ -1,5 +1,8 @@
 import { createRef, PureComponent } from "react";
+import { officeTime } from "@/backoffice/officeTime";
 import type { TicketRecord } from "@/records/tickets";
+import { isOverdue } from "@/store/kitchenTickets";
+import { COLORS } from "@/ui/colors";
 import { FullModal } from "@/ui/dialogs/FullModal";
 import { Ticket } from "../ticketView/Ticket";
 import { TicketBrowser, type TicketRow } from "../ticketView/TicketBrowser";
@@ -17,7 +20,7 @@ interface State {
   chosen: string | null;
 }
 
-/** The orders for later, the next one first. */
+/** The orders for later, the next one first; also those that are due, and that nobody has sent to the kitchen. */
 export class ScheduledTicketsModal extends PureComponent<Props, State> {
   override state: State = { chosen: null };
   private readonly sheet = createRef<FullModal>();
@@ -54,8 +57,12 @@ export class ScheduledTicketsModal extends PureComponent<Props, State> {
   }
 }
 
-const toRow = ({ NAME, TYPE, TICKET_NUMBER, DATE_SCHEDULED, DATE_SENT }: TicketRecord): TicketRow => ({
-  title: `${NAME} ${TYPE === "INVOICE" ? "Invoice" : ""} #${TICKET_NUMBER}`,
-  time: DATE_SCHEDULED ?? DATE_SENT,
-  tag: scheduledDay(DATE_SCHEDULED ?? 0, Date.now()),
-});
+function toRow(ticket: TicketRecord): TicketRow {
+  const { NAME, TYPE, TICKET_NUMBER, DATE_SCHEDULED, DATE_SENT } = ticket;
+  const now = officeTime();
+  return {
+    title: `${NAME} ${TYPE === "INVOICE" ? "Invoice" : ""} #${TICKET_NUMBER}`,
+    time: DATE_SCHEDULED ?? DATE_SENT,
+    tag: isOverdue(ticket, now) ? { label: "Due", color: COLORS.RED } : scheduledDay(DATE_SCHEDULED ?? 0, now),
+  };
+}

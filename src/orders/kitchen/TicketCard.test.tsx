@@ -41,7 +41,7 @@ function draw(latteIs: Partial<LineItem>, croissantIs: Partial<LineItem>, option
     ...ticket,
   });
   const dialog = createRef<CompleteTicketModal>();
-  const started = record.ITEMS.some((line) => line.DATE_STARTED || line.DATE_COMPLETED);
+  const started = Boolean(record.DATE_STARTED) || record.ITEMS.some((line) => line.DATE_STARTED || line.DATE_COMPLETED);
   render(
     <Provider store={store}>
       <SheetLayer>
@@ -84,12 +84,12 @@ test.each<[what: string, latte: Partial<LineItem>, croissant: Partial<LineItem>,
   ["takes back", begun, done, {}, "Reset Ticket", 'DELETE tickets/tick_1/lines {"ITEMS":[1,2]}'],
   ["leaves the expo screen", done, done, expo, "Close Ticket", "POST tickets/tick_1/expo {}"],
   [
-    "ends late on the expo screen",
-    begun,
-    done,
-    { ...expo, ticket: { DATE_CLOSED: NOW } },
+    "leaves the expo screen, begun by others",
+    {},
+    {},
+    { ...expo, ticket: { DATE_STARTED: NOW } },
     "Close Ticket",
-    'POST tickets/tick_1/lines {"ITEMS":[1,2]}',
+    "POST tickets/tick_1/expo {}",
   ],
   ["ends a line", begun, begun, {}, "Latte", 'POST tickets/tick_1/lines {"ITEMS":[1]}'],
   ["takes a line back", done, begun, {}, "Latte", 'DELETE tickets/tick_1/lines {"ITEMS":[1]}'],
@@ -112,6 +112,16 @@ test("where the location wants that, the last line asks first", async () => {
   await tap("No");
   expect(asked()).toEqual([]);
   await tap("Close Ticket");
+  await tap("Yes");
+  expect(asked()).toEqual(['POST tickets/tick_1/lines {"ITEMS":[1,2]}']);
+});
+
+test("what the expo screen has closed says so, and asks before food in the making is gone everywhere", async () => {
+  draw(begun, done, { ...expo, ticket: { DATE_CLOSED: NOW } });
+  expect(screen.getByText("Closed. 1 item is still being made.")).toBeOnTheScreen();
+  await tap("Close Ticket");
+  expect(screen.getByText("1 item is still being made. Do you want to complete Ada’s order?")).toBeOnTheScreen();
+  expect(asked()).toEqual([]);
   await tap("Yes");
   expect(asked()).toEqual(['POST tickets/tick_1/lines {"ITEMS":[1,2]}']);
 });

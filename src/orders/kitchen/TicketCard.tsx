@@ -7,7 +7,7 @@ import { isTouched } from "@/store/kitchenTickets";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS } from "@/ui/colors";
+import { COLORS, WHITE } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { NOT_REACHED } from "@/ui/dialogs/Submission";
 import { ShadowBox } from "@/ui/layout/ShadowBox";
@@ -44,11 +44,16 @@ class TicketCard extends KitchenCard<Props, { expanded: boolean }> {
     this.run(async () => {
       const { ticket } = this.props;
       const { UNIQUE_ID, FILTERED_ITEMS } = ticket;
-      if (!FILTERED_ITEMS.some(isTouched)) return startLineItems(UNIQUE_ID, idsOf(FILTERED_ITEMS));
-      if (this.asksFirst() && !(await this.ask())) return;
+      if (!this.isBegun()) return startLineItems(UNIQUE_ID, idsOf(FILTERED_ITEMS));
+      if (!(await this.mayEnd())) return;
       if (this.waitsForExpo()) return closeTicket(UNIQUE_ID);
       return completeLineItems(UNIQUE_ID, idsOf(FILTERED_ITEMS));
     });
+
+  /** On the expo screen others may have begun it, with lines that it doesn't show. */
+  private isBegun() {
+    return this.props.started || this.props.ticket.FILTERED_ITEMS.some(isTouched);
+  }
 
   /** The whole ticket goes back. */
   private readonly undo = () => {
@@ -82,7 +87,8 @@ class TicketCard extends KitchenCard<Props, { expanded: boolean }> {
     const { ticket, started, groups, landscape, deviceSettings } = this.props;
     const { FILTERED_ITEMS, DATE_COMPLETED } = ticket;
     const isDone = DATE_COMPLETED || (FILTERED_ITEMS.every((line) => line.DATE_COMPLETED) && !this.waitsForExpo());
-    const next = FILTERED_ITEMS.some(isTouched) ? "Close Ticket" : "Start Ticket";
+    const next = this.isBegun() ? "Close Ticket" : "Start Ticket";
+    const unmade = this.tellUnmade();
     const forward = isDone ? undefined : { label: next, run: this.updateState };
     const back = started ? { label: "Reset Ticket", run: this.undo } : undefined;
     const canSwipe = deviceSetting(deviceSettings, "TICKET_SCREEN_SWIPE") !== "0";
@@ -91,6 +97,7 @@ class TicketCard extends KitchenCard<Props, { expanded: boolean }> {
       <SwipeCard ref={this.card} toRight={canSwipe ? forward : undefined} toLeft={canSwipe ? back : undefined}>
         <ShadowBox alt={standsOut} light style={[styles.card, standsOut && styles.standsOut]}>
           {this.renderHeader()}
+          {unmade && <KitchenText style={styles.closed}>{`Closed. ${unmade}`}</KitchenText>}
           {this.state.expanded ? (
             this.renderLines()
           ) : (
@@ -171,6 +178,7 @@ const styles = StyleSheet.create({
     paddingVertical: SPACE.S,
     paddingLeft: SPACE.L,
   },
+  closed: { padding: SPACE.S, fontSize: 20, textAlign: "center", color: WHITE, backgroundColor: COLORS.ORANGE },
   count: { padding: SPACE.L, fontSize: 22, fontWeight: "500" },
   footer: { flexDirection: "row", alignItems: "center", borderTopWidth: 1, borderColor: COLORS.BORDER },
   arrow: { width: 88, height: 64, alignItems: "center", justifyContent: "center" },

@@ -5,6 +5,7 @@ import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, WHITE } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
+import { onOneLine } from "@/values/text";
 import { KitchenText } from "./KitchenText";
 import { LineDetails } from "./LineDetails";
 
@@ -29,7 +30,7 @@ export function TicketLine({ line, position, isPast, isNew, deviceSettings, onPr
       <View style={[styles.texts, isPast && styles.past]}>
         <KitchenText style={styles.name}>
           {line.QUANTITY > 1 && `(x${line.QUANTITY}) `}
-          {line.NAME}
+          {onOneLine(line.NAME)}
           {isNew && <KitchenText style={styles.new}>{"   ***\u00A0New\u00A0***"}</KitchenText>}
         </KitchenText>
         <LineDetails line={line} deviceSettings={deviceSettings} />

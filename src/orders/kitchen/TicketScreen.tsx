@@ -66,7 +66,7 @@ class TicketScreen extends KitchenBase<KitchenProps> {
             <FloatingButton
               dot
               text={`Scheduled ${landscape ? "Orders" : ""} (${scheduled.length})`}
-              style={[low, landscape ? styles.left : styles.narrow]}
+              style={[low, landscape ? styles.left : styles.narrow, this.isAnyOverdue(scheduled) && styles.overdue]}
               onPress={this.openScheduled}
             />
             <FloatingButton text="Recently Completed" style={low} onPress={this.openCompleted} />
@@ -116,6 +116,7 @@ const styles = StyleSheet.create({
     justifyContent: "flex-end",
   },
   low: { height: 48, boxShadow: "none" },
+  overdue: { backgroundColor: COLORS.RED },
   left: { marginRight: "auto" },
   narrow: { width: 214, marginLeft: "50%", paddingHorizontal: SPACE.L }, // no other one fits beside it
 });

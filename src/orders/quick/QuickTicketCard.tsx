@@ -27,7 +27,7 @@ interface Props extends KitchenCardProps {
 /** One ticket of the quick screen. It fills the place that it is given; its footer completes it. */
 export class QuickTicketCard extends KitchenCard<Props> {
   private readonly completeAllItems = async () => {
-    if (this.asksFirst() && !(await this.ask())) return false;
+    if (!(await this.mayEnd())) return false;
     const { ticket, onComplete } = this.props;
     const open = idsOf(ticket.FILTERED_ITEMS.filter((line) => !line.DATE_COMPLETED));
     return onComplete(
@@ -59,6 +59,7 @@ export class QuickTicketCard extends KitchenCard<Props> {
     const { ticket, deviceSettings, devices, groups, landscape } = this.props;
     const { FILTERED_ITEMS, NOTES, INTERNAL_NOTES, PROMPT_RESPONSES } = ticket;
     const isExpo = this.waitsForExpo();
+    const unmade = this.tellUnmade();
     return (
       <View
         role="group"
@@ -93,6 +94,7 @@ export class QuickTicketCard extends KitchenCard<Props> {
           style={styles.footer}
         >
           {isExpo && <KitchenText style={styles.expo}>Complete Expo</KitchenText>}
+          {unmade && <KitchenText style={styles.closed}>{`Closed. ${unmade}`}</KitchenText>}
           <View style={styles.chips}>
             <TicketBadges ticket={ticket} groups={groups} landscape={landscape} />
           </View>
@@ -101,6 +103,8 @@ export class QuickTicketCard extends KitchenCard<Props> {
     );
   }
 }
+
+const bar = { paddingVertical: 6, textAlign: "center", color: WHITE } as const;
 
 const styles = StyleSheet.create({
   card: { flex: 1, overflow: "hidden", borderRadius: RADIUS, backgroundColor: WHITE },
@@ -117,6 +121,7 @@ const styles = StyleSheet.create({
   // A long note must leave room for the lines.
   notes: { maxHeight: "30%", flexGrow: 0, borderTopWidth: 1, borderColor: COLORS.BORDER },
   footer: { borderTopWidth: 1, borderColor: COLORS.BORDER },
-  expo: { paddingVertical: 6, fontSize: 18, textAlign: "center", color: WHITE, backgroundColor: COLORS.ACCENT },
+  expo: { ...bar, fontSize: 18, backgroundColor: COLORS.ACCENT },
+  closed: { ...bar, fontSize: 15, backgroundColor: COLORS.ORANGE },
   chips: { flexDirection: "row" },
 });

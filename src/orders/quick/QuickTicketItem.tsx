@@ -7,6 +7,7 @@ import { BLACK, COLORS, WHITE } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { bitwiseDarken, hexToRgb } from "@/values/colors";
+import { onOneLine } from "@/values/text";
 import { KitchenText } from "../kitchen/KitchenText";
 import { LineDetails } from "../kitchen/LineDetails";
 
@@ -38,7 +39,7 @@ export const QuickTicketItem = memo(function QuickTicketItem(props: Props) {
     >
       <View style={[styles.texts, isDone && styles.done]}>
         <KitchenText style={styles.name}>
-          {`${item.QUANTITY}x ${item.NAME}`}
+          {`${item.QUANTITY}x ${onOneLine(item.NAME)}`}
           {isNew && <KitchenText style={styles.new}>{"   ***\u00A0New\u00A0***"}</KitchenText>}
         </KitchenText>
         <LineDetails small line={item} deviceSettings={deviceSettings} />

@@ -96,7 +96,7 @@ class QuickTicketScreen extends KitchenBase<KitchenProps & ReturnType<typeof pic
     const { kitchen, actions } = this.props;
     if (kitchen.isExpo && !DATE_CLOSED) actions.completeTicket(UNIQUE_ID);
     else if (actions.fetchTicket(UNIQUE_ID) === before) {
-      actions.updateTicketLineItems(UNIQUE_ID, idsOf(FILTERED_ITEMS), { DATE_COMPLETED: Date.now() });
+      actions.updateTicketLineItems(UNIQUE_ID, idsOf(FILTERED_ITEMS), { DATE_COMPLETED: officeTime() });
     }
   }
 
@@ -112,7 +112,12 @@ class QuickTicketScreen extends KitchenBase<KitchenProps & ReturnType<typeof pic
     const { quote, mobileIsOff, deliveryIsOff } = this.notices;
     const buttons = (
       <View style={styles.buttons}>
-        <HeaderButton dot text={`Scheduled (${scheduledTickets.length})`} onPress={this.openScheduled} />
+        <HeaderButton
+          dot
+          isLoud={this.isAnyOverdue(scheduledTickets)}
+          text={`Scheduled (${scheduledTickets.length})`}
+          onPress={this.openScheduled}
+        />
         <HeaderButton text="Recently Completed" onPress={this.openCompleted} />
         <HeaderButton text={quote} onPress={this.openQuote} />
       </View>
@@ -178,10 +183,17 @@ const Off = ({ icon, label, color }: { icon: string; label: string; color: strin
   </View>
 );
 
-const HeaderButton = memo(({ text, dot, onPress }: { text: string; dot?: boolean; onPress: () => void }) => (
-  <Touchable onPress={onPress} style={styles.button}>
+interface HeaderButtonProps {
+  text: string;
+  dot?: boolean;
+  isLoud?: boolean;
+  onPress: () => void;
+}
+
+const HeaderButton = memo(({ text, dot, isLoud, onPress }: HeaderButtonProps) => (
+  <Touchable onPress={onPress} style={[styles.button, isLoud && styles.loud]}>
     {dot && <View style={styles.dot} />}
-    <TaveText style={styles.buttonText}>{text}</TaveText>
+    <TaveText style={[styles.buttonText, isLoud && styles.loudText]}>{text}</TaveText>
   </Touchable>
 ));
 
@@ -204,6 +216,8 @@ const styles = StyleSheet.create({
     borderRadius: RADIUS,
     backgroundColor: WHITE,
   },
+  loud: { backgroundColor: COLORS.RED },
+  loudText: { color: WHITE },
   dot: { width: 12, height: 12, borderRadius: 6, backgroundColor: COLORS.SCHEDULE_RED },
   buttonText: { flexShrink: 1, fontSize: 17, textAlign: "center" },
   middle: { flex: 1, alignItems: "center", justifyContent: "center", gap: SPACE.XL },

@@ -10,6 +10,7 @@ test("a card says that there is more below, also of a round that comes after it 
   render(<MoreItems>{null}</MoreItems>);
   const list = screen.UNSAFE_getByType(ScrollView);
   const isHinted = () => screen.queryByText("More Items") !== null;
+  fireEvent(list.parent!, "layout", { nativeEvent: { layout: { height: 236 } } });
   fireEvent(list, "layout", { nativeEvent: { layout: { height: 200 } } });
   fireEvent(list, "contentSizeChange", 300, 180);
   expect(isHinted()).toBe(false);

@@ -2,6 +2,7 @@ import type { FormikProps } from "formik";
 import { Component, createRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { object, string } from "yup";
+import { officeTime } from "@/backoffice/officeTime";
 import { ZoneMap } from "@/delivery/zones/ZoneMap";
 import { MINUTE, type Time } from "@/records/common";
 import type { OrderType } from "@/records/menu";
@@ -114,7 +115,7 @@ export class EditTicketModal extends Component<Props> {
             <TaveButton
               key={label}
               alt
-              onPress={() => options.setFieldValue("date", Date.now() + minutes * MINUTE)}
+              onPress={() => options.setFieldValue("date", officeTime() + minutes * MINUTE)}
               containerStyle={styles.button}
             >
               {label}

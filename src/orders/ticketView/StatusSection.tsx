@@ -1,5 +1,6 @@
 import { Component, createRef } from "react";
 import { completeLineItems, startLineItems } from "@/backoffice/kitchen";
+import { officeTime } from "@/backoffice/officeTime";
 import { markDeliveryStatus } from "@/backoffice/orders";
 import type { TicketRecord } from "@/records/tickets";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
@@ -74,7 +75,7 @@ const inKitchen = (title: string, field: "DATE_STARTED" | "DATE_COMPLETED", chan
         UNIQUE_ID,
         savedItems.map(({ ID }) => ID),
       ),
-    mark: (ticket) => ({ ...ticket, [field]: Date.now() }),
+    mark: (ticket) => ({ ...ticket, [field]: officeTime() }),
   }) satisfies Partial<Step>;
 
 const onTheRoad = (title: string, status: Parameters<typeof markDeliveryStatus>[1]) =>
@@ -84,7 +85,7 @@ const onTheRoad = (title: string, status: Parameters<typeof markDeliveryStatus>[
     send: (ticket) => markDeliveryStatus(ticket, status),
     mark: ({ DELIVERY, ...ticket }) => ({
       ...ticket,
-      DELIVERY: DELIVERY && { ...DELIVERY, [`DATE_${status}`]: Date.now() },
+      DELIVERY: DELIVERY && { ...DELIVERY, [`DATE_${status}`]: officeTime() },
     }),
   }) satisfies Partial<Step>;
 

@@ -1,4 +1,5 @@
 import { createRef, PureComponent } from "react";
+import { officeTime } from "@/backoffice/officeTime";
 import type { TicketRecord } from "@/records/tickets";
 import { FullModal } from "@/ui/dialogs/FullModal";
 import { Ticket } from "../ticketView/Ticket";
@@ -60,5 +61,5 @@ export class UncapturedTicketsModal extends PureComponent<Props, State> {
 const toRow = ({ NAME, TICKET_NUMBER, DATE_SCHEDULED, PAYMENT_INTENT }: TicketRecord): TicketRow => ({
   title: `${NAME} #${TICKET_NUMBER}`,
   time: DATE_SCHEDULED ?? PAYMENT_INTENT.DATE_PAYED,
-  tag: paymentAge(PAYMENT_INTENT.DATE_PAYED ?? 0, Date.now()),
+  tag: paymentAge(PAYMENT_INTENT.DATE_PAYED ?? 0, officeTime()),
 });

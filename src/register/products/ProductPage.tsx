@@ -1,5 +1,6 @@
 import { useMemo } from "react";
 import { shallowEqual, useSelector } from "react-redux";
+import { officeTime } from "@/backoffice/officeTime";
 import { MINUTE } from "@/records/common";
 import type { Product } from "@/records/menu";
 import { locationSetting } from "@/records/settings";
@@ -31,7 +32,7 @@ export function ProductPage({ onPress, onLongPress }: Props) {
     pick,
     shallowEqual,
   );
-  const minute = Math.floor(Date.now() / MINUTE);
+  const minute = Math.floor(officeTime() / MINUTE);
   const pages = useMemo(() => new MenuPages(products, categories, minute * MINUTE), [products, categories, minute]);
   const found = useFuzzySearch(pages.all, register.search, BY_NAME);
   const search = found?.search ?? "";

@@ -1,3 +1,4 @@
+import { officeTime } from "@/backoffice/officeTime";
 import type { Time } from "@/records/common";
 import type { Period, TimeFrame } from "@/records/reports";
 import { dayjs } from "@/values/dates";
@@ -8,9 +9,9 @@ export function getTimeLabel(range: Range): string {
   const isWhole = start.isSame(start.startOf("day")) && end.isSame(end.endOf("day"));
   const span = (from: string, to = from) => `${start.format(from)} - ${end.format(to)}`;
   if (!start.isSame(end, "day")) return span(isWhole ? "MM/DD/YY" : "MM/DD/YY h:mm A");
-  if (start.isSame(dayjs(), "day")) return isWhole ? "Today" : `Today ${span("h:mm A")}`;
+  if (start.isSame(dayjs(officeTime()), "day")) return isWhole ? "Today" : `Today ${span("h:mm A")}`;
   if (!isWhole) return span("MMM Do h:mm A", "h:mm A");
-  return start.isSame(dayjs().subtract(1, "day"), "day") ? "Yesterday" : start.format("MM/DD/YY");
+  return start.isSame(dayjs(officeTime()).subtract(1, "day"), "day") ? "Yesterday" : start.format("MM/DD/YY");
 }
 
 /** The heading of a period's column. Its name is cut as a text: read as a date, it would be one of UTC. */

@@ -1,3 +1,4 @@
+import { officeTime } from "@/backoffice/officeTime";
 import { MINUTE, type Time } from "@/records/common";
 import { closeModals } from "@/ui/dialogs/alerts";
 import { showFilterModal } from "@/ui/dialogs/showFilterModal";
@@ -11,7 +12,7 @@ export interface Range {
 
 /** This day, week or month, or the one before. Weeks run from Sunday. */
 const whole = (unit: "day" | "week" | "month", ago: number) => (): Range => {
-  const moment = dayjs().subtract(ago, unit);
+  const moment = dayjs(officeTime()).subtract(ago, unit);
   return { start: +moment.startOf(unit), end: +moment.endOf(unit) };
 };
 

@@ -1,6 +1,6 @@
 import { useMemo } from "react";
 import { shallowEqual, useSelector } from "react-redux";
-import type { Category, OrderType, Product } from "@/records/menu";
+import { type Category, type OrderType, type Product, typesInUse } from "@/records/menu";
 import { DEVICE_TYPES, type Device } from "@/records/shop";
 import type { RootState } from "@/store/reducer";
 import { TicketFilter } from "./TicketFilter";
@@ -70,6 +70,6 @@ const renderTicketTypes = (types: OrderType[]) => (
     description="Select the order types you want to receive orders from. Only orders from the platforms selected will show."
     all="All Types"
     label="Select Types(s)"
-    records={types.filter(({ ARCHIVED }) => !ARCHIVED)}
+    records={typesInUse(types)}
   />
 );

@@ -1,6 +1,7 @@
 import { Component } from "react";
 import { StyleSheet, View } from "react-native";
 import Svg, { Circle } from "react-native-svg";
+import { officeTime } from "@/backoffice/officeTime";
 import { type ChecklistInstance, dueTime, startOfBusinessDay } from "@/records/checklists";
 import { hasId } from "@/store/changeList";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
@@ -36,7 +37,7 @@ class ChecklistsScreen extends Component<Connected<"checklists">, { isToday: boo
   override render() {
     const { data = [], selected } = this.props.checklists;
     const { isToday } = this.state;
-    const boundary = startOfBusinessDay();
+    const boundary = startOfBusinessDay(officeTime());
     const listed = data.filter((run) => run.DATE_ARCHIVED === null && dueTime(run) >= boundary === isToday);
     const shown = data.find(hasId(selected));
     const isLoaded = this.loading.value;

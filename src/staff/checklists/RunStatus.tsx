@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
+import { officeTime } from "@/backoffice/officeTime";
 import { type ChecklistInstance, dueTime, startOfBusinessDay } from "@/records/checklists";
 import { MINUTE, type Time } from "@/records/common";
 import { COLORS, ERROR } from "@/ui/colors";
@@ -14,7 +15,7 @@ export const formatTime = (time: Time | null, format = "h:mma ddd MMM Do"): stri
 /** How a run stands with its times. Red: late. */
 export function RunStatus({ run }: { run: ChecklistInstance }) {
   const { DATE_START, DATE_END, DATE_END_BY } = run;
-  const now = Date.now();
+  const now = officeTime();
   if (DATE_END != null) {
     return (
       <Line>
@@ -49,7 +50,7 @@ export const PlannedTimes = ({
 }) => (
   <Line>
     {DATE_START_BY != null && (
-      <Mark icon="play" text={formatTime(DATE_START_BY, format)} isLate={Date.now() > DATE_START_BY} />
+      <Mark icon="play" text={formatTime(DATE_START_BY, format)} isLate={officeTime() > DATE_START_BY} />
     )}
     {DATE_END_BY != null && <Mark icon="clock" text={formatTime(DATE_END_BY, format)} />}
   </Line>

@@ -1,5 +1,6 @@
 import { Component } from "react";
 import { StyleSheet, View } from "react-native";
+import { officeTime } from "@/backoffice/officeTime";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, WHITE } from "@/ui/colors";
@@ -39,7 +40,7 @@ export class PunchPanel extends Component<Props, { employeePin: string }> {
 
   override render() {
     const { landscape, waiting, onShowWaiting } = this.props;
-    const now = dayjs();
+    const now = dayjs(officeTime());
     return (
       <View style={styles.pane}>
         <KeyboardScrollView contentContainerStyle={styles.middle}>

@@ -62,7 +62,7 @@ export function listOnShift(cards: Timesheet[]): { title: string; data: CardRow[
 }
 
 /** The finished cards that began since this time yesterday. */
-export function listTodaysCards(cards: Timesheet[], now = Date.now()): CardRow[] {
+export function listTodaysCards(cards: Timesheet[], now = officeTime()): CardRow[] {
   const since = +dayjs(now).subtract(1, "day");
   return toRows("today", cards.filter((card) => card.DATE_END != null && card.DATE_START > since).sort(byNewestStart));
 }

@@ -1,4 +1,5 @@
 import { createAction, createReducer } from "@reduxjs/toolkit";
+import { officeTime } from "@/backoffice/officeTime";
 import type { Region } from "@/platform/map";
 import type { DeliveryCard, DeliveryGroup, DeliveryZone, DriverRun } from "@/records/delivery";
 import type { Timesheet } from "@/records/staff";
@@ -107,7 +108,7 @@ const deliver = (tickets: TicketRecord[]) =>
   change(
     tickets,
     ({ DELIVERY }) => DELIVERY?.DATE_DELIVERED === null,
-    (ticket) => ({ ...ticket, DELIVERY: { ...ticket.DELIVERY!, DATE_DELIVERED: Date.now() } }),
+    (ticket) => ({ ...ticket, DELIVERY: { ...ticket.DELIVERY!, DATE_DELIVERED: officeTime() } }),
   );
 
 export const removeActiveDriver =

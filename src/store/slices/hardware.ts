@@ -3,6 +3,7 @@ import type { PatronScan } from "@/records/customers";
 
 import type { Drawing, Labeler, LegacyPrinter, NetworkPrinter } from "@/records/printers";
 import type { CardReader } from "@/records/readers";
+import type { TicketRecord } from "@/records/tickets";
 import { hasId, remove, replace, upsert } from "../changeList";
 import type { Thunk } from "../reducer";
 
@@ -40,6 +41,8 @@ export interface HardwareState {
   runningPrints: FailedPrint[];
   /** The latest sends to the kitchen that need no slip any more; null until the device has seen its location's tickets. */
   announcedSends: string[] | null;
+  /** Sends to the kitchen that this device has missed, and that are too old to print unasked. A restart finds them again. */
+  lateSends: TicketRecord[];
   /** The address of a Bluetooth receipt printer. */
   printer: string | null;
   /** A gift card's code, scanned on the customer's side. */
@@ -69,6 +72,7 @@ const initialState: HardwareState = {
   failedPrints: [],
   runningPrints: [],
   announcedSends: null,
+  lateSends: [],
   printer: null,
   giftCardBarcode: null,
   scanData: null,
@@ -93,6 +97,7 @@ export const updatePrinters = createAction<LegacyPrinter[]>("UPDATE_PRINTERS");
 export const updateFailedPrints = createAction<FailedPrint[]>("UPDATE_FAILED_PRINTS");
 export const updateRunningPrints = createAction<FailedPrint[]>("UPDATE_RUNNING_PRINTS");
 export const updateAnnouncedSends = createAction<string[] | null>("UPDATE_ANNOUNCED_SENDS");
+export const updateLateSends = createAction<TicketRecord[]>("UPDATE_LATE_SENDS");
 export const updatePrinter = createAction<string | null>("UPDATE_PRINTER");
 export const updateGiftCardBarcode = createAction<string | null>("UPDATE_GIFT_CARD_BARCODE");
 export const updateScanData = createAction<PatronScan | null>("UPDATE_SCAN_DATA");
@@ -136,7 +141,12 @@ export default createReducer(initialState, (on) => {
   on.addCase(updatePrinters, (hardware, { payload }) => ({ ...hardware, printers: payload }));
   on.addCase(updateFailedPrints, (hardware, { payload }) => ({ ...hardware, failedPrints: payload }));
   on.addCase(updateRunningPrints, (hardware, { payload }) => ({ ...hardware, runningPrints: payload }));
-  on.addCase(updateAnnouncedSends, (hardware, { payload }) => ({ ...hardware, announcedSends: payload }));
+  on.addCase(updateAnnouncedSends, (hardware, { payload }) => ({
+    ...hardware,
+    announcedSends: payload,
+    lateSends: payload ? hardware.lateSends : [],
+  }));
+  on.addCase(updateLateSends, (hardware, { payload }) => ({ ...hardware, lateSends: payload }));
   on.addCase(updatePrinter, (hardware, { payload }) => ({ ...hardware, printer: payload }));
   on.addCase(updateGiftCardBarcode, (hardware, { payload }) => ({ ...hardware, giftCardBarcode: payload }));
   on.addCase(updateScanData, (hardware, { payload }) => ({ ...hardware, scanData: payload }));

@@ -1,4 +1,5 @@
 import { createAction, createReducer } from "@reduxjs/toolkit";
+import { officeTime } from "@/backoffice/officeTime";
 import type {
   Category,
   Customization,
@@ -72,7 +73,7 @@ export const addProduct = (product: Product): Thunk => editProduct(product);
 export const updateProductStock =
   (id: number | string, INVENTORY: number): Thunk =>
   (dispatch, getState) => {
-    const count = { ID: wholeNumber(id), INVENTORY, DATE_INVENTORY_UPDATED: Date.now() };
+    const count = { ID: wholeNumber(id), INVENTORY, DATE_INVENTORY_UPDATED: officeTime() };
     dispatch(updateProducts(merge(getState().menu.products, count)));
   };
 

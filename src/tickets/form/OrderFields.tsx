@@ -2,6 +2,7 @@ import type { FormikProps } from "formik";
 import { useDeferredValue } from "react";
 import { StyleSheet, View } from "react-native";
 import { useSelector } from "react-redux";
+import { officeTime } from "@/backoffice/officeTime";
 import { ZoneMap } from "@/delivery/zones/ZoneMap";
 import { DeliveryFields } from "@/orders/address/DeliveryFields";
 import type { PickedAddress } from "@/orders/address/StreetField";
@@ -30,7 +31,7 @@ export function OrderTime({ options, isDelivery }: Props & { isDelivery: boolean
   const minutes = useSelector(({ shop }: RootState) =>
     locationSetting(shop.settings, isDelivery ? "DELIVERY_ESTIMATE" : "ORDER_ESTIMATE"),
   );
-  const estimate = dayjs((date ?? Date.now()) + (Number.parseInt(minutes, 10) || 0) * MINUTE).format("hh:mma");
+  const estimate = dayjs((date ?? officeTime()) + (Number.parseInt(minutes, 10) || 0) * MINUTE).format("hh:mma");
   return (
     <View style={styles.row}>
       <ModalDatePicker

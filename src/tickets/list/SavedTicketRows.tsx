@@ -44,7 +44,7 @@ export function SavedTicketRows({ devices, tab, except, chosen, onChoose, onRefr
         renderItem={({ item }) => (
           <Row
             ticket={item}
-            age={dayjs(item.DATE_CREATED).fromNow()}
+            age={dayjs(item.DATE_CREATED).from(now)}
             isChosen={item.UNIQUE_ID === chosen}
             onPress={onChoose}
           />

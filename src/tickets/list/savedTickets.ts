@@ -1,3 +1,4 @@
+import { officeTime } from "@/backoffice/officeTime";
 import { startOfBusinessDay } from "@/records/checklists";
 import type { OfflineTicket } from "@/records/checkout";
 import type { Time } from "@/records/common";
@@ -24,7 +25,7 @@ interface Filter {
 }
 
 /** The tickets that a cart can go on with. Those of tables, and those that a checkout has made, aren't among them. */
-export function filterSavedTickets(tickets: TicketRecord[], { queue, devices = [], tab, now = Date.now() }: Filter) {
+export function filterSavedTickets(tickets: TicketRecord[], { queue, devices = [], tab, now = officeTime() }: Filter) {
   const today = startOfBusinessDay(now);
   return tickets.filter(
     (ticket) =>

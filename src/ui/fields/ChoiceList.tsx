@@ -13,7 +13,7 @@ export type Chosen = (number | string)[];
 interface Props {
   /** What the picker is called. */
   label: string;
-  /** Stands for the empty list: "All Categories". */
+  /** Stands for the empty list, and for one that names only what is gone: "All Categories". */
   all: string;
   /** Of several with one value, the last names it. */
   choices: Choice[];
@@ -37,6 +37,7 @@ export function ChoiceList({ label, all, choices, offered = choices, searchPlace
     const places = offered.flatMap((one, at) => (chosen.includes(one.value) ? [] : [{ label: one.label, value: at }]));
     return [{ label: all, value: ALL }, ...places];
   }, [all, offered, chosen]);
+  const named = chosen.filter((id) => names.has(id));
   const without = (id: unknown) => (ids: Chosen) => ids.filter((other) => other !== id);
   const add = (at: number | null) => {
     const id = offered[at ?? ALL]?.value;
@@ -51,19 +52,17 @@ export function ChoiceList({ label, all, choices, offered = choices, searchPlace
         placeholder={label}
         searchPlaceholder={searchPlaceholder ?? (offered.length > MANY ? "Search" : undefined)}
       />
-      {chosen.length === 0 && (
+      {named.length === 0 && (
         <View style={styles.row}>
           <TaveText style={styles.name}>{all}</TaveText>
         </View>
       )}
-      {chosen
-        .filter((id) => names.has(id))
-        .map((id) => (
-          <View key={id} style={styles.row}>
-            <TaveText style={styles.name}>{names.get(id)}</TaveText>
-            <Icon name="times" label={`Remove ${names.get(id)}`} {...cross} onTouch={() => onChange(without(id))} />
-          </View>
-        ))}
+      {named.map((id) => (
+        <View key={id} style={styles.row}>
+          <TaveText style={styles.name}>{names.get(id)}</TaveText>
+          <Icon name="times" label={`Remove ${names.get(id)}`} {...cross} onTouch={() => onChange(without(id))} />
+        </View>
+      ))}
     </View>
   );
 }

@@ -1,3 +1,4 @@
+import { officeTime } from "@/backoffice/officeTime";
 import type { DriverRun } from "@/records/delivery";
 import type { Delivery, TicketRecord } from "@/records/tickets";
 import { change, hasId, wholeNumber } from "@/store/changeList";
@@ -20,7 +21,7 @@ export const markDelivery =
   (ticketId: number | string, field: "DATE_STARTED" | "DATE_ARRIVED" | "DATE_DELIVERED"): Thunk =>
   (dispatch, getState) => {
     const { shop, tickets, delivery } = getState();
-    const now = Date.now();
+    const now = officeTime();
     if (shop.settings.TICKET_SYSTEM_BETA !== "1") {
       const date = field === "DATE_STARTED" ? "DATE_DELIVERY_STARTED" : field;
       dispatch(changeOrder(ticketId, { [date]: now }));

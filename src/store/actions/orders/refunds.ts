@@ -1,4 +1,5 @@
 // What happens to a ticket's money after the sale. The back office works out every amount.
+import { officeTime } from "@/backoffice/officeTime";
 import { request } from "@/backoffice/request";
 import type { Cents } from "@/records/common";
 import type { Payment, PaymentTransaction, TicketRecord } from "@/records/tickets";
@@ -61,7 +62,7 @@ export const voidTicket =
   async (dispatch) => {
     const send = async (): Promise<TicketRecord> => {
       await request(`tickets/${ticket.UNIQUE_ID}/void`, "POST", { SEND_TEXT: true });
-      const DATE_VOIDED = Date.now();
+      const DATE_VOIDED = officeTime();
       return { ...ticket, DATE_VOIDED, PAYMENT_INTENT: { ...ticket.PAYMENT_INTENT, DATE_VOIDED } };
     };
     const trace = (now: TicketRecord) => (now.PAYMENT_INTENT.DATE_VOIDED ? now : null);

@@ -6,6 +6,7 @@ import type { BillingAccount } from "@/records/customers";
 import type { DeliveryGroup, DeliveryZone, DriverRun } from "@/records/delivery";
 import type { Fundraiser, Prompt } from "@/records/menu";
 import type { LegacyPrinter } from "@/records/printers";
+import { withTextID } from "@/records/shop";
 import type { Ingredient } from "@/records/stock";
 import type { Check, DiningTable } from "@/records/tables";
 import type { Thunk } from "@/store/reducer";
@@ -85,8 +86,11 @@ export const loadLegacyData = (): Thunk<Promise<void>> => async (dispatch, getSt
   dispatch(loadTheRest());
 };
 
-export const fetchLocationCache = (): Thunk<Promise<Partial<LocationCache>>> => async (_, getState) =>
-  (await whileBound(getState, request<Partial<LocationCache> | undefined>("partner/cache?FORCE_FULL=true"))) ?? {};
+export const fetchLocationCache = (): Thunk<Promise<Partial<LocationCache>>> => async (_, getState) => {
+  const reply = request<Partial<LocationCache> | undefined>("partner/cache?FORCE_FULL=true");
+  const cache = (await whileBound(getState, reply)) ?? {};
+  return cache.supportTexts ? { ...cache, supportTexts: cache.supportTexts.map(withTextID) } : cache;
+};
 
 export const fetchReceiptCache = (): Thunk<Promise<Partial<ReceiptState>>> => async (_, getState) =>
   (await whileBound(getState, request<Partial<ReceiptState> | undefined>("receipts/cache"))) ?? {};

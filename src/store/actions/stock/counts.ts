@@ -1,4 +1,5 @@
 // Changing the counts of products. A single count is never stored from here: it comes back as an event.
+import { officeTime } from "@/backoffice/officeTime";
 import { request } from "@/backoffice/request";
 import type { Time } from "@/records/common";
 import type { Product } from "@/records/menu";
@@ -36,7 +37,7 @@ export const saveInventories =
         const INVENTORY = saved.get(product.ID);
         // A count that came meanwhile may be that of a later sale.
         const isOvertaken = INVENTORY !== null && !hasSameCount(product, before.get(product.ID));
-        return isOvertaken ? {} : { INVENTORY, DATE_INVENTORY_UPDATED: Date.now() };
+        return isOvertaken ? {} : { INVENTORY, DATE_INVENTORY_UPDATED: officeTime() };
       }),
     );
   };
@@ -84,7 +85,7 @@ const sendCount =
       const total = toTotal(from);
       await whileBound(getState, request(`inventory/product/${id}`, "PATCH", { QUANTITY: total, BUTTON }));
       const isHeard = !hasSameCount(find(), before);
-      if (BUTTON === undefined) dispatch(changeProducts([id], () => ({ DATE_INVENTORY_UPDATED: Date.now() })));
+      if (BUTTON === undefined) dispatch(changeProducts([id], () => ({ DATE_INVENTORY_UPDATED: officeTime() })));
       const echo = from === before.INVENTORY || total === find().INVENTORY ? undefined : from;
       line.accepted = { echo, total, time: Date.now(), held: isHeard ? undefined : find() };
     });

@@ -1,3 +1,4 @@
+import { officeTime } from "@/backoffice/officeTime";
 import type { LegacyOrder, LegacyOrderItem } from "@/records/legacyOrders";
 import { change, hasId, remove, upsert, wholeNumber } from "@/store/changeList";
 import type { Thunk } from "@/store/reducer";
@@ -26,7 +27,7 @@ export const dropOrder =
 /** Everything is made that wasn't ordered for later. */
 export const completeOrders = (): Thunk => (dispatch, getState) => {
   const isDue = (order: LegacyOrder) => order.DATE_COMPLETED == null && order.DATE_SCHEDULED == null;
-  const complete = (order: LegacyOrder) => ({ ...order, DATE_COMPLETED: Date.now() });
+  const complete = (order: LegacyOrder) => ({ ...order, DATE_COMPLETED: officeTime() });
   dispatch(updateOrders(change(getState().tickets.orders, isDue, complete)));
 };
 
