@@ -236,14 +236,21 @@ test("displays that failed to load can be asked for again, and a refused change 
   expect(screen.getByText("Display is Enabled")).toBeOnTheScreen();
 });
 
-test("a dashboard that was arranged by hand keeps its order when a product is added", async () => {
-  const [a, b, c] = exampleMenu.products;
-  const products = [a, b].map((product, at) => ({ DASHBOARD_ID: 2, PRODUCT_ID: product!.ID, SEQ: 1 - at }));
+test("a dashboard that was arranged by hand keeps its order when products are added here and elsewhere", async () => {
+  const [a, b, c, d] = exampleMenu.products.map(({ ID }) => ID);
+  const lay = (...ids: (number | undefined)[]) => ({
+    ...exampleMenu.dashboard,
+    products: ids.map((PRODUCT_ID, SEQ) => ({ DASHBOARD_ID: 2, PRODUCT_ID: PRODUCT_ID!, SEQ })),
+  });
   await open("Register Layouts");
-  act(() => void store.dispatch(updateMenu({ dashboard: { ...exampleMenu.dashboard, products } })));
+  act(() => void store.dispatch(updateMenu({ dashboard: lay(c, b, a) })));
   await press("button", "Morning Rush");
-  await press("button", c!.NAME);
-  holdNext();
+  await press("button", exampleMenu.products[1]!.NAME);
+  await press("button", exampleMenu.products[3]!.NAME);
+  const other = exampleMenu.products[9]!.ID;
+  asked.mockImplementation(async (path) =>
+    path.startsWith("partner/cache") ? { dashboard: lay(c, other, b, a) } : [],
+  );
   await press("button", "Save Changes");
-  expect(sent()).toEqual([{ PRODUCTS: [b!.ID, a!.ID, c!.ID] }]);
+  await waitFor(() => expect(sent()).toEqual([{ PRODUCTS: [c, other, a, d].map(String) }]));
 });
