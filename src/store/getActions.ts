@@ -59,7 +59,7 @@ import { loadChecklist, loadChecklists } from "./actions/staff/checklists";
 import * as staff from "./actions/staff/staff";
 import * as timeStamps from "./actions/staff/timeStamps";
 import * as tipBuckets from "./actions/staff/tipBuckets";
-import { endCount, noteCount } from "./actions/stock/counting";
+import { endCount, noteCount, publishCount } from "./actions/stock/counting";
 import * as counts from "./actions/stock/counts";
 import * as stockRules from "./actions/stock/rules";
 import * as stock from "./actions/stock/stock";
@@ -212,6 +212,7 @@ const { default: _reducer, ...actions } = {
   ...counts,
   endCount,
   noteCount,
+  publishCount,
   ...stockRules,
   ...tables,
   takeBackPayments,

@@ -6,7 +6,7 @@ import { dayjs } from "@/values/dates";
 
 /** Goes on with a count that was left. After an hour it may be forgotten, and sent it would undo what was sold since. */
 export function openCount(count: Count, open: () => void, end: (count: Count) => void): void {
-  const last = Math.max(0, ...Object.values(count).map(({ time }) => time));
+  const last = Math.max(0, ...Object.values(count.rows).map(({ time }) => time));
   if (officeTime() - last < HOUR || !last) {
     open();
     return;

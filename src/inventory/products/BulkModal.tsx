@@ -40,17 +40,17 @@ class BulkModal extends ProductListModal<ReturnType<typeof pick> & WithActions> 
   }
 
   protected renderRow(product: Product) {
-    return <BulkItem item={product} typed={this.props.count[product.ID]?.typed} onChange={this.type} />;
+    return <BulkItem item={product} typed={this.props.count.rows[product.ID]?.typed} onChange={this.type} />;
   }
 
   /** Neither an emptied row is sent, nor one of a product that is no longer counted: either would switch its counting. */
   protected save() {
     const { count, actions } = this.props;
-    const wrong = this.getProducts().find(({ ID }) => isWrong(count[ID]?.typed));
+    const wrong = this.getProducts().find(({ ID }) => isWrong(count.rows[ID]?.typed));
     if (wrong) return showAlert(...unreadable(wrong.NAME));
     const countsOf = (products: Product[]) =>
       products.filter(isCounted).flatMap(({ ID }) => {
-        const { typed, time } = count[ID] ?? {};
+        const { typed, time } = count.rows[ID] ?? {};
         return typed?.trim() ? { ID: String(ID), INVENTORY: Number(typed), counted: time } : [];
       });
     return this.saveInventories(countsOf, () => actions.endCount(count));

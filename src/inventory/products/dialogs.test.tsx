@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from "@testing-library/react-native";
 import { type ComponentRef, createRef } from "react";
 import { useSelector } from "react-redux";
+import { systemAlert } from "@/platform/alert";
 import { HOUR } from "@/records/common";
 import type { Product } from "@/records/menu";
 import { STOCK_LOG_TYPES } from "@/records/stock";
@@ -84,6 +85,30 @@ test("a count stays as typed while the product is sold elsewhere, and is saved w
   expect(sentTo("inventory/product/7")).toEqual([expect.objectContaining({ QUANTITY: 17 })]);
   act(() => void store.dispatch(updateProductStock(7, 17)));
   expect(field()).toHaveDisplayValue("17");
+});
+
+test("a bulk edit goes on where it was left, but asks after an hour whether it is still meant", async () => {
+  const modal = createRef<ComponentRef<typeof BulkModal>>();
+  const store = draw(<BulkModal ref={modal} />);
+  act(() => void store.dispatch(updateProducts([product(7)])));
+  const reopen = async () => {
+    act(() => modal.current!.open());
+    await pass();
+  };
+  await reopen();
+  type("P7", "12");
+  await press("Back");
+  await reopen();
+  expect(screen.getByLabelText("P7")).toHaveDisplayValue("12");
+  await press("Back");
+
+  jest.setSystemTime(Date.now() + HOUR);
+  await reopen();
+  expect(screen.queryByLabelText("P7")).toBeNull();
+  const [, , buttons] = jest.mocked(systemAlert).mock.lastCall!;
+  act(() => buttons!.find(({ text }) => text === "Start Over")!.onPress!());
+  await pass();
+  expect(screen.getByLabelText("P7")).toHaveDisplayValue("3");
 });
 
 test("switching counting on doesn't wipe the count that another device has given the product meanwhile", async () => {

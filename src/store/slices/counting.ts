@@ -1,10 +1,15 @@
 import { createAction, createReducer } from "@reduxjs/toolkit";
 import type { Time } from "@/records/common";
 
-/** What was typed for each product or ingredient, by its `ID`, and when. */
-export type Count = Record<number, { typed: string; time: Time }>;
+/** A count of many products or ingredients that nobody has saved yet. */
+export interface Count {
+  /** What was typed for each, by its `ID`, and when. */
+  rows: Record<number, { typed: string; time: Time }>;
+  /** The back office's count of ingredients that it was sent as. No answer came: it may be booked. */
+  sent?: { ID: number; time: Time };
+}
 
-/** Counts of many things that nobody has saved yet, by what is counted and who counts it. */
+/** By what is counted, and who counts it. */
 type CountingState = Record<string, Count>;
 
 export const updateCounting = createAction<CountingState>("UPDATE_COUNTING");
