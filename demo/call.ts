@@ -65,6 +65,9 @@ export class Call {
     this.news.push({ name, payload, to, location, device });
   };
 
+  /** The same request as if it named all fields of the record that it changes. */
+  over = (record: object): Call => new Call(this.office, this.params, { ...record, ...this.body }, this.headers);
+
   readonly param = (name: string): string => this.params[name] ?? "";
 
   readonly text = (name: string): string =>

@@ -22,6 +22,7 @@ const tips = { percentages: [10, 20, 100], fixed_amounts: [0, 50, 75], smart_tip
 
 test.each<[string, string, object]>([
   ["PATCH", "settings", { SETTINGS: { TIP_OPTIONS: ["15%"] } }],
+  ["PATCH", "partner/settings/v2", { SETTINGS: { TIP_OPTIONS: ["15%"] } }],
   ["PATCH", "settings/device", { SETTINGS: ["1"] }],
   ["POST", "terminal/tip/settings", { ...tips, percentages: [10, 20, 101] }],
   ["POST", "terminal/tip/settings", { ...tips, fixed_amounts: [-1, 50, 75] }],

@@ -14,10 +14,9 @@ export const settingsRoutes: Routes = {
     call.office.deviceSettings.put({ ID: call.device.ID, SETTINGS: readSettings(call) }).SETTINGS,
 
   /** Only the keys that change. */
-  "PATCH partner/settings/v2": ({ office, location, record, tell }) => {
-    const changed = Object.fromEntries(
-      Object.entries(record("SETTINGS")).map(([key, value]) => [key, value == null ? "" : String(value)]),
-    );
+  "PATCH partner/settings/v2": (call) => {
+    const { office, location, tell } = call;
+    const changed = readSettings(call);
     office.settings.put({ ID: location.ID, SETTINGS: { ...settingsOf(office, location.ID), ...changed } });
     tell("SETTING_UPDATE", changed);
   },

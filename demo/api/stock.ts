@@ -9,7 +9,7 @@ import { rowsOf, type StockRule, setCount, trimBatches } from "../office/stock";
 
 export const stockRoutes: Routes = {
   "PATCH inventory/product/:product": (call) =>
-    setCount(call.office, call.tell, countedOf(call), readCount(call.body.QUANTITY), STOCK_LOG_TYPES.KITCHEN),
+    setCount(call.office, call.tell, countedOf(call), newCount(call), STOCK_LOG_TYPES.KITCHEN),
   "POST inventory/product/:product/lifetime": (call) => {
     const LIFETIME = call.body.LIFETIME === null ? null : readCount(call.body.LIFETIME);
     update(call, countedOf(call), { LIFETIME });
@@ -63,6 +63,15 @@ function countedOf({ office, param }: Call): Product {
   const product = findProduct(office, param("product"));
   if (product.INVENTORY == null) throw new Refusal("INVENTORY_INVALID", `${product.NAME} isn't counted`);
   return product;
+}
+
+/** A button's quantity is added to the count as it is by now: the sender may not know of every sale. */
+function newCount(call: Call): number {
+  if (call.body.BUTTON == null) return readCount(call.body.QUANTITY);
+  const button = call.office.stockButtons.get(call.number("BUTTON"));
+  const product = countedOf(call);
+  if (button?.INVENTORY_ID !== product.INVENTORY_ID) throw new Refusal("RECORD_NOT_FOUND");
+  return Math.max(product.INVENTORY! + button!.QUANTITY, 0);
 }
 
 function readCount(count: unknown): number {

@@ -79,8 +79,10 @@ export const supplyRoutes: Routes = {
 
   "POST counts": ({ office, location, text }) => {
     const ID = office.db.next("ingredientCount", FIRST_ID);
-    return office.ingredientCounts.put({ ID, LOCATION_ID: location.ID, NAME: text("NAME"), STATUS: "DRAFT" });
+    const draft = { STATUS: "DRAFT", EXECUTED_ON: null };
+    return office.ingredientCounts.put({ ID, LOCATION_ID: location.ID, NAME: text("NAME"), ...draft });
   },
+  "GET counts/:id": (call) => findOwn(call, call.office.ingredientCounts),
   /** Its quantities are in the display units; null leaves an ingredient alone. */
   "POST counts/:id/execute": (call) => {
     const { office, tell, record } = call;
@@ -92,7 +94,7 @@ export const supplyRoutes: Routes = {
       const STOCK_DELTA = readQuantity(counted) * displaySizeOf(ingredient) - ingredient.CURRENT_STOCK;
       changeStock(office, tell, ingredient.ID, { TYPE: "COUNT", STOCK_DELTA });
     }
-    return office.ingredientCounts.put({ ...count, STATUS: "EXECUTED" });
+    return office.ingredientCounts.put({ ...count, STATUS: "EXECUTED", EXECUTED_ON: Date.now() });
   },
 };
 

@@ -17,7 +17,11 @@ export const zoneRoutes: Routes = {
       ...fields(call),
     });
   },
-  "PATCH delivery/zones/:id": (call) => call.office.deliveryZones.put({ ...zoneOf(call), ...fields(call) }),
+  /** Only what the request names. */
+  "PATCH delivery/zones/:id": (call) => {
+    const zone = zoneOf(call);
+    return call.office.deliveryZones.put({ ...zone, ...fields(call.over(zone)) });
+  },
   "POST delivery/zones/:id/points": (call) => {
     const POINTS = call.list<DeliveryZone["POINTS"][number] | null>("POINTS").map((point) => {
       const { LATITUDE, LONGITUDE } = point ?? {};
@@ -39,9 +43,13 @@ const zoneOf = (call: Call) => findOwn(call, call.office.deliveryZones);
 const fields = ({ text, number }: Call) => ({
   NAME: text("NAME"),
   ENABLED: number("ENABLED") ? (1 as const) : (0 as const),
-  MIN_ORDER: number("MIN_ORDER"),
-  DELIVERY_FEE: number("DELIVERY_FEE"),
-  DELIVERY_FEE_MILE: number("DELIVERY_FEE_MILE"),
-  MILE_COMPENSATION: number("MILE_COMPENSATION"),
-  DELIVERY_COMPENSATION: number("DELIVERY_COMPENSATION"),
+  ...(Object.fromEntries(AMOUNTS.map((name) => [name, number(name)])) as Record<(typeof AMOUNTS)[number], number>),
 });
+
+const AMOUNTS = [
+  "MIN_ORDER",
+  "DELIVERY_FEE",
+  "DELIVERY_FEE_MILE",
+  "MILE_COMPENSATION",
+  "DELIVERY_COMPENSATION",
+] as const;

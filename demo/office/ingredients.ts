@@ -2,7 +2,7 @@
 import type { Cents, Time } from "@/records/common";
 import { exampleIngredients, exampleLargerUnits } from "@/records/examples/stock";
 import type { Product } from "@/records/menu";
-import type { Ingredient, PurchaseOrder, PurchaseOrderItem } from "@/records/stock";
+import type { Ingredient, IngredientCount, PurchaseOrder, PurchaseOrderItem } from "@/records/stock";
 import type { LineItem } from "@/records/tickets";
 import { type Call, Refusal } from "../call";
 import type { Tell } from "../counter/cardReader";
@@ -29,7 +29,7 @@ export const ingredientTables = (db: Database) => ({
   ingredients: db.table<Ingredient>("ingredients", exampleIngredients),
   ingredientLog: db.table<IngredientLogEntry>("ingredientLog", []),
   purchaseOrders: db.table<Located<Omit<PurchaseOrder, "ITEMS"> & { ITEMS: OrderedItem[] }>>("purchaseOrders", []),
-  ingredientCounts: db.table<Located<{ ID: number; NAME: string; STATUS: string }>>("ingredientCounts", []),
+  ingredientCounts: db.table<Located<IngredientCount>>("ingredientCounts", []),
 });
 
 export const ingredientCache = ({ office }: Call) => ({

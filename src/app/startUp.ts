@@ -12,6 +12,7 @@ import { settleSales } from "@/store/actions/checkout/settleSales";
 import { loadDisplay } from "@/store/actions/devices/display";
 import { setupCardReaders } from "@/store/actions/devices/readers";
 import { loadLegacyData } from "@/store/actions/session/loadLocation";
+import { noteOutage } from "@/store/actions/session/readLocation";
 import { resetDisplay } from "@/store/actions/session/session";
 import { loadTicketData } from "@/store/actions/tickets/openTickets";
 import { showPinProtect } from "@/store/pinProtect";
@@ -30,6 +31,7 @@ export async function startUp(askToLogOut: () => void): Promise<void> {
   if (!device && !kiosk) return startSignedOut();
   setupTicketsClient();
   if (kiosk) return void setTimeout(show, 100, "Kiosk");
+  getStore()!.dispatch(noteOutage(true)); // what it has saved is from its last run
   let isOpen = false;
   /** Only once: opened anew, it would drop a PIN that is half typed, and whatever screen somebody has gone to. */
   const openRegister = () => {
@@ -67,10 +69,10 @@ async function connect(): Promise<"connected" | "ended" | "failed"> {
   try {
     await checkSignIn();
     await dispatch(loadTicketData());
-    loadLocation(); // slow, and the register sells without
     dispatch(loadOfflineCrypt()).catch(ignore);
     dispatch(setupCardReaders());
     await setupListeners();
+    loadLocation(); // slow, and the register sells without
     return "connected";
   } catch (failure) {
     return isSignedOut(failure) ? "ended" : "failed";

@@ -1,6 +1,6 @@
 // Ingredients and their stock. Each operation is one request, and its path goes out as it stands here: the back office
 // minds a slash at the end.
-import type { Ingredient, PurchaseOrder, WasteType } from "@/records/stock";
+import type { Ingredient, IngredientCount, PurchaseOrder, WasteType } from "@/records/stock";
 import { request } from "./request";
 import type { Method } from "./transport";
 
@@ -72,9 +72,9 @@ export const IngredientCategoryRequests = {
 
 export const IngredientCountRequests = {
   fetchCounts: get("counts/"),
-  fetchCount: get("counts/{ID}"),
+  fetchCount: get("counts/{ID}")<IngredientCount>,
   updateCount: patch("counts/{ID}"),
-  createCount: post("counts/")<{ ID: number }>,
+  createCount: post("counts/")<IngredientCount>,
   execute: post("counts/{ID}/execute"),
 };
 

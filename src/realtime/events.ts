@@ -15,7 +15,7 @@ import { markDelivery, startDeliveryRun } from "@/store/actions/delivery/deliver
 import { takeCardReader } from "@/store/actions/devices/pairing";
 import { takePong } from "@/store/actions/devices/readers";
 import { takeProduct } from "@/store/actions/menu/products";
-import { closeChecklist, loadChecklist, outlastingLoads, takeChecklist } from "@/store/actions/staff/checklists";
+import { closeChecklist, loadChecklist, takeChecklist } from "@/store/actions/staff/checklists";
 import { addActiveDriver } from "@/store/actions/staff/staff";
 import { expireProduct, restockIngredient } from "@/store/actions/stock/stock";
 import {
@@ -30,6 +30,7 @@ import {
 } from "@/store/actions/tickets/legacyOrders";
 import { flushTicket } from "@/store/actions/tickets/openTickets";
 import { wholeNumber } from "@/store/changeList";
+import { outlastingLoads } from "@/store/outlastingLoads";
 import type { Thunk } from "@/store/reducer";
 import { addBillingAccount, billPaid, updateBillingAccount } from "@/store/slices/billing";
 import { addPayin } from "@/store/slices/cash";
@@ -146,8 +147,8 @@ export const events = {
     void executeCashDrawerOpen(required(order, isRecord)),
 
   // Settings: all of them, or some
-  SETTINGS_UPDATE: (settings: LocationSettings) => updateSettings(required(settings, isRecord)),
-  SETTING_UPDATE: mergeSettings,
+  SETTINGS_UPDATE: outlastingLoads((settings: LocationSettings) => updateSettings(required(settings, isRecord))),
+  SETTING_UPDATE: outlastingLoads(mergeSettings),
 
   // Delivery
   RUN_INSERT: startDeliveryRun,
@@ -172,9 +173,9 @@ export const events = {
 
   // The menu
   TICKET_TYPE_INSERT: addOrderType,
-  PRODUCT_UPDATE: takeProduct,
-  MODIFIER_UPDATE: editModifier,
-  OPTION_UPDATE: editOption,
+  PRODUCT_UPDATE: outlastingLoads(takeProduct),
+  MODIFIER_UPDATE: outlastingLoads(editModifier),
+  OPTION_UPDATE: outlastingLoads(editOption),
   CREATE_PRODUCT: addProduct,
   SERVICE_FEE_UPSERT: upsertServiceFee,
   SERVICE_FEE_ARCHIVED: upsertServiceFee,
@@ -275,7 +276,9 @@ export const events = {
 
   // The stock of products, and checklists as they are announced
   PARTNER_SYNC: ({ PRODUCTS }: { PRODUCTS: Product[] }) => updateProducts(required(PRODUCTS, Array.isArray)),
-  PRODUCT_QUANTITY_UPDATE: ({ id, quantity }: { id: Id; quantity: number }) => updateProductStock(id, quantity),
+  PRODUCT_QUANTITY_UPDATE: outlastingLoads(({ id, quantity }: { id: Id; quantity: number }) =>
+    updateProductStock(id, quantity),
+  ),
   CHECKLIST_INSERT: addChecklistInstance,
 
   // What the customer has chosen on this register's display

@@ -157,3 +157,40 @@ test("what is told while the tickets load is newer than the reply", async () => 
   expect(names()).toEqual(["Made", "New", "Last"]);
   expect(tickets()[0]!.ITEMS[0]!.DATE_STARTED).toEqual(expect.any(Number));
 });
+
+describe("the rest of the location", () => {
+  const settings = () => register.getState().shop.settings;
+  const change = (SETTINGS: object) => atTheBar("PATCH", "partner/settings/v2", { SETTINGS });
+  async function loseConnection() {
+    demo.dropSockets();
+    await until(() => demo.connectedSockets() === 0);
+  }
+
+  test("is read after every outage, however soon the next one comes, and once it is first followed", async () => {
+    await register.actions.loadLegacyData();
+    await change({ ORDER_ESTIMATE: "12" });
+    await listen();
+    await until(() => settings().ORDER_ESTIMATE === "12");
+    for (const ORDER_ESTIMATE of ["20", "30", "40"]) {
+      await loseConnection();
+      await change({ ORDER_ESTIMATE });
+      await until(() => settings().ORDER_ESTIMATE === ORDER_ESTIMATE);
+    }
+  });
+
+  test("is newer as events tell it than in a reply that was on its way, also where it is as it was before", async () => {
+    await register.actions.loadLegacyData();
+    const before = settings().TIP_MODE;
+    await listen();
+    await loseConnection();
+    await change({ TIP_MODE: "BEFORE", ORDER_ESTIMATE: "20" });
+    const release = demo.faults.add({ kind: "hold", path: "partner/cache", count: 1 });
+    await until(() => demo.faults.list().length === 0);
+    await change({ TIP_MODE: before });
+    await sell("Last"); // its event comes after that one
+    await until(() => names().includes("Last"));
+    release();
+    await until(() => settings().ORDER_ESTIMATE === "20");
+    expect(settings().TIP_MODE).toBe(before);
+  });
+});

@@ -102,6 +102,15 @@ export interface Ingredient {
   LAST_STOCKED?: Time;
 }
 
+/** One count of the ingredients. */
+export interface IngredientCount {
+  ID: number;
+  NAME: string;
+  STATUS: string;
+  /** Null: a draft, which has changed no stock. */
+  EXECUTED_ON: Time | null;
+}
+
 /** How much of one ingredient a unit of a product uses, and with which options. */
 export interface ProductRecipe {
   /** The ingredient's. */

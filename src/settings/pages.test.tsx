@@ -77,19 +77,20 @@ const shown = { REGISTER_RECEIPT_TIMEOUT: "1", SMALL_TICKET_TIPS: "1", TIP_OPTIO
 const SECONDS = "Leave Receipt after this amount of time (Seconds)";
 const LIMIT = "Maximum Small Ticket Amount";
 
+// Of the location only what changes is sent; the settings of a device go as a whole.
 test.each<[string, string, string, Settings]>([
-  ["Checkout Screens", SECONDS, "45", { REGISTER_RECEIPT_TIMEOUT_SECONDS: 45 }],
-  ["Checkout Screens", SECONDS, ".", { REGISTER_RECEIPT_TIMEOUT_SECONDS: "30" }],
-  ["Register Settings", "Employee Protection Auto Logout (Seconds)", "", { PIN_PROTECT_DURATION: "300" }],
+  ["Checkout Screens", SECONDS, "45", { ...shown, REGISTER_RECEIPT_TIMEOUT_SECONDS: 45 }],
+  ["Checkout Screens", SECONDS, ".", { ...shown, REGISTER_RECEIPT_TIMEOUT_SECONDS: "30" }],
+  ["Register Settings", "Employee Protection Auto Logout (Seconds)", "", { ...shown, PIN_PROTECT_DURATION: "300" }],
   ["Timesheets", "Custom Minutes Early", "0", { TIME_CARD_CLOCK_IN_MINUTES_EARLY: 0 }],
   ["Tipping", LIMIT, "12.5", { MAXIMUM_SMALL_TICKET_AMOUNT: 1250 }],
   ["Tipping", "Tip Option 2", ".5%", { TIP_OPTIONS: '["1",".5%","3"]' }],
   ["Table Service Options", "Default Page Zoom", " 1.5e1 ", { TABLE_DEFAULT_ZOOM: " 1.5e1 " }],
-  ["Kiosk", "Kiosk Exit Pin", "a1234-5678901", { KIOSK_PIN: "1234567890" }],
-])("%s: %s saves %j once, in its own form", async (page, label, text, saved) => {
+  ["Kiosk", "Kiosk Exit Pin", "a1234-5678901", { ...shown, KIOSK_PIN: "1234567890" }],
+])("%s: %s saves %j once, in its own form", async (page, label, text, SETTINGS) => {
   await open(page, shown);
   await enter(label, text);
-  expect([sent(), alerts()]).toEqual([[{ SETTINGS: { ...shown, ...saved } }], []]);
+  expect([sent(), alerts()]).toEqual([[{ SETTINGS }], []]);
 });
 
 test.each([
@@ -110,10 +111,7 @@ test("a quick change after a pause of the mobile orders doesn't end the pause", 
   await press("switch", "Pay at store");
   pause.accept();
   await settle();
-  expect(sent()).toEqual([
-    { MOBILE_ORDERS_TEMP_DISABLED: "1" },
-    { SETTINGS: { MOBILE_ORDERS_TEMP_DISABLED: "1", IN_STORE_PICKUP_ENABLED: "1" } },
-  ]);
+  expect(sent()).toEqual([{ MOBILE_ORDERS_TEMP_DISABLED: "1" }, { SETTINGS: { IN_STORE_PICKUP_ENABLED: "1" } }]);
 });
 
 test("a table's number that is none gives way to the stored one", async () => {
@@ -238,14 +236,21 @@ test("displays that failed to load can be asked for again, and a refused change 
   expect(screen.getByText("Display is Enabled")).toBeOnTheScreen();
 });
 
-test("a dashboard that was arranged by hand keeps its order when a product is added", async () => {
-  const [a, b, c] = exampleMenu.products;
-  const products = [a, b].map((product, at) => ({ DASHBOARD_ID: 2, PRODUCT_ID: product!.ID, SEQ: 1 - at }));
+test("a dashboard that was arranged by hand keeps its order when products are added here and elsewhere", async () => {
+  const [a, b, c, d] = exampleMenu.products.map(({ ID }) => ID);
+  const lay = (...ids: (number | undefined)[]) => ({
+    ...exampleMenu.dashboard,
+    products: ids.map((PRODUCT_ID, SEQ) => ({ DASHBOARD_ID: 2, PRODUCT_ID: PRODUCT_ID!, SEQ })),
+  });
   await open("Register Layouts");
-  act(() => void store.dispatch(updateMenu({ dashboard: { ...exampleMenu.dashboard, products } })));
+  act(() => void store.dispatch(updateMenu({ dashboard: lay(c, b, a) })));
   await press("button", "Morning Rush");
-  await press("button", c!.NAME);
-  holdNext();
+  await press("button", exampleMenu.products[1]!.NAME);
+  await press("button", exampleMenu.products[3]!.NAME);
+  const other = exampleMenu.products[9]!.ID;
+  asked.mockImplementation(async (path) =>
+    path.startsWith("partner/cache") ? { dashboard: lay(c, other, b, a) } : [],
+  );
   await press("button", "Save Changes");
-  expect(sent()).toEqual([{ PRODUCTS: [b!.ID, a!.ID, c!.ID] }]);
+  await waitFor(() => expect(sent()).toEqual([{ PRODUCTS: [c, other, a, d].map(String) }]));
 });

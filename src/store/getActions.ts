@@ -30,6 +30,7 @@ import * as billingAccounts from "./actions/customers/billingAccounts";
 import * as cardActions from "./actions/customers/cards";
 import * as saleCustomer from "./actions/customers/saleCustomer";
 import * as deliveries from "./actions/delivery/deliveries";
+import * as zones from "./actions/delivery/zones";
 import * as displayActions from "./actions/devices/display";
 import * as pairing from "./actions/devices/pairing";
 import { playSound } from "./actions/devices/playSound";
@@ -48,6 +49,7 @@ import * as refunds from "./actions/orders/refunds";
 import { catchUp } from "./actions/session/catchUp";
 import * as leaveMode from "./actions/session/leaveMode";
 import * as loadLocation from "./actions/session/loadLocation";
+import { fetchReceiptData, untilCaughtUp } from "./actions/session/readLocation";
 import { saveSettings } from "./actions/session/saveSettings";
 import * as session from "./actions/session/session";
 import * as dashboards from "./actions/settings/dashboards";
@@ -57,6 +59,7 @@ import { loadChecklist, loadChecklists } from "./actions/staff/checklists";
 import * as staff from "./actions/staff/staff";
 import * as timeStamps from "./actions/staff/timeStamps";
 import * as tipBuckets from "./actions/staff/tipBuckets";
+import { endCount, noteCount, publishCount } from "./actions/stock/counting";
 import * as counts from "./actions/stock/counts";
 import * as stockRules from "./actions/stock/rules";
 import * as stock from "./actions/stock/stock";
@@ -145,6 +148,8 @@ const { default: _reducer, ...actions } = {
   ...bankActions,
   loadChecklist,
   catchUp,
+  fetchReceiptData,
+  untilCaughtUp,
   loadChecklists,
   ...timeStamps,
   ...tipBuckets,
@@ -159,6 +164,7 @@ const { default: _reducer, ...actions } = {
   ...convertToNewCart,
   ...dashboards,
   ...deliveries,
+  ...zones,
   ...displayActions,
   canRetrySale,
   resetSale,
@@ -204,6 +210,9 @@ const { default: _reducer, ...actions } = {
   ...staff,
   ...stock,
   ...counts,
+  endCount,
+  noteCount,
+  publishCount,
   ...stockRules,
   ...tables,
   takeBackPayments,

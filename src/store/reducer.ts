@@ -9,6 +9,7 @@ import check from "./slices/check";
 import checklists from "./slices/checklists";
 import checkout from "./slices/checkout";
 import connection from "./slices/connection";
+import counting from "./slices/counting";
 import delivery from "./slices/delivery";
 import display from "./slices/display";
 import entry from "./slices/entry";
@@ -73,6 +74,7 @@ const slices = combineReducers({
   check,
   receipt,
   connection,
+  counting,
   reporting,
   supply,
 });

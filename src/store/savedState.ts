@@ -26,6 +26,7 @@ const WAIT = {
   label: 1000,
   connection: 1000,
   supply: 1000,
+  counting: 1000,
   menu: 1000,
 };
 type SavedSlice = keyof typeof WAIT;

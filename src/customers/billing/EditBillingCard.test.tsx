@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { Provider } from "react-redux";
-import { changeAccount } from "@/backoffice/billing";
+import { changeAccount, fetchAccount } from "@/backoffice/billing";
 import type { BillingAccount } from "@/records/customers";
 import { setupStore } from "@/store/setupStore";
 import EditBillingCard from "./EditBillingCard";
@@ -17,10 +17,10 @@ test("an edit lasts while another device changes the account, and takes nothing 
   render(form(account));
   fireEvent.changeText(screen.getByLabelText("Name"), "Harbour Books");
   const changed = { ...account, PIN: "4022", NOTES: "Ask for Sam" };
-  screen.rerender(form(changed));
+  jest.mocked(fetchAccount).mockResolvedValue(changed as unknown as BillingAccount);
   await act(async () => fireEvent.press(screen.getByRole("button", { name: "Save Billing Account" })));
   expect(changeAccount).toHaveBeenCalledWith(
-    expect.objectContaining(changed),
+    expect.objectContaining({ ID: 1 }),
     expect.objectContaining({ NAME: "Harbour Books", PIN: "4022", NOTES: "Ask for Sam" }),
   );
 });

@@ -35,6 +35,14 @@ const valuesOf = (bill?: BillingAccount) => ({
   notes: bill ? bill.NOTES : "",
 });
 
+const fieldsOf = ({ name, phone, email, pin, notes }: ReturnType<typeof valuesOf>) => ({
+  NAME: name,
+  PHONE: toStoredPhone(phone),
+  EMAIL: email,
+  PIN: pin,
+  NOTES: notes,
+});
+
 /** The form of a house account. */
 class EditBillingCard extends Component<Props> {
   private readonly phone = createRef<ModalText>();
@@ -48,14 +56,14 @@ class EditBillingCard extends Component<Props> {
 
   private readonly submit = (entered: ReturnType<typeof valuesOf>) => {
     const { bill, onClose, actions } = this.props;
-    const { name, phone, email, pin, notes } = this.changes.layOver(valuesOf(bill), entered);
-    const fields = { NAME: name, PHONE: toStoredPhone(phone), EMAIL: email, PIN: pin, NOTES: notes };
-    if (fields.PHONE.length !== 11) return this.phone.current?.setError("Please enter a valid phone");
+    if (toStoredPhone(entered.phone).length !== 11) return this.phone.current?.setError("Please enter a valid phone");
     this.phone.current?.clearError();
     this.saving.run({
       send: async () => {
-        if (bill) await changeAccount(bill, fields).then(() => actions.refreshBillingAccount(bill));
-        else await createAccount(fields).finally(actions.updateBillingSync);
+        if (!bill) return createAccount(fieldsOf(entered)).finally(actions.updateBillingSync);
+        const now = await actions.loadBillingAccount(bill);
+        await changeAccount(bill, fieldsOf(this.changes.layOver(valuesOf(now), entered)));
+        actions.refreshBillingAccount(bill);
       },
       done: onClose,
       failed: (failure) => [

@@ -1,6 +1,6 @@
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
-import { createZone, saveZone } from "@/backoffice/delivery";
+import type { ZoneFields } from "@/backoffice/delivery";
 import type { DeliveryZone } from "@/records/delivery";
 import type { WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
@@ -9,6 +9,7 @@ import { type Message, Submission } from "@/ui/dialogs/Submission";
 import { TaveModal } from "@/ui/dialogs/TaveModal";
 import { ModalDropdown } from "@/ui/fields/ModalDropdown";
 import { ModalText } from "@/ui/fields/ModalText";
+import { OwnChanges } from "@/ui/fields/OwnChanges";
 import { TaveForm } from "@/ui/fields/TaveForm";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { SPACE } from "@/ui/sizes";
@@ -20,24 +21,26 @@ export class DeliveryZoneModal extends Component<WithActions, { zone?: DeliveryZ
   private readonly sheet = createRef<TaveModal>();
   private readonly fields = amounts.map(() => createRef<ModalText>());
   private readonly saving = new Submission(this);
+  private changes!: OwnChanges<ZoneFields>;
 
   override state = { zone: undefined as DeliveryZone | undefined, opening: 0 };
 
   open = (zone?: DeliveryZone) => {
     this.saving.abandon();
+    this.changes = new OwnChanges(toZoneFields(toZoneValues(zone)));
     this.setState(({ opening }) => ({ zone, opening: opening + 1 }));
     this.sheet.current?.open();
   };
 
   private readonly submit = (values: ZoneValues) => {
-    const { saveDeliveryZone, addDeliveryZone } = this.props.actions;
+    const { changeDeliveryZone, createDeliveryZone } = this.props.actions;
     const { zone } = this.state;
     const fields = toZoneFields(values);
     return this.saving.run({
       send: () =>
         zone
-          ? saveZone(zone.ID, fields).then(saveDeliveryZone)
-          : createZone({ ...fields, COLOR: fetchZoneColor().slice(1) }).then(addDeliveryZone),
+          ? changeDeliveryZone(zone.ID, this.changes.of(fields))
+          : createDeliveryZone({ ...fields, COLOR: fetchZoneColor().slice(1) }),
       done: () => this.sheet.current?.close(),
       failed: ["Error", "The zone could not be saved."],
       unanswered: zone ? undefined : MAY_EXIST,

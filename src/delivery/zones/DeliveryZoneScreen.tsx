@@ -1,14 +1,13 @@
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
-import { saveZonePoints } from "@/backoffice/delivery";
 import type { Point } from "@/platform/map";
 import type { DeliveryZone } from "@/records/delivery";
-import { hasId } from "@/store/changeList";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TextLink } from "@/ui/buttons/TextLink";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
+import { showAlert } from "@/ui/dialogs/alerts";
 import { Submission } from "@/ui/dialogs/Submission";
 import { Spinner } from "@/ui/layout/Spinner";
 import { SettingsSection } from "@/ui/settings/SettingsSection";
@@ -42,12 +41,12 @@ class DeliveryZoneScreen extends Component<ReturnType<typeof pick> & WithActions
 
   savePoints = () => {
     const zone = this.state.zone!;
+    // It would cover nothing, and its addresses would be delivered to at another fee, or not at all.
+    if (zone.POINTS.length < 3) {
+      return showAlert("Zone Not Saved", `Tap at least three corners of ${zone.NAME} on the map.`);
+    }
     this.saving.run({
-      send: async () => {
-        await saveZonePoints(zone);
-        const current = this.props.zones.find(hasId(zone.ID)); // its fees may have been saved meanwhile
-        if (current) this.props.actions.saveDeliveryZone({ ...current, POINTS: zone.POINTS });
-      },
+      send: () => this.props.actions.drawDeliveryZone(zone),
       done: () => this.redraw(null),
       failed: ["Error", "The points of the zone could not be saved."],
     });

@@ -44,7 +44,7 @@ async function press(name: string | RegExp, role = "button") {
   await settle();
 }
 
-test("a legacy printer goes back with the ids that have no name, and without the global options", async () => {
+test("of a legacy printer only what was changed is sent, with the ids that have no name", async () => {
   const printer = { ...exampleReceiptPrinter(11, front, "10.0.0.9"), CATEGORIES: "[77,1,5]" };
   jest.mocked(request).mockResolvedValue(printer);
   await open(<WifiPrinterSettings />, { hardware: { printers: [printer] } });
@@ -52,11 +52,8 @@ test("a legacy printer goes back with the ids that have no name, and without the
   await press("Remove Coffee");
   await press("Save");
   const [path, , body] = jest.mocked(request).mock.lastCall!;
-  expect([path, body]).toMatchObject([
-    "partner/printers/11",
-    { CATEGORIES: "[77,5]", PLATFORMS: "[]", CASH_DRAWER: 1 },
-  ]);
-  expect(body).not.toHaveProperty("NEW_LINE_MODIFIERS");
+  expect([path, body]).toMatchObject(["partner/printers/11", { CATEGORIES: "[77,5]" }]);
+  for (const field of ["PLATFORMS", "CASH_DRAWER", "NEW_LINE_MODIFIERS"]) expect(body).not.toHaveProperty(field);
 });
 
 test("a broken template, and a link without its printer, leave the rest of the page standing", async () => {

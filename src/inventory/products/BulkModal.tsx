@@ -1,7 +1,9 @@
 import { memo } from "react";
 import { StyleSheet, View } from "react-native";
 import type { Product } from "@/records/menu";
-import { setupReduxConnection } from "@/store/setupReduxConnection";
+import { countOf } from "@/store/actions/stock/counting";
+import type { RootState } from "@/store/reducer";
+import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { COLORS, WHITE } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { EditableCounter } from "@/ui/fields/EditableCounter";
@@ -10,6 +12,7 @@ import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";
 import { unreadable } from "../common/messages";
 import { NO_COUNT, readCount } from "../common/numbers";
+import { openCount } from "../common/openCount";
 import { Cells, type Column, Entry } from "../common/RowList";
 import { ProductListModal, pickMenu } from "./ProductListModal";
 
@@ -20,32 +23,43 @@ const COLUMNS: Column[] = [
   ["Current Stock", 2],
 ];
 
-/** Its changes are the counts as typed. */
-class BulkModal extends ProductListModal<string> {
+const pick = (state: RootState) => ({ ...pickMenu(state), count: countOf(state, "products") });
+
+class BulkModal extends ProductListModal<ReturnType<typeof pick> & WithActions> {
   protected readonly title = "Bulk Edit";
   protected readonly columns = COLUMNS;
 
+  open = () => openCount(this.props.count, () => this.show(), this.props.actions.endCount);
+
+  private readonly type = ({ ID }: Product, typed: string) => {
+    if (!this.isSaving) this.props.actions.noteCount("products", ID, typed);
+  };
+
   protected getProducts() {
-    return this.props.products.filter(({ INVENTORY }) => INVENTORY != null);
+    return this.props.products.filter(isCounted);
   }
 
   protected renderRow(product: Product) {
-    return <BulkItem item={product} typed={this.state.changes[product.ID]} onChange={this.change} />;
+    return <BulkItem item={product} typed={this.props.count.rows[product.ID]?.typed} onChange={this.type} />;
   }
 
   /** Neither an emptied row is sent, nor one of a product that is no longer counted: either would switch its counting. */
   protected save() {
-    const { changes } = this.state;
-    const changed = this.getProducts()
-      .filter(({ ID }) => changes[ID]?.trim())
-      .sort((a, b) => a.ID - b.ID);
-    const wrong = changed.find(({ ID }) => isWrong(changes[ID]));
+    const { count, actions } = this.props;
+    const wrong = this.getProducts().find(({ ID }) => isWrong(count.rows[ID]?.typed));
     if (wrong) return showAlert(...unreadable(wrong.NAME));
-    return this.saveInventories(changed.map(({ ID }) => ({ ID: String(ID), INVENTORY: Number(changes[ID]) })));
+    const countsOf = (products: Product[]) =>
+      products.filter(isCounted).flatMap(({ ID }) => {
+        const { typed, time } = count.rows[ID] ?? {};
+        return typed?.trim() ? { ID: String(ID), INVENTORY: Number(typed), counted: time } : [];
+      });
+    return this.saveInventories(countsOf, () => actions.endCount(count));
   }
 }
 
-export default setupReduxConnection(pickMenu)(BulkModal);
+export default setupReduxConnection(pick)(BulkModal);
+
+const isCounted = ({ INVENTORY }: Product) => INVENTORY != null;
 
 const isWrong = (typed = "") => typed.trim() !== "" && readCount(typed) === null;
 

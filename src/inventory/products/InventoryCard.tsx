@@ -1,6 +1,8 @@
 import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet, View } from "react-native";
+import { officeTime } from "@/backoffice/officeTime";
 import { CardTitle } from "@/customers/cardParts";
+import type { Time } from "@/records/common";
 import type { Product } from "@/records/menu";
 import { type InventoryButton, type InventoryRule, STOCK_RULE_TYPES } from "@/records/stock";
 import type { RootState } from "@/store/reducer";
@@ -29,7 +31,7 @@ type Props = ReturnType<typeof pick> & WithActions & { product: Product };
 
 interface State {
   /** Null: the field shows the product's count. */
-  typed: string | null;
+  typed: { text: string; time: Time } | null;
   /** The fast-add buttons are changed, not used. */
   edit: boolean;
 }
@@ -42,20 +44,22 @@ class InventoryCard extends Component<Props, State> {
 
   override state: State = { typed: null, edit: false };
 
-  override componentDidUpdate({ product }: Props) {
-    if (product.INVENTORY !== this.props.product.INVENTORY && this.state.typed !== null) this.setState({ typed: null });
+  private get shownCount() {
+    return this.state.typed?.text ?? String(this.props.product.INVENTORY);
   }
 
-  private get shownCount() {
-    return this.state.typed ?? String(this.props.product.INVENTORY);
-  }
+  /** What is sold while somebody types leaves their count alone: it is taken off when they save. */
+  private readonly type = (text: string) => this.setState({ typed: { text, time: officeTime() } });
 
   private readonly updateInventory = async () => {
     const { product, actions } = this.props;
+    const { typed } = this.state;
     const count = readCount(this.shownCount);
-    if (count === null) return this.setState({ typed: this.shownCount });
+    if (count === null) return this.type(this.shownCount);
+    if (!typed) return; // nothing was counted: what it shows may have been sold meanwhile
     await new Submission().run({
-      send: () => actions.saveCount(product.ID, count),
+      send: () => actions.saveCount(product.ID, count, typed.time),
+      done: () => this.state.typed === typed && this.setState({ typed: null }),
       failed: ["Count Not Saved", NOT_REACHED],
     });
   };
@@ -101,12 +105,8 @@ class InventoryCard extends Component<Props, State> {
     const { typed } = this.state;
     const counter = (
       <View style={styles.counter}>
-        <EditableCounter
-          label="Current stock"
-          value={this.shownCount}
-          onChange={(text) => this.setState({ typed: text })}
-        />
-        <FormError error={typed !== null && readCount(typed) === null ? `${NO_COUNT}, 0 or more` : null} />
+        <EditableCounter label="Current stock" value={this.shownCount} onChange={this.type} />
+        <FormError error={typed !== null && readCount(typed.text) === null ? `${NO_COUNT}, 0 or more` : null} />
       </View>
     );
     return (

@@ -1,5 +1,6 @@
 import { Component, createRef, type ReactNode } from "react";
 import type { Product } from "@/records/menu";
+import type { Counted } from "@/store/actions/stock/counts";
 import type { RootState } from "@/store/reducer";
 import type { WithActions } from "@/store/setupReduxConnection";
 import { FullModal } from "@/ui/dialogs/FullModal";
@@ -9,19 +10,14 @@ import { type Column, RowList } from "../common/RowList";
 
 export const pickMenu = ({ menu }: RootState) => ({ products: menu.products, categories: menu.categories });
 
-type Props = ReturnType<typeof pickMenu> & WithActions;
-
-interface State<Change> extends ProductChoice {
-  /** By the product's `ID`. */
-  changes: Record<number, Change>;
-}
+export type ListProps = ReturnType<typeof pickMenu> & WithActions;
 
 /** Changes the counts of many products, and saves them with one request. The search outlives a closing. */
-export abstract class ProductListModal<Change> extends Component<Props, State<Change>> {
+export abstract class ProductListModal<Props extends ListProps = ListProps> extends Component<Props, ProductChoice> {
   private readonly modal = createRef<FullModal>();
   private readonly saving = new Submission();
 
-  override state: State<Change> = { search: "", category: null, changes: {} };
+  override state: ProductChoice = { search: "", category: null };
 
   protected abstract readonly title: string;
   protected abstract readonly columns: Column[];
@@ -29,20 +25,22 @@ export abstract class ProductListModal<Change> extends Component<Props, State<Ch
   protected abstract renderRow(product: Product): ReactNode;
   protected abstract save(): unknown;
 
-  open = () => {
+  protected show() {
     this.saving.abandon();
-    this.setState({ changes: {} });
     this.modal.current?.open();
-  };
+  }
 
-  /** Not while it saves: the dialog would close as if that had been saved, too. */
-  protected readonly change = ({ ID }: Product, change: Change) => {
-    if (!this.saving.isBusy) this.setState(({ changes }) => ({ changes: { ...changes, [ID]: change } }));
-  };
+  /** While it saves nothing can be changed: the dialog would close as if that had been saved, too. */
+  protected get isSaving() {
+    return this.saving.isBusy;
+  }
 
-  protected saveInventories(entries: { ID: number | string; INVENTORY: number | null }[]) {
+  protected saveInventories(countsOf: (products: Product[]) => Counted[], saved?: () => void) {
     return this.saving.run({
-      send: () => this.props.actions.saveInventories(entries),
+      send: async () => {
+        await this.props.actions.saveInventories(countsOf);
+        saved?.();
+      },
       done: () => this.modal.current?.close(),
       failed: ["Changes Not Saved", NOT_REACHED],
     });

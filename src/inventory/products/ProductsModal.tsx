@@ -19,9 +19,22 @@ interface Change {
 }
 
 /** Which products are counted. Counting always starts at 0. */
-class ProductsModal extends ProductListModal<Change> {
+class ProductsModal extends ProductListModal {
+  /** By the product's `ID`. */
+  private changes: Record<number, Change> = {};
   protected readonly title = "Product Settings";
   protected readonly columns = COLUMNS;
+
+  open = () => {
+    this.changes = {};
+    this.show();
+  };
+
+  private readonly change = ({ ID }: Product, change: Change) => {
+    if (this.isSaving) return;
+    this.changes = { ...this.changes, [ID]: change };
+    this.forceUpdate();
+  };
 
   protected getProducts() {
     return this.props.products;
@@ -33,16 +46,17 @@ class ProductsModal extends ProductListModal<Change> {
   }
 
   protected save() {
-    const entries = this.props.products.flatMap((product) => {
-      const change = this.changeOf(product);
-      return change ? { ID: product.ID, INVENTORY: change.isOn ? 0 : null } : [];
-    });
-    return this.saveInventories(entries.sort((a, b) => a.ID - b.ID));
+    return this.saveInventories((products) =>
+      products.flatMap((product) => {
+        const change = this.changeOf(product);
+        return change ? { ID: product.ID, INVENTORY: change.isOn ? 0 : null } : [];
+      }),
+    );
   }
 
   /** None once another device has switched the product: starting at 0 again would wipe the count it was given there. */
   private changeOf(product: Product): Change | undefined {
-    const change = this.state.changes[product.ID];
+    const change = this.changes[product.ID];
     return change?.wasCounted === isCounted(product) ? change : undefined;
   }
 }

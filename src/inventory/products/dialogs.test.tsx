@@ -1,14 +1,20 @@
 import { act, fireEvent, screen } from "@testing-library/react-native";
 import { type ComponentRef, createRef } from "react";
+import { useSelector } from "react-redux";
+import { systemAlert } from "@/platform/alert";
 import { HOUR } from "@/records/common";
 import type { Product } from "@/records/menu";
+import { STOCK_LOG_TYPES } from "@/records/stock";
+import type { RootState } from "@/store/reducer";
 import type { WithActions } from "@/store/setupReduxConnection";
+import { addConsumption } from "@/store/slices/inventory";
 import { updateProductStock, updateProducts } from "@/store/slices/menu";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { dayjs } from "@/values/dates";
 import { answer, draw, noAnswer, pass, press, refuse, sentTo, submit } from "../../../tests/staffScreens";
 import BulkModal from "./BulkModal";
 import { ExpirationModal } from "./ExpirationModal";
+import InventoryCard from "./InventoryCard";
 import { LifetimeBox } from "./LifetimeBox";
 import ProductsModal from "./ProductsModal";
 import { RuleModal } from "./RuleModal";
@@ -52,6 +58,57 @@ test("a bulk edit sends neither an emptied row nor an unreadable one, and keeps 
   expect(sentTo("inventory/toggle")).toEqual([{ PRODUCTS }]);
   expect(showAlert).toHaveBeenLastCalledWith("Changes Not Saved", expect.any(String));
   expect(screen.getByLabelText("P31")).toHaveDisplayValue("12");
+});
+
+const Card = () => {
+  const product = useSelector(({ menu }: RootState) => menu.products[0]);
+  return product ? <InventoryCard product={product} /> : null;
+};
+
+test("a count stays as typed while the product is sold elsewhere, and is saved without what was sold since", async () => {
+  const store = draw(<Card />);
+  answer({});
+  const sell = (ID: number, QUANTITY: number, STOCK: number) => {
+    const entry = { ID, INVENTORY_ID: 70, NAME: "P7", CATEGORY_NAME: "", DATE_EXPIRED: null, QUANTITY, STOCK };
+    store.dispatch(updateProductStock(7, STOCK));
+    store.dispatch(addConsumption({ ...entry, TYPE: STOCK_LOG_TYPES.SALE, DATE_CREATED: Date.now() }));
+  };
+  act(() => void store.dispatch(updateProducts([product(7, { INVENTORY: 30, INVENTORY_ID: 70 })])));
+  act(() => sell(1, -4, 26));
+  await pass();
+  const field = () => screen.getAllByLabelText("Current stock").at(-1)!;
+  fireEvent.changeText(field(), "20");
+  await pass();
+  act(() => sell(2, -3, 23));
+  expect(field()).toHaveDisplayValue("20");
+  await press("Save Changes");
+  expect(sentTo("inventory/product/7")).toEqual([expect.objectContaining({ QUANTITY: 17 })]);
+  act(() => void store.dispatch(updateProductStock(7, 17)));
+  expect(field()).toHaveDisplayValue("17");
+});
+
+test("a bulk edit goes on where it was left, but asks after an hour whether it is still meant", async () => {
+  const modal = createRef<ComponentRef<typeof BulkModal>>();
+  const store = draw(<BulkModal ref={modal} />);
+  act(() => void store.dispatch(updateProducts([product(7)])));
+  const reopen = async () => {
+    act(() => modal.current!.open());
+    await pass();
+  };
+  await reopen();
+  type("P7", "12");
+  await press("Back");
+  await reopen();
+  expect(screen.getByLabelText("P7")).toHaveDisplayValue("12");
+  await press("Back");
+
+  jest.setSystemTime(Date.now() + HOUR);
+  await reopen();
+  expect(screen.queryByLabelText("P7")).toBeNull();
+  const [, , buttons] = jest.mocked(systemAlert).mock.lastCall!;
+  act(() => buttons!.find(({ text }) => text === "Start Over")!.onPress!());
+  await pass();
+  expect(screen.getByLabelText("P7")).toHaveDisplayValue("3");
 });
 
 test("switching counting on doesn't wipe the count that another device has given the product meanwhile", async () => {

@@ -1,68 +1,62 @@
 import { Component, createRef, memo, type ReactNode } from "react";
-import { IngredientCountRequests } from "@/backoffice/SupplyRequests";
+import { Unconfirmed } from "@/backoffice/sendOnce";
 import type { Ingredient } from "@/records/stock";
+import { countOf } from "@/store/actions/stock/counting";
+import type { RootState } from "@/store/reducer";
+import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { FullModal } from "@/ui/dialogs/FullModal";
-import { Submission } from "@/ui/dialogs/Submission";
+import { type Message, Submission } from "@/ui/dialogs/Submission";
 import { EditableCounter } from "@/ui/fields/EditableCounter";
 import { SearchBox } from "@/ui/fields/SearchBox";
-import { dayjs } from "@/values/dates";
 import { readNumber } from "@/values/readNumber";
 import { unreadable } from "../common/messages";
 import { NO_NUMBER } from "../common/numbers";
+import { openCount } from "../common/openCount";
 import { Cells, type Column, Entry, RowList } from "../common/RowList";
 import { SearchBar } from "../common/SearchBar";
 import { BY_NAME, useSearched } from "../common/useSearched";
 import { cutFigure, shownStock } from "./figures";
 import { unitNameOf } from "./units";
 
-interface State {
-  search: string;
-  /** What was typed, by the ingredient's `ID`. The other rows follow the store: a count must not undo their sales. */
-  changes: Record<number, string>;
-}
+const pick = (state: RootState) => ({ ingredients: state.supply.data, count: countOf(state, "ingredients") });
 
 /** Takes a count of all ingredients, in their display units. */
-export class InventoryCountModal extends Component<{ ingredients: Ingredient[] }, State> {
+class InventoryCountModal extends Component<ReturnType<typeof pick> & WithActions, { search: string }> {
   private readonly modal = createRef<FullModal>();
   private readonly publishing = new Submission();
 
-  override state: State = { search: "", changes: {} };
+  override state = { search: "" };
 
-  open = () => {
+  open = () => openCount(this.props.count, this.show, this.props.actions.endCount);
+
+  private readonly show = () => {
     this.publishing.abandon();
-    this.setState({ changes: {} });
     this.modal.current?.open();
   };
 
   /** Not while it is published: the dialog would close as if that had been counted, too. */
-  private readonly change = ({ ID }: Ingredient, typed: string) => {
-    if (!this.publishing.isBusy) this.setState(({ changes }) => ({ changes: { ...changes, [ID]: typed } }));
+  private readonly type = ({ ID }: Ingredient, typed: string) => {
+    if (!this.publishing.isBusy) this.props.actions.noteCount("ingredients", ID, typed);
   };
 
   private readonly complete = () => {
-    const { changes } = this.state;
-    const wrong = this.props.ingredients.find(({ ID }) => isWrong(changes[ID]));
+    const { count, ingredients, actions } = this.props;
+    const wrong = ingredients.find(({ ID }) => isWrong(count.rows[ID]?.typed));
     if (wrong) return showAlert(...unreadable(wrong.NAME));
-    const NAME = `Inventory Count on ${dayjs().format("MM/DD/YYYY")}`;
-    const describe = () => ({
-      NAME,
-      DESCRIPTION: "Completed on the point of sale.",
-      INGREDIENTS: Object.fromEntries(this.props.ingredients.map((item) => [item.ID, countOf(item, changes[item.ID])])),
-    });
     return this.publishing.run({
-      send: async () => {
-        const draft = { ...describe(), EXECUTED_ON: null, STATUS: "DRAFT", TYPE: "STANDARD" };
-        const { ID } = await IngredientCountRequests.createCount(draft);
-        await IngredientCountRequests.execute(ID, { ...describe(), EXECUTED_ON: Date.now() });
-      },
+      send: () => actions.publishCount(count),
       done: () => this.modal.current?.close(),
-      failed: ["Count Failed", "An error occurred when publishing this count."],
+      failed: (failure) =>
+        failure instanceof Unconfirmed
+          ? UNCONFIRMED
+          : ["Count Failed", "An error occurred when publishing this count."],
     });
   };
 
   override render() {
-    const { search, changes } = this.state;
+    const { search } = this.state;
+    const { count, ingredients } = this.props;
     return (
       <FullModal ref={this.modal} title="Inventory Count" coloredHeader buttonText="Complete" onPress={this.complete}>
         {() => (
@@ -76,9 +70,9 @@ export class InventoryCountModal extends Component<{ ingredients: Ingredient[] }
               />
             </SearchBar>
             <CountRows
-              ingredients={this.props.ingredients}
+              ingredients={ingredients}
               search={search}
-              renderRow={(item) => <CountItem item={item} typed={changes[item.ID]} onChange={this.change} />}
+              renderRow={(item) => <CountItem item={item} typed={count.rows[item.ID]?.typed} onChange={this.type} />}
             />
           </>
         )}
@@ -87,6 +81,13 @@ export class InventoryCountModal extends Component<{ ingredients: Ingredient[] }
   }
 }
 
+export default setupReduxConnection(pick)(InventoryCountModal);
+
+const UNCONFIRMED: Message = [
+  "No Answer",
+  "The back office did not answer, but the count may have been booked. Try again: it won't be booked twice.",
+];
+
 const isWrong = (typed = "") => typed.trim() !== "" && readNumber(typed) === null;
 
 function expectedOf({ DISPLAY_STOCK }: Ingredient): number | null {
@@ -94,8 +95,8 @@ function expectedOf({ DISPLAY_STOCK }: Ingredient): number | null {
   return Number.isNaN(stock) ? null : stock;
 }
 
-/** Null: not counted, which leaves its stock alone. */
-const countOf = (item: Ingredient, typed: string | undefined) =>
+/** Null: not counted. */
+const shownCount = (item: Ingredient, typed: string | undefined) =>
   typed === undefined ? expectedOf(item) : readNumber(typed);
 
 const COLUMNS: Column[] = [
@@ -127,7 +128,7 @@ interface ItemProps {
 }
 
 const CountItem = memo(({ item, typed, onChange }: ItemProps) => {
-  const [expected, counted, unit] = [expectedOf(item), countOf(item, typed), unitNameOf(item)];
+  const [expected, counted, unit] = [expectedOf(item), shownCount(item, typed), unitNameOf(item)];
   const variance = () => (expected ? `${cutFigure((counted! / expected) * 100)}%` : "Not Calculable");
   return (
     <Cells columns={COLUMNS}>

@@ -1,11 +1,10 @@
-import { useRef } from "react";
-import type { Ingredient } from "@/records/stock";
+import { type ComponentRef, useRef } from "react";
 import { Dashboard, Pair, WorkButton } from "../common/parts";
-import { InventoryCountModal } from "./InventoryCountModal";
+import InventoryCountModal from "./InventoryCountModal";
 import { PurchaseOrdersModal } from "./PurchaseOrdersModal";
 
-export function SupplyDashboardCard({ ingredients }: { ingredients: Ingredient[] }) {
-  const count = useRef<InventoryCountModal>(null);
+export function SupplyDashboardCard() {
+  const count = useRef<ComponentRef<typeof InventoryCountModal>>(null);
   const orders = useRef<PurchaseOrdersModal>(null);
   return (
     <>
@@ -19,7 +18,7 @@ export function SupplyDashboardCard({ ingredients }: { ingredients: Ingredient[]
           </WorkButton>
         </Pair>
       </Dashboard>
-      <InventoryCountModal ref={count} ingredients={ingredients} />
+      <InventoryCountModal ref={count} />
       <PurchaseOrdersModal ref={orders} />
     </>
   );

@@ -43,7 +43,7 @@ class SupplyScreen extends Component<ReturnType<typeof pick> & WithActions> {
                 <SupplyItemCard ingredient={ingredient} ingredients={ingredients} />
               </>
             )}
-            renderEmpty={() => <SupplyDashboardCard ingredients={ingredients} />}
+            renderEmpty={() => <SupplyDashboardCard />}
           />
         </Row>
       </StockScreen>

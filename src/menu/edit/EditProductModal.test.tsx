@@ -1,12 +1,11 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { type ComponentRef, createRef } from "react";
 import { Provider } from "react-redux";
-import { patchCustomization, patchProduct, uploadProductImage } from "@/backoffice/products";
+import { getProduct, patchCustomization, patchProduct, uploadProductImage } from "@/backoffice/products";
 import { choosePicture } from "@/platform/photos";
 import { exampleProducts } from "@/records/examples/products";
 import type { Product } from "@/records/menu";
 import { setupStore } from "@/store/setupStore";
-import { editModifier, updateProducts } from "@/store/slices/menu";
 import { SheetLayer } from "@/ui/dialogs/SheetLayer";
 import EditProductModal from "./EditProductModal";
 
@@ -43,9 +42,9 @@ test("an upload changes only the picture, and only of the opening that started i
   await press("Tap to change image +");
   open({ ...espresso, LOGO: null });
   finish("latte.jpg");
+  type("Product Name", "Ristretto");
   await press("Save Product");
-  expect(patchProduct).toHaveBeenLastCalledWith(espresso.ID, expect.objectContaining({ NAME: "Espresso" }));
-  expect(jest.mocked(patchProduct).mock.lastCall?.[1]).not.toHaveProperty("LOGO_LOW");
+  expect(patchProduct).toHaveBeenLastCalledWith(espresso.ID, { NAME: "Ristretto" });
 
   open(latte);
   await press("Tap to change image +");
@@ -53,25 +52,27 @@ test("an upload changes only the picture, and only of the opening that started i
   finish("new.jpg");
   await wait();
   await press("Save Product");
-  const saved = { NAME: "Caffè Latte", PRICE: latte.PRICE, LOGO: "new.jpg", LOGO_LOW: "LOW_new.jpg" };
-  expect(patchProduct).toHaveBeenLastCalledWith(latte.ID, expect.objectContaining(saved));
+  const saved = { NAME: "Caffè Latte", LOGO: "new.jpg", LOGO_LOW: "LOW_new.jpg" };
+  expect(patchProduct).toHaveBeenLastCalledWith(latte.ID, saved);
   expect(patchCustomization).not.toHaveBeenCalled();
 });
 
 test("a group is saved with what another device has changed in it meanwhile", async () => {
-  const { dispatch } = setupStore();
   const milk = latte.CUSTOMIZATIONS.find(({ NAME }) => NAME === "Milk")!;
   const [whole, skim, ...others] = milk.OPTIONS;
-  dispatch(updateProducts([latte]));
   open(latte);
   fireEvent.press(screen.getByRole("switch", { name: "Milk" }));
   fireEvent.press(screen.getByText(skim!.NAME));
   type("Modifier Price", "0.30");
   await press("Save");
-  const dearer = { ...whole!, PRICE: 20 };
-  dispatch(editModifier({ ...milk, OPTIONS: [dearer, skim!, ...others] }));
+  const [dearer, soldOut] = [
+    { ...whole!, PRICE: 20 },
+    { ...skim!, ENABLED: 0 as const },
+  ];
+  const CUSTOMIZATIONS = [{ ...milk, OPTIONS: [dearer, soldOut, ...others] }];
+  jest.mocked(getProduct).mockResolvedValue({ ...latte, CUSTOMIZATIONS });
   await press("Save Product");
-  const saved = { ...milk, ENABLED: 0, MODIFIED: 1, OPTIONS: [dearer, { ...skim, PRICE: 30 }, ...others] };
+  const saved = { ...milk, ENABLED: 0, MODIFIED: 1, OPTIONS: [dearer, { ...soldOut, PRICE: 30 }, ...others] };
   expect(jest.mocked(patchCustomization).mock.calls).toEqual([[saved]]);
 });
 

@@ -27,9 +27,9 @@ import { ProductImageSelector } from "../fields/ProductImageSelector";
 import { type Toggle, Toggles } from "../fields/Toggles";
 import { logoFields } from "../logoFields";
 import { ModifierGroup } from "./ModifierGroup";
-import { MOBILE_ORDERING, ModifierModal } from "./ModifierModal";
+import { type ChangedOption, MOBILE_ORDERING, ModifierModal } from "./ModifierModal";
 
-const pick = ({ menu }: RootState) => ({ categories: menu.categories, products: menu.products });
+const pick = ({ menu }: RootState) => ({ categories: menu.categories });
 
 type Props = ReturnType<typeof pick> & WithActions;
 
@@ -54,6 +54,17 @@ const valuesOf = (product: Product) => ({
 });
 
 type Values = ReturnType<typeof valuesOf>;
+
+/** What the back office calls the fields that go as they are. */
+const KEYS = {
+  name: "NAME",
+  category: "CATEGORY_ID",
+  description: "DESCRIPTION",
+  enabled: "ENABLED",
+  kiosk: "KIOSK_ENABLED",
+  click: "ONE_CLICK",
+  thirdParty: "THIRD_PARTY_ENABLED",
+} satisfies Partial<Record<keyof Values, keyof Product>>;
 
 /** Changes a product of the menu, and its modifier groups. Nothing is sent before "Save Product". */
 class EditProductModal extends Component<Props, State> {
@@ -87,13 +98,10 @@ class EditProductModal extends Component<Props, State> {
   private readonly toggleGroup = ({ ID, ENABLED }: Customization) =>
     this.changeGroup(ID, () => ({ ENABLED: ENABLED ? 0 : 1 }));
 
-  private readonly editOption = (option: CustomizationOption, position: number) =>
-    this.optionEditor.current?.open(option, position);
+  private readonly editOption = (option: CustomizationOption) => this.optionEditor.current?.open(option);
 
-  private readonly updateModifier = (_position: number, option: CustomizationOption) => {
-    const { ID, CUSTOMIZATION_ID, NAME, PRICE, ENABLED } = option;
-    this.changeGroup(CUSTOMIZATION_ID, ({ OPTIONS }) => ({ OPTIONS: merge(OPTIONS, { ID, NAME, PRICE, ENABLED }) }));
-  };
+  private readonly updateModifier = ({ CUSTOMIZATION_ID, ...changed }: ChangedOption) =>
+    this.changeGroup(CUSTOMIZATION_ID, ({ OPTIONS }) => ({ OPTIONS: merge(OPTIONS, changed) }));
 
   private readonly editStock = () => {
     this.props.actions.updateSlice({ inventoryLog: { selected: this.state.product!.ID } });
@@ -101,27 +109,17 @@ class EditProductModal extends Component<Props, State> {
   };
 
   private readonly save = (entered: Values) => {
-    const product = this.state.product!;
-    const { ID, NAME } = product;
-    const now = this.props.products.find(hasId(ID));
-    const values = now ? this.changes.layOver(valuesOf(now), entered) : entered;
-    const groups = this.groupChanges.reduce(
-      (held, changeGroups) => changeGroups(held),
-      (now ?? product).CUSTOMIZATIONS ?? [],
-    );
+    const { ID, NAME } = this.state.product!;
+    const { price, logo, ...changed } = this.changes.of(entered);
     const fields = {
-      NAME: values.name,
-      PRICE: decimalToDollars(values.price),
-      CATEGORY_ID: values.category,
-      DESCRIPTION: values.description,
-      ONE_CLICK: values.click,
-      ENABLED: values.enabled,
-      KIOSK_ENABLED: values.kiosk,
-      THIRD_PARTY_ENABLED: values.thirdParty,
-      ...logoFields(values.logo),
+      ...Object.fromEntries(Object.entries(changed).map(([name, value]) => [KEYS[name as keyof typeof KEYS], value])),
+      ...(price !== undefined && { PRICE: decimalToDollars(price) }),
+      ...logoFields(logo),
     };
+    const { groupChanges } = this;
+    const changeGroups = (groups: Customization[]) => groupChanges.reduce((held, change) => change(held), groups);
     return this.saving.run({
-      send: () => this.props.actions.saveProduct(ID, fields, groups),
+      send: () => this.props.actions.saveProduct(ID, fields, groupChanges.length ? changeGroups : undefined),
       done: this.close,
       failed: ["Product Not Saved", `Not all changes to ${NAME} could be saved. Please try again.`],
     });

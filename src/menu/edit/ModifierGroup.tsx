@@ -11,7 +11,7 @@ interface Props {
   product: Product;
   group: Customization;
   onToggle: (group: Customization) => void;
-  onPressOption: (option: CustomizationOption, position: number) => void;
+  onPressOption: (option: CustomizationOption) => void;
 }
 
 /** A modifier group in the product editor: its switch, and its options as the register shows them. */
@@ -22,7 +22,7 @@ export const ModifierGroup = memo(({ product, group, onToggle, onPressOption }: 
       <Switch label={group.NAME} value={Boolean(group.ENABLED)} onPress={() => onToggle(group)} />
     </View>
     <TwoColumns>
-      {group.OPTIONS.map((option, position) => (
+      {group.OPTIONS.map((option) => (
         <Option
           key={option.ID}
           option={option}
@@ -30,7 +30,7 @@ export const ModifierGroup = memo(({ product, group, onToggle, onPressOption }: 
           product={product}
           selections={[]}
           quantity={1}
-          onPress={() => onPressOption({ ...option, CUSTOMIZATION_ID: group.ID }, position)}
+          onPress={() => onPressOption({ ...option, CUSTOMIZATION_ID: group.ID })}
         />
       ))}
     </TwoColumns>

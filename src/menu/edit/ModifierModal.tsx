@@ -4,6 +4,7 @@ import { object, string } from "yup";
 import type { CustomizationOption } from "@/records/menu";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { TabModal } from "@/ui/dialogs/TabModal";
+import { OwnChanges } from "@/ui/fields/OwnChanges";
 import { TaveForm } from "@/ui/fields/TaveForm";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { SPACE } from "@/ui/sizes";
@@ -13,14 +14,15 @@ import { fieldStyles } from "../fields/bound";
 import { ModalTextField } from "../fields/ModalTextField";
 import { type Toggle, Toggles } from "../fields/Toggles";
 
+export type ChangedOption = Pick<CustomizationOption, "ID" | "CUSTOMIZATION_ID"> & Partial<CustomizationOption>;
+
 interface Props {
-  updateModifier: (position: number, option: CustomizationOption) => void;
+  /** Gets only what was changed. */
+  updateModifier: (option: ChangedOption) => void;
 }
 
 interface State {
   modifier: CustomizationOption | null;
-  /** Its place among the options of its group. */
-  index: number;
 }
 
 const valuesOf = ({ NAME, PRICE, ENABLED }: CustomizationOption) => ({
@@ -29,23 +31,32 @@ const valuesOf = ({ NAME, PRICE, ENABLED }: CustomizationOption) => ({
   enabled: ENABLED,
 });
 
+type Values = ReturnType<typeof valuesOf>;
+
 /** Changes one option of a modifier group, and hands it back to the product editor. */
 export class ModifierModal extends Component<Props, State> {
   private readonly modal = createRef<TabModal>();
 
-  override state: State = { modifier: null, index: 0 };
+  override state: State = { modifier: null };
 
-  open = (modifier: CustomizationOption, index: number) => {
-    this.setState({ modifier, index });
+  open = (modifier: CustomizationOption) => {
+    this.setState({ modifier });
     this.modal.current?.open();
   };
 
-  private readonly save = ({ name, price, enabled }: ReturnType<typeof valuesOf>) => {
+  private readonly save = (entered: Values) => {
     const option = this.state.modifier!;
+    const { ID, CUSTOMIZATION_ID } = option;
+    const { name, price, enabled } = new OwnChanges(valuesOf(option)).of(entered);
     const cents = decimalToDollars(price);
-    // The field takes no minus: a deduction stays one.
-    const PRICE = option.PRICE < 0 ? 0 - cents : cents;
-    this.props.updateModifier(this.state.index, { ...option, NAME: name, PRICE, ENABLED: enabled });
+    this.props.updateModifier({
+      ID,
+      CUSTOMIZATION_ID,
+      ...(name !== undefined && { NAME: name }),
+      // The field takes no minus: a deduction stays one.
+      ...(price !== undefined && { PRICE: option.PRICE < 0 ? 0 - cents : cents }),
+      ...(enabled !== undefined && { ENABLED: enabled }),
+    });
     this.modal.current?.close();
   };
 

@@ -1,13 +1,13 @@
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { number, object } from "yup";
-import { request } from "@/backoffice/request";
 import { locationSetting } from "@/records/settings";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { TabModal } from "@/ui/dialogs/TabModal";
 import { ModalText } from "@/ui/fields/ModalText";
+import { OwnChanges } from "@/ui/fields/OwnChanges";
 import { TaveForm } from "@/ui/fields/TaveForm";
 import { SPACE } from "@/ui/sizes";
 
@@ -25,27 +25,38 @@ class QuoteModal extends Component<Connected<"shop">> {
   private readonly modal = createRef<TabModal>();
   private readonly saving = new Submission(this);
 
-  open = () => this.modal.current?.open();
+  private changes!: OwnChanges<Quotes>;
 
-  private readonly submit = ({ order, delivery }: Quotes) => {
-    const SETTINGS = { DELIVERY_ESTIMATE: Math.trunc(Number(delivery)), ORDER_ESTIMATE: Math.trunc(Number(order)) };
+  open = () => {
+    this.changes = new OwnChanges(this.stored);
+    this.modal.current?.open();
+  };
+
+  private get stored(): Quotes {
+    const { settings } = this.props.shop;
+    return {
+      order: locationSetting(settings, "ORDER_ESTIMATE"),
+      delivery: locationSetting(settings, "DELIVERY_ESTIMATE"),
+    };
+  }
+
+  private readonly submit = (entered: Quotes) => {
+    const { order, delivery } = this.changes.of(entered);
+    const quotes = {
+      ...(order !== undefined && { ORDER_ESTIMATE: Math.trunc(Number(order)) }),
+      ...(delivery !== undefined && { DELIVERY_ESTIMATE: Math.trunc(Number(delivery)) }),
+    };
     return this.saving.run({
-      send: () => request("partner/settings/v2", "PATCH", { SETTINGS }),
+      send: () => this.props.actions.saveSettings("location", quotes),
       done: () => this.modal.current?.close(),
       failed: ["Quote Times Not Saved", NOT_REACHED],
     });
   };
 
   override render() {
-    const { settings } = this.props.shop;
-    const values: Quotes = {
-      order: locationSetting(settings, "ORDER_ESTIMATE"),
-      delivery: locationSetting(settings, "DELIVERY_ESTIMATE"),
-    };
     return (
       <TabModal ref={this.modal} height={400} tabs={[{ label: "Quote Times", value: 0 }]}>
-        {/* Changed elsewhere, the quotes fill the form again. */}
-        <TaveForm key={`${values.order}/${values.delivery}`} values={values} schema={schema} onSubmit={this.submit}>
+        <TaveForm values={this.stored} schema={schema} onSubmit={this.submit}>
           {({ options, handleSubmit }) => (
             <View style={styles.form}>
               <View style={styles.fields}>

@@ -19,18 +19,20 @@ interface State {
   search: string;
   /** The products of one category; null: all. */
   category: number | null;
-  /** The ids of the products chosen for the dashboard. */
+  /** The ids of the products that lay on the dashboard, and of those chosen for it. */
+  placed: ReadonlySet<number>;
   changes: ReadonlySet<number>;
 }
 
 /** Chooses the products that lie on a dashboard. */
 class DashboardModal extends Component<ReturnType<typeof pick> & WithActions, State> {
   private readonly modal = createRef<FullModal>();
-  override state: State = { dashboard: null, search: "", category: null, changes: new Set() };
+  override state: State = { dashboard: null, search: "", category: null, placed: new Set(), changes: new Set() };
 
   open = (dashboard: Dashboard) => {
-    const placed = this.props.placements.filter(({ DASHBOARD_ID }) => DASHBOARD_ID === dashboard.ID);
-    this.setState({ dashboard, changes: new Set(placed.map(({ PRODUCT_ID }) => PRODUCT_ID)) });
+    const placements = this.props.placements.filter(({ DASHBOARD_ID }) => DASHBOARD_ID === dashboard.ID);
+    const placed = new Set(placements.map(({ PRODUCT_ID }) => PRODUCT_ID));
+    this.setState({ dashboard, placed, changes: placed });
     this.modal.current?.open();
   };
 
@@ -38,11 +40,10 @@ class DashboardModal extends Component<ReturnType<typeof pick> & WithActions, St
     this.setState(({ changes }) => ({ changes: toggled(changes, product) }));
 
   private readonly save = async () => {
-    const { dashboard, changes } = this.state;
+    const { dashboard, placed, changes } = this.state;
     if (!dashboard) return;
-    const PRODUCTS = [...changes].sort((a, b) => a - b).map(String);
     try {
-      await this.props.actions.fillDashboard(dashboard, PRODUCTS);
+      await this.props.actions.fillDashboard(dashboard, placed, changes);
       this.modal.current?.close();
     } catch (failure) {
       showAlert("Products Not Saved", "The products of this dashboard could not be saved. Please try again.");

@@ -2,7 +2,7 @@ import { Component, type ComponentRef, createRef, type ReactNode } from "react";
 import { type LayoutChangeEvent, StyleSheet, View } from "react-native";
 import { LOG_SEVERITY, logException } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
-import type { DashboardProduct, Product } from "@/records/menu";
+import type { Product } from "@/records/menu";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { Touchable } from "@/ui/buttons/Touchable";
@@ -28,7 +28,6 @@ const loadSortable = async () => {
 const pick = ({ menu }: RootState) => ({
   menuProducts: menu.products,
   dashboards: menu.dashboard.data,
-  placements: menu.dashboard.products,
 });
 
 interface Props extends ReturnType<typeof pick>, WithActions {
@@ -82,7 +81,7 @@ class PageEditor extends Component<Props, State> {
     const { order } = this.state;
     const ids = this.sorted.map(({ ID }) => ID);
     try {
-      await (isDashboard(page) ? this.saveDashboard(dashboardOf(page), ids) : this.saveCategory(ids));
+      await (isDashboard(page) ? this.props.actions.arrangeDashboard(dashboardOf(page), ids) : this.saveCategory(ids));
       if (this.state.order === order) this.setState({ order: null });
       else this.saveButton.current?.stopLoading(); // sorted on meanwhile
     } catch (failure) {
@@ -100,15 +99,6 @@ class PageEditor extends Component<Props, State> {
     actions.updateProducts(
       menuProducts.map((product) => (places.has(product.ID) ? { ...product, SEQ: places.get(product.ID)! } : product)),
     );
-  }
-
-  /** What lies on it without being offered just now stays on it, at its end. */
-  private async saveDashboard(id: number, ids: number[]) {
-    const placed = this.props.placements.filter(({ DASHBOARD_ID }) => DASHBOARD_ID === id);
-    const all = new Set([...ids, ...placed.map(({ PRODUCT_ID }) => PRODUCT_ID)]);
-    const PRODUCTS = [...all].map((ID, SEQ) => ({ ID: String(ID), SEQ }));
-    const placements = await request<DashboardProduct[]>(`products/dashboard/${id}`, "PATCH", { PRODUCTS });
-    this.props.actions.updateDashboardProducts(placements, id);
   }
 
   private readonly chooseProducts = () => {

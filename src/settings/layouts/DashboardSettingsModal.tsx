@@ -24,7 +24,8 @@ interface Props extends ReturnType<typeof pick>, WithActions {
 interface State {
   dashboard: Dashboard | null;
   search: string;
-  /** The products' ids, in the order in which they will lie. */
+  /** The ids of the products that lay on it, and of those chosen for it. */
+  placed: ReadonlySet<number>;
   chosen: ReadonlySet<number>;
 }
 
@@ -33,13 +34,13 @@ class DashboardSettingsModal extends Component<Props, State> {
   private readonly sheet = createRef<Sheet>();
   private readonly saving = new Submission(this);
 
-  override state: State = { dashboard: null, search: "", chosen: new Set() };
+  override state: State = { dashboard: null, search: "", placed: new Set(), chosen: new Set() };
 
   open = (dashboard: Dashboard) => {
-    const placed = this.props.placements.filter(({ DASHBOARD_ID }) => DASHBOARD_ID === dashboard.ID);
-    const chosen = new Set(placed.sort((a, b) => a.SEQ - b.SEQ).map(({ PRODUCT_ID }) => PRODUCT_ID));
+    const placements = this.props.placements.filter(({ DASHBOARD_ID }) => DASHBOARD_ID === dashboard.ID);
+    const placed = new Set(placements.map(({ PRODUCT_ID }) => PRODUCT_ID));
     this.saving.abandon();
-    this.setState({ dashboard, search: "", chosen });
+    this.setState({ dashboard, search: "", placed, chosen: placed });
     this.sheet.current?.open();
   };
 
@@ -49,12 +50,14 @@ class DashboardSettingsModal extends Component<Props, State> {
     if (!this.saving.isBusy) this.setState(({ chosen }) => ({ chosen: toggled(chosen, product) }));
   };
 
-  private readonly save = () =>
-    this.saving.run({
-      send: () => this.props.actions.fillDashboard(this.state.dashboard!, [...this.state.chosen]),
+  private readonly save = () => {
+    const { dashboard, placed, chosen } = this.state;
+    return this.saving.run({
+      send: () => this.props.actions.fillDashboard(dashboard!, placed, chosen),
       done: this.close,
       failed: tellError,
     });
+  };
 
   private readonly edit = () => {
     if (this.saving.isBusy) return;

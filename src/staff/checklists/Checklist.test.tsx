@@ -50,6 +50,27 @@ test("a reading stays when its field is left empty, and comes back when the new 
   ]);
 });
 
+test("a number and a text are saved when the next task is tapped, once", async () => {
+  draw(<Checklist instance={exampleRun()} />);
+  const [fridge, soup] = [opening.ITEMS[6]!, opening.ITEMS[8]!];
+  answer({});
+  for (const [{ ID, NAME }, typed] of [
+    [fridge, "38"],
+    [soup, "Leek"],
+  ] as const) {
+    const field = screen.getAllByLabelText(NAME).at(-1)!;
+    fireEvent(field, "focus");
+    fireEvent.changeText(field, typed);
+    fireEvent(field, "blur");
+    await pass(1500);
+    fireEvent(field, "focus");
+    fireEvent(field, "blur"); // only looked at
+    await pass(1500);
+    expect(contents(`checklists/instances/1/tick/${ID}`)).toEqual([typed]);
+  }
+  expect(alerts()).toEqual([]);
+});
+
 test("a text and notes that aren't saved are still there for the next try", async () => {
   const delivery = { ...opening.ITEMS[1]!, NAME: "Delivered?" };
   const soup = { ...opening.ITEMS[8]!, NAME: "Soup" };

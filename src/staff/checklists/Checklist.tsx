@@ -1,5 +1,5 @@
 import { Component, createRef, type ReactNode } from "react";
-import { StyleSheet, View } from "react-native";
+import { Keyboard, StyleSheet, View } from "react-native";
 import { getObjectImage } from "@/backoffice/images";
 import {
   answerOf,
@@ -41,6 +41,7 @@ export class Checklist extends Component<{ instance: ChecklistInstance }, State>
 
   /** The task spins while the work goes on. */
   private async workOn({ ID }: ChecklistItem, work: Promise<boolean>) {
+    Keyboard.dismiss(); // on a tablet a tap elsewhere leaves the keyboard, and what was typed would not be sent
     this.setState(({ pending }) => ({ pending: [...pending, ID] }));
     const isSaved = await work;
     this.setState(({ pending }) => ({ pending: pending.toSpliced(pending.indexOf(ID), 1) }));

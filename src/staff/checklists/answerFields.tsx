@@ -56,8 +56,11 @@ interface State {
   submitted: string | null;
 }
 
-/** Sends its text with the keyboard's "done". A number is typed anew each time; a text is changed. */
+/** Sends its text once typing ends. A number is typed anew each time; a text is changed. */
 class AnswerField extends Component<Props, State> {
+  /** The last text that was sent or refused: the keyboard's "done" leaves the field, too. */
+  private last: string | null = null;
+
   override state: State = { text: this.props.value, isFocused: false, submitted: null };
 
   override componentDidUpdate({ value }: Props) {
@@ -71,20 +74,25 @@ class AnswerField extends Component<Props, State> {
   }
 
   private readonly enter = () => {
+    this.last = null;
     const isNumber = this.props.checkNumber && this.props.onSubmit;
     this.setState(({ text }) => ({ isFocused: true, text: isNumber ? "" : text }));
   };
 
-  private readonly leave = () =>
+  private readonly leave = () => {
+    const { text, submitted } = this.state;
+    if (text !== this.last && text !== (submitted ?? this.props.value)) this.submit();
     this.setState(({ text, submitted }, { checkNumber, value }) => ({
       isFocused: false,
       text: checkNumber ? (submitted ?? value) : text,
     }));
+  };
 
   private readonly submit = async () => {
     const { checkNumber, value, onSubmit } = this.props;
     const { text } = this.state;
     if (!onSubmit || (!text.trim() && (checkNumber || !value))) return;
+    this.last = text;
     const problem = checkNumber?.(text);
     if (problem) return tell(problem);
     this.setState({ submitted: text });

@@ -12,12 +12,17 @@ export class OwnChanges<Values extends object> {
     private readonly together: (keyof Values)[] = [],
   ) {}
 
-  /** What to save: the values of the record as it is now, and the changed ones of the form over them. */
-  layOver(now: Values, entered: Values): Values {
+  /** The changed fields alone, for what the back office takes field by field. */
+  of(entered: Values): Partial<Values> {
     for (const name in entered) {
       if (entered[name] === this.opened[name]) continue;
       for (const each of this.together.includes(name) ? this.together : [name]) this.names.add(each);
     }
-    return { ...now, ...Object.fromEntries([...this.names].map((name) => [name, entered[name]])) };
+    return Object.fromEntries([...this.names].map((name) => [name, entered[name]])) as Partial<Values>;
+  }
+
+  /** For what it takes only as a whole: the values of the record as it is now, and the changed ones over them. */
+  layOver(now: Values, entered: Values): Values {
+    return { ...now, ...this.of(entered) };
   }
 }

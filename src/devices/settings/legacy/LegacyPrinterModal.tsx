@@ -8,6 +8,7 @@ import type { Chosen } from "@/ui/fields/ChoiceList";
 import { toChoices } from "@/ui/fields/choices";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { MaskedInput, type MaskedInputProps } from "@/ui/fields/MaskedInput";
+import { OwnChanges } from "@/ui/fields/OwnChanges";
 import { RADIUS, SPACE, TOUCH } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
@@ -29,6 +30,12 @@ type Values = Partial<Omit<LegacyPrinter, Filter>> & Record<Filter, Chosen>;
 const eachFilter = <Value,>(make: (filter: Filter) => Value) =>
   Object.fromEntries(FILTERS.map((filter) => [filter, make(filter)])) as Record<Filter, Value>;
 
+const fieldsOf = (values: Values) => ({
+  ...values,
+  ...eachFilter((filter) => JSON.stringify(values[filter])),
+  IP_ADDRESS: values.IP_ADDRESS?.trim(),
+});
+
 /** What one legacy printer prints, and for whom. */
 export class LegacyPrinterModal extends FormDialog<LegacyProps, LegacyPrinter, Values> {
   protected readonly title = "Printer Instance Settings";
@@ -40,10 +47,10 @@ export class LegacyPrinterModal extends FormDialog<LegacyProps, LegacyPrinter, V
   }
 
   protected submit(values: Values) {
-    const filters = eachFilter((filter) => JSON.stringify(values[filter]));
-    const fields = { ...values, ...filters, IP_ADDRESS: values.IP_ADDRESS?.trim(), DATE_UPDATED: Date.now() };
+    const printer = this.state.item!;
+    const changed = new OwnChanges(fieldsOf(this.startValues(printer))).of(fieldsOf(values));
     return this.saving.run({
-      send: () => this.props.actions.changeLegacyPrinter(this.state.item!.ID, fields),
+      send: () => this.props.actions.changeLegacyPrinter(printer.ID, { ...changed, DATE_UPDATED: Date.now() }),
       done: this.close,
       failed: notSaved("the printer"),
     });

@@ -3,6 +3,7 @@ import { createRef } from "react";
 import { archiveReceiptRecord, type ReceiptFamily, saveReceiptRecord } from "@/backoffice/receipts";
 import type { Time } from "@/records/common";
 import { getStore } from "@/running";
+import { untilCaughtUp } from "@/store/actions/session/readLocation";
 import { hasId } from "@/store/changeList";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
@@ -31,13 +32,16 @@ export abstract class RecordEditor<Props, Item extends { ID: number }, Values ex
 
   protected override submit(values: Values) {
     const ID = this.state.item?.ID;
-    const records = (getStore()!.getState().receipt[this.family] ?? []) as Kept[] as (Item & Kept)[];
-    const now = records.find(hasId(ID));
+    const { dispatch, getState } = getStore()!;
+    const records = () => (getState().receipt[this.family] ?? []) as Kept[] as (Item & Kept)[];
+    const now = () => records().find(hasId(ID));
     // The back office would take the change, and leave it deleted.
-    if (now?.DATE_ARCHIVED) return showAlert("Not Saved", `Another device has deleted ${this.what} meanwhile.`);
-    const body = this.bodyOf(this.overNow(now, values));
+    if (now()?.DATE_ARCHIVED) return showAlert("Not Saved", `Another device has deleted ${this.what} meanwhile.`);
     return this.saving.run({
-      send: () => saveReceiptRecord(this.family, ID, body),
+      send: async () => {
+        await dispatch(untilCaughtUp());
+        await saveReceiptRecord(this.family, ID, this.bodyOf(this.overNow(now(), values)));
+      },
       done: this.close,
       failed: notSaved(this.what),
     });

@@ -83,10 +83,19 @@ const findUnanswered =
     return made?.ID;
   };
 
-/** Sends a product's own fields, then each group that is marked as changed. The menu follows by the events. */
+/**
+ * Sends what was changed of a product, and the menu follows by the events: its fields alone, but a modifier group only as
+ * a whole. So `changeGroups` gets those of now, and marks what it changes as `MODIFIED`.
+ */
 export const saveProduct =
-  (id: number, fields: Partial<Product>, groups: Customization[]): Thunk<Promise<void>> =>
+  (
+    id: number,
+    fields: Partial<Product>,
+    changeGroups?: (groups: Customization[]) => Customization[],
+  ): Thunk<Promise<void>> =>
   async () => {
-    await patchProduct(id, fields);
-    for (const group of groups) if (group.MODIFIED) await patchCustomization(group);
+    if (Object.keys(fields).length > 0) await patchProduct(id, fields);
+    if (!changeGroups) return;
+    const { CUSTOMIZATIONS } = await getProduct(id);
+    for (const group of changeGroups(CUSTOMIZATIONS ?? [])) if (group.MODIFIED) await patchCustomization(group);
   };

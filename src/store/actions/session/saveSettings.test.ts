@@ -1,6 +1,7 @@
 import { request } from "@/backoffice/request";
 import { setupStore } from "@/store/setupStore";
-import { updateSettings } from "@/store/slices/shop";
+import { updateSocketConnected } from "@/store/slices/hardware";
+import { mergeSettings, updateSettings } from "@/store/slices/shop";
 import { saveSettings } from "./saveSettings";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
@@ -19,16 +20,17 @@ test("of two settings changed at once neither undoes the other, and a refused on
 
   const stored = { TIP_MODE: "AFTER", A: "1", B: "0", C: "1" };
   expect(store.getState().shop).toMatchObject({ settings: stored, deviceSettings: { SOUND_LOOPS: "2" } });
-  expect(request).toHaveBeenLastCalledWith("settings", "PATCH", { SETTINGS: stored });
+  expect(request).toHaveBeenLastCalledWith("partner/settings/v2", "PATCH", { SETTINGS: { C: "1" } });
   expect(request).toHaveBeenCalledWith("settings/device", "PATCH", { SETTINGS: { SOUND_LOOPS: "2" } });
 });
 
-test("what another device changed during a save is neither undone here, nor by the next save", async () => {
+test("a reply that comes late doesn't bring back what was changed again since", async () => {
   const store = setupStore();
-  store.dispatch(updateSettings({ MINE: "0", THEIRS: "0" }));
-  jest.mocked(request).mockImplementationOnce(async () => store.dispatch(updateSettings({ MINE: "0", THEIRS: "1" })));
-
+  store.dispatch(updateSocketConnected(true));
+  store.dispatch(updateSettings({ MINE: "0" }));
+  jest.mocked(request).mockImplementationOnce(async () => {
+    for (const MINE of ["1", "0"]) store.dispatch(mergeSettings({ MINE })); // this save's event, and another manager's
+  });
   await store.dispatch(saveSettings("location", { MINE: "1" }));
-  await store.dispatch(saveSettings("location", { NEXT: 5 }));
-  expect(request).toHaveBeenLastCalledWith("settings", "PATCH", { SETTINGS: { MINE: "1", THEIRS: "1", NEXT: 5 } });
+  expect(store.getState().shop.settings.MINE).toBe("0");
 });

@@ -1,27 +1,22 @@
 import { request } from "@/backoffice/request";
 import type { Settings } from "@/records/settings";
 import type { Thunk } from "@/store/reducer";
-import { mergeSettings, updateDeviceSettings, updateSettings } from "@/store/slices/shop";
+import { mergeSettings, updateDeviceSettings } from "@/store/slices/shop";
 import { whileBound } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
+import { untilCaughtUp } from "./readLocation";
 
-const maps = {
-  location: { field: "settings", path: "settings", update: updateSettings },
-  device: { field: "deviceSettings", path: "settings/device", update: updateDeviceSettings },
-} as const;
+const fields = { location: "settings", device: "deviceSettings" } as const;
+type Scope = keyof typeof fields;
 
 /** The keys to change. A function gives those that build on a stored value, and is asked when the save's turn comes. */
 export type SettingsChanges = Settings | ((stored: Settings) => Settings);
 
-// The back office takes only whole maps. So the saves of one map wait for each other, and each copies the map when
-// its turn comes: otherwise the second of two quick changes would undo the first.
-const lastSave: Record<keyof typeof maps, Promise<unknown>> = {
-  location: Promise.resolve(),
-  device: Promise.resolve(),
-};
+// The saves of one map wait for each other: each builds on the one before it, and the last tap counts.
+const lastSave: Record<Scope, Promise<unknown>> = { location: Promise.resolve(), device: Promise.resolve() };
 
 const inTurn =
-  (scope: keyof typeof maps, save: () => Promise<void>): Thunk<Promise<void>> =>
+  (scope: Scope, save: () => Promise<void>): Thunk<Promise<void>> =>
   (_, getState) => {
     const saved = whileBound(getState, lastSave[scope]).then(save);
     lastSave[scope] = saved.catch(ignore);
@@ -30,28 +25,41 @@ const inTurn =
 
 /** Saves settings of the location or of this device. Rejects, and leaves the store as it is, when that fails. */
 export const saveSettings =
-  (scope: keyof typeof maps, changes: SettingsChanges): Thunk<Promise<void>> =>
+  (scope: Scope, changes: SettingsChanges): Thunk<Promise<void>> =>
   (dispatch, getState) => {
-    const { field, path, update } = maps[scope];
-    const stored = () => getState().shop[field];
-    const save = async () => {
-      const changed = typeof changes === "function" ? changes(stored()) : changes;
-      await whileBound(getState, request(path, "PATCH", { SETTINGS: { ...stored(), ...changed } }));
-      dispatch(update({ ...stored(), ...changed })); // not the map that was sent: others may have changed it since
-    };
-    return dispatch(inTurn(scope, save));
+    const changed = () => (typeof changes === "function" ? changes(getState().shop[fields[scope]]) : changes);
+    return dispatch(inTurn(scope, () => dispatch(scope === "location" ? saveKeys(changed()) : saveMap(changed))));
+  };
+
+/** Only these keys: of two managers who change different settings at once, neither undoes the other. */
+const saveKeys = (SETTINGS: Settings) => saveBy(() => request("partner/settings/v2", "PATCH", { SETTINGS }), SETTINGS);
+
+/** A device's settings are taken only as a whole, and no event tells of them. */
+const saveMap =
+  (changed: () => Settings): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    await dispatch(untilCaughtUp());
+    const changes = changed();
+    const SETTINGS = { ...getState().shop.deviceSettings, ...changes };
+    await whileBound(getState, request("settings/device", "PATCH", { SETTINGS }));
+    dispatch(updateDeviceSettings({ ...getState().shop.deviceSettings, ...changes })); // it may have changed since
+  };
+
+const saveBy =
+  (send: () => Promise<unknown>, changed: Settings): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const before = getState().shop.settings;
+    await whileBound(getState, send());
+    const { shop, hardware } = getState();
+    // Once an event has come, this change has come by one, too, or is about to; and somebody may have undone it since.
+    if (shop.settings === before || !hardware.connected) dispatch(mergeSettings(changed));
   };
 
 /** Saves a setting of the location by a request of its own. */
 export const saveSettingBy =
   (send: () => Promise<unknown>, changed: Settings): Thunk<Promise<void>> =>
-  (dispatch, getState) => {
-    const save = async () => {
-      await whileBound(getState, send());
-      dispatch(mergeSettings(changed));
-    };
-    return dispatch(inTurn("location", save));
-  };
+  (dispatch) =>
+    dispatch(inTurn("location", () => dispatch(saveBy(send, changed))));
 
 /** Resolves once the saves that are under way have ended, well or not. */
 export const untilSettingsSaved = (): Promise<unknown> => Promise.all(Object.values(lastSave));

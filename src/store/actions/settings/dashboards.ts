@@ -3,6 +3,7 @@ import type { Thunk } from "@/store/reducer";
 import { addDashboard, editDashboard, removeDashboard, updateDashboardProducts } from "@/store/slices/menu";
 import { writeUntold } from "../devices/writeUntold";
 import { catchUp } from "../session/catchUp";
+import { readLocation } from "../session/readLocation";
 
 export const createDashboard =
   (fields: Omit<Dashboard, "ID">): Thunk<Promise<void>> =>
@@ -24,11 +25,39 @@ export const deleteDashboard =
     dispatch(removeDashboard(dashboard));
   };
 
-/** From now on these products lie on the dashboard, in this order. */
+/** Puts products on a dashboard, or takes them off it. All others keep their places, and new ones come to its end. */
 export const fillDashboard =
-  ({ ID }: Dashboard, PRODUCTS: (number | string)[]): Thunk<Promise<void>> =>
+  ({ ID }: Dashboard, before: ReadonlySet<number>, chosen: ReadonlySet<number>): Thunk<Promise<void>> =>
   async (dispatch) => {
-    const path = `products/dashboard/${ID}/batch`;
-    const items = await dispatch(writeUntold<DashboardProduct[]>(path, "POST", { PRODUCTS }, catchUp));
-    dispatch(updateDashboardProducts(items, ID));
+    const placed = (await dispatch(fetchPlaced(ID))).filter((id) => chosen.has(id) || !before.has(id));
+    const added = [...chosen].filter((id) => !before.has(id) && !placed.includes(id));
+    const PRODUCTS = [...placed, ...added].map(String);
+    await dispatch(place(ID, `products/dashboard/${ID}/batch`, "POST", PRODUCTS));
+  };
+
+/** Gives a dashboard's products this order. What lies on it besides stays, at its end. */
+export const arrangeDashboard =
+  (id: number, order: number[]): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    const placed = await dispatch(fetchPlaced(id));
+    const known = order.filter((product) => placed.includes(product));
+    const all = [...known, ...placed.filter((product) => !order.includes(product))];
+    const PRODUCTS = all.map((ID, SEQ) => ({ ID: String(ID), SEQ }));
+    await dispatch(place(id, `products/dashboard/${id}`, "PATCH", PRODUCTS));
+  };
+
+/** No event tells what lies on a dashboard, and it is sent as a whole: what another device has put there has to be read. */
+const fetchPlaced =
+  (id: number): Thunk<Promise<number[]>> =>
+  async (dispatch, getState) => {
+    await dispatch(readLocation());
+    const placements = getState().menu.dashboard.products.filter(({ DASHBOARD_ID }) => DASHBOARD_ID === id);
+    return placements.sort((a, b) => a.SEQ - b.SEQ).map(({ PRODUCT_ID }) => PRODUCT_ID);
+  };
+
+const place =
+  (id: number, path: string, method: "POST" | "PATCH", PRODUCTS: unknown[]): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    const items = await dispatch(writeUntold<DashboardProduct[]>(path, method, { PRODUCTS }, catchUp));
+    dispatch(updateDashboardProducts(items, id));
   };

@@ -1,8 +1,9 @@
 import { request } from "@/backoffice/request";
 import { exampleChecklists, exampleRun, exampleTick } from "@/records/examples/checklists";
+import { outlastingLoads } from "@/store/outlastingLoads";
 import { setupStore } from "@/store/setupStore";
 import { updateChecklistTick } from "@/store/slices/checklists";
-import { loadChecklists, outlastingLoads, reloadChecklists } from "./checklists";
+import { loadChecklists, reloadChecklists } from "./checklists";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
 

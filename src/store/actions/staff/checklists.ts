@@ -2,31 +2,24 @@ import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
 import { isRefusal } from "@/backoffice/transport";
 import type { ChecklistInstance } from "@/records/checklists";
+import { loadUnderEvents, outlastingLoads } from "@/store/outlastingLoads";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import { addChecklist, updateChecklistClose, updateChecklists } from "@/store/slices/checklists";
 import { whileBound } from "@/store/whileBound";
 
-/** Whether anybody has asked for the runs, and for each load under way the changes that events have made since it left. */
-const memoryOf = perStore(() => ({ isWanted: false, loads: new Set<Thunk[]>() }));
+/** Whether anybody has asked for the runs. */
+const memoryOf = perStore(() => ({ isWanted: false }));
 
 /** Whether it came with its checklist. Without it no screen could draw it. */
 const isWhole = ({ CHECKLIST }: Pick<ChecklistInstance, "ID"> & Partial<ChecklistInstance>) =>
   Array.isArray(CHECKLIST?.ITEMS);
 
-/** Loads the recent runs. What events bring meanwhile is newer than the reply, also for a run that isn't held yet. */
+/** Loads the recent runs. */
 export const loadChecklists = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  const memory = memoryOf(getState);
-  const changes: Thunk[] = [];
-  memory.isWanted = true;
-  memory.loads.add(changes);
-  try {
-    const runs = await whileBound(getState, request<ChecklistInstance[]>("checklists/instances/recent"));
-    dispatch(updateChecklists(runs.filter(isWhole)));
-    for (const change of changes) dispatch(change);
-  } finally {
-    memory.loads.delete(changes);
-  }
+  memoryOf(getState).isWanted = true;
+  const load = () => whileBound(getState, request<ChecklistInstance[]>("checklists/instances/recent"));
+  await dispatch(loadUnderEvents(load, (runs) => dispatch(updateChecklists(runs.filter(isWhole)))));
 };
 
 /** After an outage. It fails only where asking again may help. */
@@ -37,15 +30,6 @@ export const reloadChecklists = (): Thunk<Promise<void>> => async (dispatch, get
     if (!isRefusal(failure)) throw failure;
   }
 };
-
-/** An event's change of the runs, which a load that is under way doesn't undo. */
-export const outlastingLoads =
-  <Payload>(change: (payload: Payload) => Thunk) =>
-  (payload: Payload): Thunk =>
-  (dispatch, getState) => {
-    for (const changes of memoryOf(getState).loads) changes.push(change(payload));
-    dispatch(change(payload));
-  };
 
 /** A run that begins. Where its checklist wasn't sent with it, it is read. */
 export const takeChecklist = (run: ChecklistInstance): Thunk<unknown> =>

@@ -62,10 +62,11 @@ test.each([
 });
 
 test("saving many counts undoes no sale that came in while the reply was on its way", async () => {
-  const saved = store.dispatch(saveInventories([1, 2].map((id) => ({ ID: String(id), INVENTORY: 30 }))));
-  hear(29, 1);
-  hear(6, 3);
-  await saved;
+  jest.mocked(request).mockImplementationOnce(async () => {
+    hear(29, 1);
+    hear(6, 3);
+  });
+  await store.dispatch(saveInventories(() => [1, 2].map((ID) => ({ ID, INVENTORY: 30 }))));
   expect(store.getState().menu.products.map(({ INVENTORY }) => INVENTORY)).toEqual([29, 30, 6]);
 });
 

@@ -3,17 +3,36 @@ import { officeTime } from "@/backoffice/officeTime";
 import { request } from "@/backoffice/request";
 import type { Time } from "@/records/common";
 import type { Product } from "@/records/menu";
-import type { InventoryButton } from "@/records/stock";
+import { type InventoryButton, type InventoryLogEntry, STOCK_LOG_TYPES } from "@/records/stock";
 import { change, hasId } from "@/store/changeList";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import { updateProducts } from "@/store/slices/menu";
 import { whileBound } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
+import { untilCaughtUp } from "../session/readLocation";
 
-export const saveCount = (id: number, count: number): Thunk<Promise<void>> => sendCount(id, () => count);
+/** What was counted at this time. Sold since, it isn't there any more. */
+export const saveCount =
+  (id: number, count: number, counted: Time = officeTime()): Thunk<Promise<void>> =>
+  (dispatch) =>
+    dispatch(sendCount(id, () => dispatch(leftOf(id, count, counted))));
 
-/** The back office takes the new total, not what is added, and none below 0. What was oversold is served first. */
+const leftOf =
+  (id: number, count: number, counted: Time): Thunk<number> =>
+  (_, getState) => {
+    const { menu, inventory } = getState();
+    const product = menu.products.find(hasId(id));
+    const isSale = ({ INVENTORY_ID, TYPE, DATE_CREATED }: InventoryLogEntry) =>
+      INVENTORY_ID === product?.INVENTORY_ID && TYPE === STOCK_LOG_TYPES.SALE && DATE_CREATED > counted;
+    const sold = inventory.consumptions.filter(isSale).reduce((sum, { QUANTITY }) => sum - QUANTITY, 0);
+    return Math.max(count - sold, 0);
+  };
+
+/**
+ * The back office adds the button's quantity to the count that it has. It is sent the total as well: none below 0, since
+ * what was oversold is served first.
+ */
 export const fastAdd = (id: number, { ID, QUANTITY }: InventoryButton): Thunk<Promise<void>> =>
   sendCount(id, (count) => Math.max(count + QUANTITY, 0), ID);
 
@@ -25,10 +44,25 @@ export const saveLifetime =
     dispatch(changeProducts([id], () => ({ LIFETIME })));
   };
 
-/** Sets many counts at once. Null stops counting a product. */
+export interface Counted {
+  ID: number | string;
+  /** Null stops counting the product. */
+  INVENTORY: number | null;
+  /** When it was counted, if it was. */
+  counted?: Time;
+}
+
+/** Sets many counts at once. They are asked for only once the store holds what other devices have changed. */
 export const saveInventories =
-  (PRODUCTS: { ID: number | string; INVENTORY: number | null }[]): Thunk<Promise<void>> =>
+  (countsOf: (products: Product[]) => Counted[]): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
+    await dispatch(untilCaughtUp());
+    const PRODUCTS = countsOf(getState().menu.products)
+      .sort((a, b) => Number(a.ID) - Number(b.ID))
+      .map(({ ID, INVENTORY, counted }) => ({
+        ID,
+        INVENTORY: INVENTORY !== null && counted ? dispatch(leftOf(Number(ID), INVENTORY, counted)) : INVENTORY,
+      }));
     const before = new Map(getState().menu.products.map((product) => [product.ID, product]));
     await whileBound(getState, request("inventory/toggle", "POST", { PRODUCTS }));
     const saved = new Map(PRODUCTS.map(({ ID, INVENTORY }) => [Number(ID), INVENTORY]));
@@ -80,6 +114,7 @@ const sendCount =
     lines(getState).set(id, line);
     const find = () => getState().menu.products.find(hasId(id))!;
     const sent = line.last.then(async () => {
+      await dispatch(untilCaughtUp());
       const before = find();
       const from = knownCount(before, line);
       const total = toTotal(from);

@@ -1,0 +1,54 @@
+import { Unconfirmed } from "@/backoffice/sendOnce";
+import { exampleEmployees } from "@/records/examples";
+import { type Demo, startDemo } from "../../../../demo/server";
+import { openRegister } from "../../../../tests/openRegister";
+import { countOf } from "./counting";
+
+let demo: Demo;
+let register: ReturnType<typeof openRegister>;
+beforeEach(async () => {
+  demo = await startDemo();
+  register = openRegister(demo);
+  await register.actions.loadLegacyData();
+});
+afterEach(() => demo.close());
+
+const stockOf = (id: number) => demo.office.ingredients.get(id)!.DISPLAY_STOCK;
+const count = () => countOf(register.getState(), "ingredients");
+const publish = () => register.actions.publishCount(count());
+
+test("a count without an answer is looked up, never booked twice, and leaves alone what wasn't counted", async () => {
+  const { noteCount } = register.actions;
+  const [milk, oat] = demo.office.ingredients.list().map(({ ID }) => ID) as [number, number];
+  const before = stockOf(oat);
+  noteCount("ingredients", milk, "7");
+  demo.faults.add({ kind: "lose", path: "counts/*/execute", count: 1 });
+  await publish();
+  expect([stockOf(milk), stockOf(oat), count().rows]).toEqual([7, before, {}]);
+
+  noteCount("ingredients", milk, "6");
+  demo.faults.add({ kind: "lose", path: "counts/*/execute", count: 1 });
+  const mend = demo.faults.add({ kind: "unreachable", method: "GET", path: "counts/*" });
+  await expect(publish()).rejects.toThrow(Unconfirmed);
+  mend();
+  await demo.ask("PATCH", `stocks/reset/${milk}`, { NEW_QUANTITY: 0 }); // all of it is sold
+  await new Promise((resolve) => setTimeout(resolve, 2));
+  noteCount("ingredients", oat, "3");
+  await publish();
+  expect([stockOf(milk), stockOf(oat), count().rows]).toEqual([0, 3, {}]);
+  expect(demo.office.ingredientCounts.list()).toHaveLength(3);
+});
+
+test("a count waits for its own employee while the register is locked or in other hands", () => {
+  const { noteCount, updateEmployee } = register.actions;
+  const { manager, cook } = exampleEmployees;
+  updateEmployee(manager);
+  noteCount("ingredients", 1, "7");
+  for (const other of [null, cook]) {
+    updateEmployee(other);
+    expect(count().rows).toEqual({});
+  }
+  noteCount("ingredients", 1, "5");
+  updateEmployee(manager);
+  expect(count().rows).toMatchObject({ 1: { typed: "7" } });
+});

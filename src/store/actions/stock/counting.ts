@@ -1,0 +1,90 @@
+// A count of many things takes long. Each employee's own outlives its dialog, the register's lock and a restart.
+import { officeTime } from "@/backoffice/officeTime";
+import { IngredientCountRequests } from "@/backoffice/SupplyRequests";
+import { Unconfirmed } from "@/backoffice/sendOnce";
+import type { RootState, Thunk } from "@/store/reducer";
+import { type Count, updateCounting } from "@/store/slices/counting";
+import { whileBound } from "@/store/whileBound";
+import { dayjs } from "@/values/dates";
+import { readNumber } from "@/values/readNumber";
+
+type Subject = "products" | "ingredients";
+
+const keyOf = ({ shop }: RootState, subject: Subject) => `${subject} ${shop.employee?.ID ?? ""}`;
+
+const NOTHING: Count = { rows: {} };
+
+export const countOf = (state: RootState, subject: Subject): Count => state.counting[keyOf(state, subject)] ?? NOTHING;
+
+export const noteCount =
+  (subject: Subject, id: number, typed: string): Thunk =>
+  (dispatch, getState) => {
+    const state = getState();
+    const count = countOf(state, subject);
+    const rows = { ...count.rows, [id]: { typed, time: officeTime() } };
+    dispatch(updateCounting({ ...state.counting, [keyOf(state, subject)]: { ...count, rows } }));
+  };
+
+/** It was saved, or is given up. Whoever counted may have locked the register meanwhile. */
+export const endCount = (count: Count): Thunk => replaceCount(count, NOTHING);
+
+const replaceCount =
+  (count: Count, next: Count): Thunk =>
+  (dispatch, getState) => {
+    const counts = Object.entries(getState().counting).map(([key, held]) => [key, held === count ? next : held]);
+    dispatch(updateCounting(Object.fromEntries(counts)));
+  };
+
+/**
+ * Books a count of ingredients, never twice: the second time it would undo what was sold since. Rejects with
+ * `Unconfirmed` while nobody knows whether it is booked; the next try looks first.
+ */
+export const publishCount =
+  (count: Count): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    const { sent } = count;
+    if (!sent) return dispatch(execute(count, await dispatch(draft(count))));
+    if (!(await isBooked(sent.ID))) return dispatch(execute(count, sent.ID));
+    // What was typed since is a count of its own.
+    const rows = Object.fromEntries(Object.entries(count.rows).filter(([, { time }]) => time > sent.time));
+    const rest: Count = { rows };
+    dispatch(replaceCount(count, rest));
+    if (Object.keys(rows).length > 0) await dispatch(publishCount(rest));
+  };
+
+const draft =
+  (count: Count): Thunk<Promise<number>> =>
+  async (dispatch, getState) => {
+    const fields = { ...dispatch(describe(count)), EXECUTED_ON: null, STATUS: "DRAFT", TYPE: "STANDARD" };
+    return (await whileBound(getState, IngredientCountRequests.createCount(fields))).ID;
+  };
+
+const execute =
+  (count: Count, ID: number): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    const noted: Count = { ...count, sent: { ID, time: officeTime() } };
+    dispatch(replaceCount(count, noted));
+    try {
+      await IngredientCountRequests.execute(ID, { ...dispatch(describe(count)), EXECUTED_ON: Date.now() });
+    } catch (failure) {
+      if (!(await isBooked(ID))) throw failure;
+    }
+    dispatch(endCount(noted));
+  };
+
+const isBooked = async (id: number): Promise<boolean> => {
+  try {
+    return (await IngredientCountRequests.fetchCount(id)).EXECUTED_ON != null;
+  } catch (cause) {
+    throw new Unconfirmed("Nobody knows whether the count is booked", { cause });
+  }
+};
+
+/** Null leaves an ingredient alone: it wasn't counted, or somebody else has its shelf. */
+const describe =
+  ({ rows }: Count): Thunk<object> =>
+  (_, getState) => ({
+    NAME: `Inventory Count on ${dayjs().format("MM/DD/YYYY")}`,
+    DESCRIPTION: "Completed on the point of sale.",
+    INGREDIENTS: Object.fromEntries(getState().supply.data.map(({ ID }) => [ID, readNumber(rows[ID]?.typed ?? "")])),
+  });
