@@ -20,6 +20,7 @@ import { updateTicketPayload } from "@/store/slices/tickets";
 import { withSortedLines } from "@/store/sortLines";
 import { ignore } from "@/values/ignore";
 import { asyncTimeout } from "@/values/wait";
+import { describeAdditions, fetchAdditions, keepAdditions } from "../cart/additions";
 import { updateCartTicket } from "../cart/cart";
 import { completeKitchenOrder, fetchKitchenTicket, leaveKitchenOrder } from "../cart/kitchenOrder";
 import { fetchTotal } from "../cart/totals";
@@ -177,9 +178,11 @@ export const endIfPaid =
     const payer = { wasSent: !isFirstTry && dispatch(wasSent(uniqueID)), device: getState().shop.device?.ID };
     if (isPaidWith(found, sources, payer)) dispatch(showReceipt(found, sources, uniqueID));
     else {
+      const added = dispatch(fetchAdditions(found));
       dispatch(updateTicketPayload(found.ID, withSortedLines(found)));
       dispatch(cleanCheckout());
-      dispatch(takeBackPayments("Ticket Processed on Another Device"));
+      dispatch(takeBackPayments("Ticket Processed on Another Device", describeAdditions(added)));
+      dispatch(keepAdditions(added));
     }
     return true;
   };
