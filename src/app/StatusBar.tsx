@@ -9,7 +9,7 @@ import { deviceSetting } from "@/records/settings";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import type { ShopState } from "@/store/slices/shop";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { PALE_GREEN, PALE_RED } from "@/ui/colors";
+import { COLORS, PALE_GREEN, PALE_RED } from "@/ui/colors";
 import { MarlText } from "@/ui/text/MarlText";
 import { ignore } from "@/values/ignore";
 
@@ -62,6 +62,12 @@ class StatusBar extends Component<Props> {
     this.poll = poll;
   }
 
+  private renderInternetStatus() {
+    const { connected, isSignedOut } = this.props.hardware;
+    if (isSignedOut) return "Signed Out";
+    return connected ? "Online" : "Offline";
+  }
+
   private renderReaderStatus() {
     const { connection, hardware, shop } = this.props;
     if (!connection.readerStatus) {
@@ -80,12 +86,11 @@ class StatusBar extends Component<Props> {
     return (
       <View style={[styles.strip, { backgroundColor: hardware.connected ? PALE_GREEN : PALE_RED }]}>
         <Status label="Device:" value={shop.device?.NAME ?? ""} canShrink />
-        {hardware.isSignedOut ? (
+        <Status label="Internet Status:" value={this.renderInternetStatus()} />
+        {hardware.isSignedOut && (
           <Touchable room onPress={this.props.onSignIn}>
-            <Status label="Signed Out:" value="Sign In Again" />
+            <MarlText style={[styles.text, styles.link]}>Sign In Again</MarlText>
           </Touchable>
-        ) : (
-          <Status label="Internet Status:" value={hardware.connected ? "Online" : "Offline"} />
         )}
         <Status label="Reader Status:" value={this.renderReaderStatus()} />
         {hardware.scale ? <Status label="Scale Status:" value="Connected" /> : null}
@@ -113,6 +118,7 @@ const styles = StyleSheet.create({
   },
   text: { fontSize: 12 },
   value: { fontWeight: "700" },
+  link: { fontWeight: "700", color: COLORS.ACCENT },
 });
 
 export default setupReduxConnection(["shop", "hardware", "connection"])(StatusBar);
