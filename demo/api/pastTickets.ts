@@ -10,7 +10,7 @@ import { freeTable } from "../office/checks";
 import { withLoyalty } from "../office/loyalty";
 import { sendMessage } from "../office/messages";
 import { refund, type Shares, sharesOfAmount, sharesOfLines } from "../office/refunds";
-import { findEmployee } from "../office/staff";
+import { employees, findEmployee } from "../office/staff";
 import { sum } from "../office/sum";
 import { finish, saveChange, ticketOf } from "../office/tickets";
 import { holdsWords, pageBelow } from "./paging";
@@ -112,7 +112,8 @@ function giveBack(call: Call, shares: Shares) {
   if (!shares.size) return { ticket: withLoyalty(office, ticketOf(call)), transactions: [] };
 
   const NOTES = body.NOTES ? String(body.NOTES) : null;
-  const details = { EMPLOYEE_NAME: employee?.FULL_NAME ?? null, NOTES, DATE_CREATED: Date.now() };
+  const cashier = employee ?? employees.find(({ ID }) => ID === body.EMPLOYEE_ID);
+  const details = { EMPLOYEE_NAME: cashier?.FULL_NAME ?? null, NOTES, DATE_CREATED: Date.now() };
   const { ticket, transactions } = refund(call, ticketOf(call), shares, details);
   saveChange(call, ticket);
   announceAccounts(office, ticket, tell);

@@ -8,16 +8,22 @@ import { READER_CONNECTIONS } from "@/records/readers";
 import { deviceSetting } from "@/records/settings";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import type { ShopState } from "@/store/slices/shop";
-import { PALE_GREEN, PALE_RED } from "@/ui/colors";
+import { Touchable } from "@/ui/buttons/Touchable";
+import { COLORS, PALE_GREEN, PALE_RED } from "@/ui/colors";
 import { MarlText } from "@/ui/text/MarlText";
+import { ignore } from "@/values/ignore";
 
 const POLL_MS = 30_000;
 
 const readerOf = ({ deviceSettings }: ShopState) => deviceSetting(deviceSettings, "WIFI_READER");
 
+interface Props extends Connected<"shop" | "hardware" | "connection"> {
+  onSignIn: () => void;
+}
+
 /** The strip above the register: which device this is, and what it is connected to. It watches the internet reader. */
-class StatusBar extends Component<Connected<"shop" | "hardware" | "connection">> {
-  private poll?: ReturnType<typeof setInterval>;
+class StatusBar extends Component<Props> {
+  private poll?: ReturnType<typeof setTimeout>;
 
   override componentDidMount() {
     setupWifiPrinter();
@@ -26,38 +32,40 @@ class StatusBar extends Component<Connected<"shop" | "hardware" | "connection">>
   }
 
   /** The status of the one before would let checkout wait for a card on a reader that is gone. */
-  override componentDidUpdate({ shop }: Connected<"shop">) {
+  override componentDidUpdate({ shop }: Props) {
     if (readerOf(shop) === readerOf(this.props.shop)) return;
     this.props.actions.updateWifiReader(false);
     this.watchReader();
   }
 
   override componentWillUnmount() {
-    clearInterval(this.poll);
+    clearTimeout(this.poll);
+    this.poll = undefined;
   }
 
-  private watchReader() {
-    clearInterval(this.poll);
-    if (!this.props.actions.isWifiReader()) return;
-    this.poll = setInterval(this.pollReader, POLL_MS);
-    this.resetWifiReader();
-  }
-
-  private readonly pollReader = async () => {
-    const status = await this.props.actions.getWifiReaderStatus();
-    const { actions, hardware } = this.props;
-    if (status === "offline" && hardware.wifiReader) actions.updateWifiReader(false);
-    if (status === "online" && !hardware.wifiReader && actions.isWifiReader()) actions.updateWifiReader(true);
-  };
-
-  /** The reader may still wait for a card that nobody asks for any more. */
-  private async resetWifiReader() {
+  /** One that isn't known to be online is asked about soon again: until then checkout takes no card on it. */
+  private watchReader(pause = 0, isNew = true) {
+    clearTimeout(this.poll);
     const { actions } = this.props;
-    try {
-      const reader = await actions.getWifiReader();
-      if (reader?.action) await actions.cancelWifiReaderAction();
-      if (reader?.status === "online" && actions.isWifiReader()) actions.updateWifiReader(true); // it may be gone by now
-    } catch {} // the poll finds out
+    if (!actions.isWifiReader()) return;
+    const look = async () => {
+      const reader = await actions.getWifiReader().catch(() => null);
+      if (this.poll !== poll) return; // gone, or another one by now
+      const { wifiReader: wasOnline } = this.props.hardware;
+      const isOnline = reader ? reader.status === "online" : wasOnline;
+      // It may still wait for a card that nobody asks for any more.
+      if (isNew && !wasOnline && reader?.action) await actions.cancelWifiReaderAction().catch(ignore);
+      if (isOnline !== wasOnline) actions.updateWifiReader(isOnline);
+      this.watchReader(isOnline ? POLL_MS : Math.min(Math.max(pause * 2, 1000), POLL_MS), isNew && !reader);
+    };
+    const poll = setTimeout(look, pause);
+    this.poll = poll;
+  }
+
+  private renderInternetStatus() {
+    const { connected, isSignedOut } = this.props.hardware;
+    if (isSignedOut) return "Signed Out";
+    return connected ? "Online" : "Offline";
   }
 
   private renderReaderStatus() {
@@ -78,7 +86,12 @@ class StatusBar extends Component<Connected<"shop" | "hardware" | "connection">>
     return (
       <View style={[styles.strip, { backgroundColor: hardware.connected ? PALE_GREEN : PALE_RED }]}>
         <Status label="Device:" value={shop.device?.NAME ?? ""} canShrink />
-        <Status label="Internet Status:" value={hardware.connected ? "Online" : "Offline"} />
+        <Status label="Internet Status:" value={this.renderInternetStatus()} />
+        {hardware.isSignedOut && (
+          <Touchable room onPress={this.props.onSignIn}>
+            <MarlText style={[styles.text, styles.link]}>Sign In Again</MarlText>
+          </Touchable>
+        )}
         <Status label="Reader Status:" value={this.renderReaderStatus()} />
         {hardware.scale ? <Status label="Scale Status:" value="Connected" /> : null}
         {!isLive() && <Status label="Mode:" value={`${getMode()} / ${fetchApiMode()}`} />}
@@ -105,6 +118,7 @@ const styles = StyleSheet.create({
   },
   text: { fontSize: 12 },
   value: { fontWeight: "700" },
+  link: { fontWeight: "700", color: COLORS.ACCENT },
 });
 
 export default setupReduxConnection(["shop", "hardware", "connection"])(StatusBar);

@@ -2,33 +2,19 @@ import { Component } from "react";
 import { StyleSheet, View } from "react-native";
 import { LOG_SEVERITY, logException } from "@/backoffice/log";
 import { systemAlert } from "@/platform/alert";
-import { getContentContainer } from "@/running";
-import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
+import { isSelling } from "@/store/isSelling";
+import type { RootState } from "@/store/reducer";
+import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { SquareButton } from "@/ui/buttons/SquareButton";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS, PALE_GREEN, PALE_RED, VEILS } from "@/ui/colors";
 import { installUpdate } from "./updates";
 
-interface State {
-  installing: boolean;
-  /** Somebody is paying: not even a mandatory update may stand between. */
-  isCheckout: boolean;
-}
+const pick = (state: RootState) => ({ ...state.entry, isSelling: isSelling(state) });
 
-/** Offers a new version of the app. A mandatory one blocks the register until it is installed. */
-class UpdateBanner extends Component<Connected<"entry">, State> {
-  override state: State = { installing: false, isCheckout: false };
-  private stopListening?: () => void;
-
-  override componentDidMount() {
-    const container = getContentContainer();
-    const look = () => this.setState({ isCheckout: container?.getCurrentRoute()?.name === "Checkout" });
-    this.stopListening = container?.addListener("state", look);
-  }
-
-  override componentWillUnmount() {
-    this.stopListening?.();
-  }
+/** Offers a new version of the app. A mandatory one blocks the register until it is installed, but never a sale. */
+class UpdateBanner extends Component<ReturnType<typeof pick> & WithActions, { installing: boolean }> {
+  override state = { installing: false };
 
   private readonly handleCodepushRestart = async () => {
     if (this.state.installing) return;
@@ -48,9 +34,9 @@ class UpdateBanner extends Component<Connected<"entry">, State> {
   };
 
   override render() {
-    const { hasCodepushUpdate, isMandatoryUpdate } = this.props.entry;
-    const { installing, isCheckout } = this.state;
-    if (!hasCodepushUpdate || (isMandatoryUpdate && isCheckout)) return null;
+    const { hasCodepushUpdate, isMandatoryUpdate, isSelling } = this.props;
+    const { installing } = this.state;
+    if (!hasCodepushUpdate) return null;
     const offer = `Tavero Update${isMandatoryUpdate ? " Required" : ""} - Click to Install`;
     const banner = (
       <View style={[styles.banner, { backgroundColor: isMandatoryUpdate ? PALE_RED : PALE_GREEN }]}>
@@ -78,7 +64,7 @@ class UpdateBanner extends Component<Connected<"entry">, State> {
         )}
       </View>
     );
-    return isMandatoryUpdate ? <View style={styles.layer}>{banner}</View> : banner;
+    return isMandatoryUpdate && !isSelling ? <View style={styles.layer}>{banner}</View> : banner;
   }
 }
 
@@ -106,4 +92,4 @@ const styles = StyleSheet.create({
   framed: { borderWidth: 2, borderColor: COLORS.ACCENT },
 });
 
-export default setupReduxConnection(["entry"])(UpdateBanner);
+export default setupReduxConnection(pick)(UpdateBanner);

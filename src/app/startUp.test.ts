@@ -122,12 +122,12 @@ test("a tablet that was up before its router keeps trying, and asks before it ta
   answers["partner/valid/v2"] = "no connection";
   start(registered);
   await wait(65_000);
-  expect(checks()).toBe(3);
+  expect(checks()).toBe(7); // after 1, 3, 7, 15, 31 and 61 seconds
   expect(setupListeners).not.toHaveBeenCalled();
 
   answers["partner/valid/v2"] = undefined;
   await wait(100_000);
-  expect(checks()).toBe(4);
+  expect(checks()).toBe(8);
   expect(setupListeners).toHaveBeenCalledTimes(1);
   expect(shown).toEqual(["Main"]);
 
@@ -140,11 +140,20 @@ test("a tablet that was up before its router keeps trying, and asks before it ta
   expect(shown).toEqual(["Main", "Main"]);
 });
 
+test("one lost reply keeps a register offline for a second, not longer", async () => {
+  answers.tickets = "no connection";
+  start(registered);
+  await wait(500);
+  answers.tickets = undefined;
+  await wait(1000);
+  expect(setupListeners).toHaveBeenCalledTimes(1);
+});
+
 test("the location is loaded again until that succeeds: its printers are among it", async () => {
   const cache = "partner/cache?FORCE_FULL=true";
   answers[cache] = "SERVER_ERROR";
   start(registered);
-  await wait(6000);
+  await wait(2000);
   answers[cache] = undefined;
   await wait(100_000);
   expect(asked.filter((path) => path === cache)).toHaveLength(3);

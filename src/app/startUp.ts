@@ -15,9 +15,10 @@ import { loadLegacyData } from "@/store/actions/session/loadLocation";
 import { noteOutage } from "@/store/actions/session/readLocation";
 import { resetDisplay } from "@/store/actions/session/session";
 import { loadTicketData } from "@/store/actions/tickets/openTickets";
+import { isSelling } from "@/store/isSelling";
 import { showPinProtect } from "@/store/pinProtect";
 import { ignore } from "@/values/ignore";
-import { asyncTimeout } from "@/values/wait";
+import { keepAsking } from "@/values/keepAsking";
 import { checkSignIn, startSignedOut } from "./startSignedOut";
 import { handleCheckForCodepushUpdate } from "./updates";
 
@@ -48,7 +49,7 @@ export async function startUp(askToLogOut: () => void): Promise<void> {
     return keepTrying(askToLogOut);
   }
   if (outcome === "connected") return openRegister();
-  if (isSelling()) return askToLogOut();
+  if (isSelling(state())) return askToLogOut(); // leaving the register would close the sale
   clearTimeout(opening);
   leaveRegister();
 }
@@ -56,12 +57,6 @@ export async function startUp(askToLogOut: () => void): Promise<void> {
 const state = () => getStore()!.getState();
 
 const show = (name: "Main" | "Kiosk" | "Display") => getContentContainer()?.reset({ index: 0, routes: [{ name }] });
-
-/** Leaving the register would close a sale. */
-function isSelling() {
-  const { cart } = state();
-  return cart.items.length > 0 || !!cart.ticket;
-}
 
 /** Checks the sign-in, and loads what the register needs beyond what it has stored. */
 async function connect(): Promise<"connected" | "ended" | "failed"> {
@@ -79,33 +74,39 @@ async function connect(): Promise<"connected" | "ended" | "failed"> {
   }
 }
 
-/** What fails is tried again, ever more seldom: a register that doesn't know its printers would lose every slip. */
-async function loadLocation(pause = 5000): Promise<void> {
+/** A register that doesn't know its printers would lose every slip. */
+function loadLocation(): void {
   const { device } = state().auth;
-  try {
+  const load = async () => {
     await getStore()!.dispatch(loadLegacyData());
     showPinProtect(); // only now it may know that it locks, and who can open it
-  } catch {
-    await asyncTimeout(pause);
-    if (state().auth.device === device) return loadLocation(pause * 2);
-  }
+  };
+  keepAsking(load, () => state().auth.device === device);
 }
 
-/** A tablet that starts before its router does would stay deaf until somebody restarts it. */
+/**
+ * A tablet that starts before its router does would stay deaf until somebody restarts it. One lost reply is no outage: it
+ * asks again after a second, then ever more slowly.
+ */
 function keepTrying(askToLogOut: () => void) {
   const { device } = state().auth;
-  let trying = false;
+  let pause = 1000;
+  let isTrying = false;
   const attempt = async () => {
-    if (trying) return;
-    trying = true;
+    if (isTrying) return;
+    clearTimeout(next);
+    isTrying = true;
     const outcome = state().auth.device === device ? await connect() : undefined;
-    trying = false;
-    if (outcome === "failed") return;
-    clearInterval(timer);
+    isTrying = false;
+    if (outcome === "failed") {
+      pause = Math.min(pause * 2, 30_000);
+      next = setTimeout(attempt, pause);
+      return;
+    }
     stopListening();
     if (outcome === "ended") askToLogOut();
   };
-  const timer = setInterval(attempt, 30_000);
+  let next = setTimeout(attempt, pause);
   const stopListening = appState.onChange((now) => now === "active" && attempt());
 }
 

@@ -1,27 +1,20 @@
 import { updates } from "@/platform/updates";
-import { setRunning } from "@/running";
+import { setupStore } from "@/store/setupStore";
+import { updateCartData } from "@/store/slices/cart";
+import { resetTicket, updateTicket } from "@/store/slices/ticket";
 import { installUpdate } from "./updates";
 
 jest.mock("@/platform/updates", () => ({ updates: { download: jest.fn(async () => {}), restart: jest.fn() } }));
 
-test("an update that arrives while a customer pays restarts the app only afterwards", async () => {
-  let name = "Checkout";
-  let look = () => {};
-  const contentContainer = {
-    getCurrentRoute: () => ({ name }),
-    addListener: (_: string, listener: () => void) => {
-      look = listener;
-      return () => {};
-    },
-  };
-  setRunning({ contentContainer: contentContainer as never });
+test("an update restarts the app once the cart is empty and the sale in checkout is over", async () => {
+  const { dispatch } = setupStore({ cart: { items: [{}] } } as never);
   const installed = installUpdate();
   await new Promise(setImmediate);
-  look(); // from one step of it to the next
+  dispatch(updateTicket({ uniqueID: "tick_1" }));
+  dispatch(updateCartData({ items: [] })); // paid: its receipt shows
   await new Promise(setImmediate);
   expect(updates.restart).not.toHaveBeenCalled();
-  name = "Cart";
-  look();
+  dispatch(resetTicket());
   await installed;
   expect(updates.restart).toHaveBeenCalledTimes(1);
 });

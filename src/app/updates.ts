@@ -2,7 +2,8 @@ import { getCodePushToken } from "@/backoffice/config";
 import { appState } from "@/platform/appState";
 import { confirmAlert } from "@/platform/confirmAlert";
 import { updates } from "@/platform/updates";
-import { getContentContainer, getStore } from "@/running";
+import { getStore } from "@/running";
+import { isSelling } from "@/store/isSelling";
 import { updateHasCodepushUpdate } from "@/store/slices/entry";
 import { ignore } from "@/values/ignore";
 
@@ -35,16 +36,16 @@ export async function installUpdate(): Promise<void> {
   await updates.restart();
 }
 
-/** Somebody may go on selling while the update arrives: a restart would tear down a sale that is being paid. */
+/** Somebody may go on selling while the update arrives. */
 const untilPaid = () =>
   new Promise<void>((resolve) => {
-    const container = getContentContainer();
+    const { getState, subscribe } = getStore()!;
     const look = () => {
-      if (container?.getCurrentRoute()?.name === "Checkout") return;
-      stopListening?.();
+      if (isSelling(getState())) return;
+      stopListening();
       resolve();
     };
-    const stopListening = container?.addListener("state", look);
+    const stopListening = subscribe(look);
     look();
   });
 

@@ -26,8 +26,19 @@ export async function exchange<Data>(address: string, init: RequestInit): Promis
   const reply = JSON.parse(text);
   if (reply === null || typeof reply !== "object") throw new TypeError(`No reply of the back office: ${text}`);
   noteOfficeTime(date, asked);
-  if (!reply.success) throw reply;
-  return reply.data;
+  if (reply.success) return reply.data;
+  if (isSignedOut(reply)) signedOut((init.headers as Record<string, string>).Authentication);
+  throw reply;
+}
+
+let signedOut = (_token?: string) => {};
+
+/** Calls back at every refusal that says so, with the token that no longer counts. Gives the end of it. */
+export function onSignedOut(listener: typeof signedOut): () => void {
+  signedOut = listener;
+  return () => {
+    if (signedOut === listener) signedOut = () => {};
+  };
 }
 
 /** Whatever is answered, with any status. */

@@ -170,6 +170,25 @@ describe("tickets", () => {
   });
 });
 
+test("what was added to a ticket and not saved is still to pay when another register has charged it", () => {
+  const [latte, cookie] = [exampleLine(exampleProducts.latte), exampleLine(exampleProducts.cookie)];
+  const saved = exampleTicket({ ITEMS: [cookie] });
+  setRunning({ contentContainer: null });
+  const ITEMS = [{ ...cookie, QUANTITY: 3 }, latte];
+  const device = setup({
+    tickets: { data: [{ ...saved, ITEMS, savedItems: saved.ITEMS }] },
+    cart: { ticket: saved.UNIQUE_ID, items: ITEMS },
+  });
+  device.hear("TICKET_PROCESSED", { ...saved, ITEMS: [{ ...cookie, DATE_PAYED: NOW }] });
+  const { items, ticket } = device.getState().cart;
+  expect([ticket, ...items.map(({ NAME, QUANTITY, TOTAL }) => [NAME, QUANTITY, TOTAL])]).toEqual([
+    null,
+    [latte.NAME, 1, latte.TOTAL],
+    [cookie.NAME, 2, 2 * cookie.TOTAL],
+  ]);
+  expect(jest.mocked(systemAlert).mock.calls[0]![1]).toContain("stays in the cart");
+});
+
 describe("slips and sounds", () => {
   const printed = () =>
     jest.mocked(printNetworkReceipt).mock.calls.map(([, ticket, options]) => ({

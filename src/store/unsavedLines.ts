@@ -37,6 +37,26 @@ export function keepUnsavedLines(held: TicketRecord | undefined, arrived: Ticket
   return { ...arrived, ITEMS: lists.items, DISCOUNTS: lists.discounts, savedItems, savedDiscounts };
 }
 
+/**
+ * What has been added here to a ticket that another register has charged without it: new lines, and more of a line. They
+ * come as lines of a new sale, still to be priced.
+ */
+export function findAdditions(held: TicketRecord | null, paid: TicketRecord): LineItem[] {
+  if (!held?.savedItems) return [];
+  const charged = new Map(paid.ITEMS.map((line) => [line.ID, line.QUANTITY]));
+  const known = new Map(held.savedItems.map((line) => [line.ID, line.QUANTITY]));
+  const fresh = keepUnsavedLines(held, paid).ITEMS.filter(({ ID }) => !charged.has(ID));
+  const more = held.ITEMS.flatMap((line) => {
+    const count = line.QUANTITY - (charged.get(line.ID) ?? line.QUANTITY);
+    if (count <= 0 || line.QUANTITY <= known.get(line.ID)!) return [];
+    return { ...line, QUANTITY: count, DISCOUNTS: [] };
+  });
+  return [...fresh, ...more].map((line) => ({
+    ...line,
+    ...{ BATCH_ID: null, TICKET_ID: undefined, PREP_DEVICE_ID: null, DATE_STARTED: null, DATE_COMPLETED: null },
+  }));
+}
+
 /** The ticket's discounts as they are here, without those taken off elsewhere and with those given or paid there. */
 function keepOwnDiscounts({ DISCOUNTS: own = [], savedDiscounts }: TicketRecord, arrived = savedDiscounts ?? []) {
   const known = savedDiscounts ?? arrived;

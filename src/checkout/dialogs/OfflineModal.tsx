@@ -129,7 +129,7 @@ class OfflineModal extends Component<Connected<"offline" | "hardware">, State> {
 }
 
 const explanation =
-  "Your POS has entered offline mode. Please check your network connection or contact Tavero Support for further assistance. At this time, manual card and cash payments can be collected and will be stored here. Once connection resumes, tap ‘Process Orders’ to complete the transactions. Do not log out of or delete the Tavero POS app, or all offline orders will be lost.";
+  "Your POS has entered offline mode. Please check your network connection or contact Tavero Support for further assistance. At this time, manual card and cash payments can be collected and will be stored here. Once connection resumes, tap ‘Process Orders’ to complete the transactions. Do not delete the Tavero POS app, or all offline orders will be lost.";
 
 const styles = StyleSheet.create({
   body: { flex: 1, paddingHorizontal: 48, paddingBottom: SPACE.XXL },

@@ -50,7 +50,7 @@ class CartPanel extends Component<Props> {
     const { uniqueID, ticket, actions } = this.props;
     if (!before || ticket || before.UNIQUE_ID !== uniqueID) return;
     const isPaying = actions.isPaying(before);
-    actions.leaveTicket();
+    actions.leaveTicket(before);
     const hasLines = actions.fetchCartItems().length > 0;
     const rest = hasLines ? " What you have in the cart stays there, as a new sale." : "";
     const title = `${before.NAME} Was Closed`;

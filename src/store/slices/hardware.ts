@@ -21,8 +21,10 @@ export type FailedPrint = {
 export interface HardwareState {
   /** The location's card readers. */
   readers: CardReader[];
-  /** Online: the back office's real-time connection stands. */
+  /** Online: the back office's real-time connection stands, and it answers this device. */
   connected: boolean;
+  /** The back office has ended the sign-in, and refuses whatever it is asked: the device works as without a connection. */
+  isSignedOut: boolean;
   /** The Bluetooth reader is connected. */
   reader: boolean;
   /** Its battery, 0 to 1; null while it hasn't told. */
@@ -63,6 +65,7 @@ export interface HardwareState {
 const initialState: HardwareState = {
   readers: [],
   connected: false,
+  isSignedOut: false,
   reader: false,
   readerBattery: null,
   isPairing: false,
@@ -88,6 +91,7 @@ const initialState: HardwareState = {
 
 export const updateCardReaders = createAction<CardReader[]>("UPDATE_CARD_READERS");
 export const updateSocketConnected = createAction<boolean>("UPDATE_CONNECTED");
+export const updateSignedOut = createAction<boolean>("UPDATE_SIGNED_OUT");
 export const updateReader = createAction<boolean>("UPDATE_READER");
 export const updateReaderBattery = createAction<number | null>("UPDATE_READER_BATTERY");
 export const updatePairing = createAction<boolean>("UPDATE_PAIRING");
@@ -132,7 +136,15 @@ export const removePrinter =
 
 export default createReducer(initialState, (on) => {
   on.addCase(updateCardReaders, (hardware, { payload }) => ({ ...hardware, readers: payload }));
-  on.addCase(updateSocketConnected, (hardware, { payload }) => ({ ...hardware, connected: payload }));
+  on.addCase(updateSocketConnected, (hardware, { payload }) => ({
+    ...hardware,
+    connected: payload && !hardware.isSignedOut,
+  }));
+  on.addCase(updateSignedOut, (hardware, { payload }) => ({
+    ...hardware,
+    isSignedOut: payload,
+    connected: hardware.connected && !payload,
+  }));
   on.addCase(updateReader, (hardware, { payload }) => ({ ...hardware, reader: payload }));
   on.addCase(updateReaderBattery, (hardware, { payload }) => ({ ...hardware, readerBattery: payload }));
   on.addCase(updatePairing, (hardware, { payload }) => ({ ...hardware, isPairing: payload }));

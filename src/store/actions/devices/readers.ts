@@ -7,6 +7,7 @@ import { updateCardReaders } from "@/store/slices/hardware";
 import { whileBound } from "@/store/whileBound";
 import { randomSecureString } from "@/values/ids";
 import { ignore } from "@/values/ignore";
+import { keepAsking } from "@/values/keepAsking";
 import { asyncTimeout } from "@/values/wait";
 
 const PING_PERIOD = 15_000;
@@ -14,14 +15,14 @@ const PING_PERIOD = 15_000;
 /** Loads the location's card readers, and from then on watches the link to the customer-facing one. */
 export const setupCardReaders = (): Thunk => (dispatch, getState) => {
   dispatch(updateReaderStatus(null));
-  whileBound(getState, request<CardReader[]>("readers")).then(
-    (readers) => {
-      dispatch(updateCardReaders(readers ?? []));
-      // The companion app's own link is measured elsewhere.
-      if (deviceSetting(getState().shop.deviceSettings, "CARD_READER_V2") !== "1") dispatch(setupReaderPolling());
-    },
-    () => {}, // those known before stay
-  );
+  const { device } = getState().auth;
+  const load = async () => {
+    const readers = await whileBound(getState, request<CardReader[]>("readers"));
+    dispatch(updateCardReaders(readers ?? []));
+    // The companion app's own link is measured elsewhere.
+    if (deviceSetting(getState().shop.deviceSettings, "CARD_READER_V2") !== "1") dispatch(setupReaderPolling());
+  };
+  keepAsking(load, () => getState().auth.device === device); // until then, those known before stay
 };
 
 let stopPolling = () => {};

@@ -8,8 +8,8 @@ interface Change<Outcome> {
   /** Changes of one name on one ticket wait for each other's outcome. */
   name: string;
   send: () => Promise<Outcome>;
-  /** What the reply would have said, read off the ticket as it is now. Null: it wasn't done. */
-  trace: (now: TicketRecord) => Outcome | null;
+  /** What the reply would have said, read off the ticket as it is now and as it was before. Null: it wasn't done. */
+  trace: (now: TicketRecord, before: TicketRecord) => Outcome | null;
 }
 
 const memory = perStore(() => ({ running: new Set<string>(), doubts: new Map<string, Doubt>() }));
@@ -24,8 +24,12 @@ export const moveMoneyOnce =
     const doubt = (doubts.get(key) ?? {}) as Doubt<Outcome>;
     running.add(key);
     try {
-      const read = () => fetchTicket(ticket.UNIQUE_ID).then(trace);
-      return await sendOnce(doubt, () => ({ send, trace: read, isRefusalFinal: true }));
+      return await sendOnce(doubt, async () => {
+        // The view may be older than what another register has done.
+        const before = await fetchTicket(ticket.UNIQUE_ID);
+        const read = async () => trace(await fetchTicket(ticket.UNIQUE_ID), before);
+        return { send, trace: read, isRefusalFinal: true };
+      });
     } finally {
       running.delete(key);
       if (doubt.trace) doubts.set(key, doubt);

@@ -28,27 +28,34 @@ export interface RefundOutcome {
 
 export const refundTicket =
   (ticket: TicketRecord, wanted: RefundOf, details: RefundDetails = {}): Thunk<Promise<RefundOutcome>> =>
-  async (dispatch) => {
+  async (dispatch, getState) => {
+    const { shop, management } = getState();
+    const { EMPLOYEE_PIN } = details;
+    const employee = EMPLOYEE_PIN
+      ? management.employees.find(({ PIN }) => String(PIN) === EMPLOYEE_PIN)
+      : shop.employee;
     const send = async () => {
       const path = `tickets/${ticket.ID}/${"ITEMS" in wanted ? "refund" : "refund/custom"}`;
-      const body = { ...wanted, ...details, SEND_TEXT: true };
+      const body = { ...wanted, ...details, EMPLOYEE_ID: employee?.ID, SEND_TEXT: true };
       const reply = await request<{ ticket: TicketRecord; transactions: PaymentTransaction[] }>(path, "POST", body);
       const inCash = reply.transactions.filter(({ PAYMENT }) => PAYMENT?.TYPE === "CASH");
       return { asked: wanted, now: reply.ticket, cash: sum(inCash.map(({ TOTAL }) => TOTAL)) };
     };
-    const trace = (now: TicketRecord) => {
-      const refund = findRefund(ticket, now, wanted);
+    const trace = (now: TicketRecord, before: TicketRecord) => {
+      const refund = findRefund(before, now, wanted, employee?.FULL_NAME);
       if (!refund) return null;
-      return { asked: wanted, now, cash: Math.min(refund.AMOUNT, cashRefunded(now) - cashRefunded(ticket)) };
+      return { asked: wanted, now, cash: Math.min(refund.AMOUNT, cashRefunded(now) - cashRefunded(before)) };
     };
     const { asked, now, cash } = await dispatch(moveMoneyOnce(ticket, { name: "refund", send, trace }));
     return { ticket: dispatch(keepPastTicket({ ...ticket, ...now })), cash, isEarlier: !isEqual(asked, wanted) };
   };
 
-/** The refund that has come since, if it is the one asked for: another register may have made one, too. */
-function findRefund(before: TicketRecord, now: TicketRecord, wanted: RefundOf) {
+/** The refund that has come since, if it is the one asked for: another employee may have made the same one. */
+function findRefund(before: TicketRecord, now: TicketRecord, wanted: RefundOf, employee?: string) {
   const known = new Set(before.PAYMENT_INTENT.REFUNDS?.map(({ ID }) => ID));
-  const added = (now.PAYMENT_INTENT.REFUNDS ?? []).filter(({ ID }) => !known.has(ID));
+  const added = (now.PAYMENT_INTENT.REFUNDS ?? []).filter(
+    ({ ID, EMPLOYEE_NAME }) => !known.has(ID) && (!EMPLOYEE_NAME || !employee || EMPLOYEE_NAME === employee),
+  );
   if ("AMOUNT" in wanted) return added.find(({ AMOUNT }) => AMOUNT === wanted.AMOUNT);
   return now.ITEMS.some(({ ID, DATE_REFUNDED }) => DATE_REFUNDED && wanted.ITEMS.includes(ID)) ? added.at(-1) : null;
 }
