@@ -22,7 +22,7 @@ import { addAutoGratuity, removeAutoGratuity } from "../cart/fees";
 import { fetchAutoGratuityAmount } from "../cart/gratuity";
 import { fetchKitchenTicket } from "../cart/kitchenOrder";
 import { insertServiceFee, removeServiceFees } from "../cart/serviceFees";
-import { fetchAmountDue, fetchCartLists, fetchCartTicket } from "../cart/totals";
+import { fetchAmountDue, fetchCartLists, fetchCartTicket, fetchTotalTipAmount } from "../cart/totals";
 import { sendDisplay } from "../devices/display";
 import { newTicketID } from "../tickets/queuedSales";
 import { updateCheckoutPatron } from "./checkout";
@@ -43,7 +43,7 @@ export const prepareTicket =
     dispatch(noteEarlierLines(saved?.savedItems ?? fired, getState().ticket.items));
     const gratuity = fetchAutoGratuityAmount();
     const preAuthorized = saved?.PAYMENT_INTENT?.PRE_AUTHORIZATION_ID;
-    if (preAuthorized) dispatch(updateSourceTipAmount(saved.ITEMS.find(({ TYPE }) => TYPE === "TIP")?.AMOUNT ?? 0));
+    if (preAuthorized) dispatch(updateSourceTipAmount(dispatch(fetchTotalTipAmount())));
     else if (gratuity > 0) dispatch(addAutoGratuity(gratuity));
 
     const hasType = saved?.TICKET_TYPE_ID && deviceSetting(getState().shop.deviceSettings, "FIRE_ON_ADD_ITEM") !== "1";
