@@ -297,9 +297,10 @@ export class PaymentStep extends CheckoutStep {
     const { checkout, ticket, shop, menu, actions } = this.props;
     const { patron } = checkout;
     if (!patron || ticket.sources.some(({ TYPE }) => TYPE === "REWARD")) return false;
-    if (locationSetting(shop.settings, "ADVANCED_LOYALTY_ENABLED") !== "1") return patron.POINTS > SIMPLE_REDEEM_AMOUNT;
-    const subtotal = actions.fetchRewardBase();
-    return hasRuleToRedeem(shop.redeemRules, ticket.items, menu.products, subtotal, patron.POINTS);
+    if (locationSetting(shop.settings, "ADVANCED_LOYALTY_ENABLED") !== "1") {
+      return patron.POINTS > SIMPLE_REDEEM_AMOUNT && actions.getSimpleRewardItem() !== null;
+    }
+    return hasRuleToRedeem(shop.redeemRules, actions.fetchDueLines(), menu.products, shop.settings, patron.POINTS);
   }
 
   private async openRewardsModal() {

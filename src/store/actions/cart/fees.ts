@@ -12,6 +12,7 @@ import { updateTicketSources } from "@/store/slices/ticket";
 import { roundCents } from "@/values/money";
 import { insertCheckoutItem, updateCheckoutItems } from "../checkout/checkout";
 import { updateReaderDisplay } from "../devices/readerDisplay";
+import { fetchAutoGratuityAmount } from "./gratuity";
 import { fetchAmountDue, fetchExistingAutoGratuityAmount, fetchExistingFeeAmount } from "./totals";
 
 // ----------------------------------------------------------- what the card processor keeps, where the customer bears it
@@ -85,6 +86,17 @@ export const addAutoGratuity =
     dispatch(updateCheckoutSource({ ...source, AMOUNT: (source.AMOUNT ?? 0) + gratuity, AMOUNT_TIP: gratuity }));
     dispatch(updateReaderDisplay());
   };
+
+/** Where the sale has one, it follows what the goods cost by now. The tender is the caller's to size anew. */
+export const renewAutoGratuity = (): Thunk => (dispatch, getState) => {
+  dispatch(updateCheckoutItems(withNewGratuity(getState().checkout.items, fetchAutoGratuityAmount())));
+};
+
+export const withNewGratuity = (items: LineItem[], gratuity: Cents): LineItem[] =>
+  items.flatMap((line) => {
+    if (!isAutoGratuity(line) || line.AMOUNT === gratuity) return line;
+    return gratuity > 0 ? { ...line, AMOUNT: gratuity, TOTAL: gratuity } : [];
+  });
 
 /** Also off the payments that carry a part of it. */
 export const removeAutoGratuity = (): Thunk => (dispatch, getState) => {

@@ -99,10 +99,6 @@ const sumOnce =
 export const fetchTotalTipAmount = () => sumOnce(({ TYPE }) => TYPE === "TIP");
 export const fetchTotalFeeAmount = () => sumOnce(({ TYPE, NAME }) => TYPE === "FEE" && NAME === "Processing Fee");
 
-/** What a reward can be taken off: neither service fees nor tips. */
-export const fetchRewardBase = (): Thunk<Cents> => (dispatch) =>
-  dispatch(fetchTotal()) - dispatch(fetchServiceFeeTotal()) - dispatch(fetchTotalTipAmount());
-
 const sumCheckoutLines =
   (field: "AMOUNT" | "TOTAL", matches: (line: LineItem) => boolean): Thunk<Cents> =>
   (_, getState) =>

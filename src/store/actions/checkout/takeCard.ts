@@ -241,7 +241,7 @@ class CardVisit implements Payee {
     await this.nameTicket(intent);
     if (this.isOver) return;
 
-    const { shop, checkout } = getState();
+    const { shop } = getState();
     const card = intent.latest_charge?.payment_method_details?.card_present;
     const isIncremental =
       deviceSetting(shop.deviceSettings, "BETA_INCREMENTAL_CHARGES") === "1" &&
