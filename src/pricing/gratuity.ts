@@ -28,6 +28,13 @@ export function getAutoGratuity(
   return sumGratuities(active, open, sumOf(open, amountOf), findCategories(products));
 }
 
+/** The lines that checkout has added, with this gratuity in place of the one among them, if there is one. */
+export const withNewGratuity = (items: LineItem[], gratuity: Cents): LineItem[] =>
+  items.flatMap((line) => {
+    if (!isAutoGratuity(line) || line.AMOUNT === gratuity) return line;
+    return gratuity > 0 ? { ...line, AMOUNT: gratuity, TOTAL: gratuity } : [];
+  });
+
 /** What earlier payments of a split checkout have carried of the automatic gratuity. */
 export const getPaidAutoGratuity = (sources: Pick<PaymentSource, "ITEMS">[]): Cents =>
   sumOf(sources, (source) => source.ITEMS?.find(isAutoGratuity)?.AMOUNT);

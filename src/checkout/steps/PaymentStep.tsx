@@ -65,10 +65,7 @@ export class PaymentStep extends CheckoutStep {
 
   /** Offers a fundraiser that runs now, on the customer's own display where there is one. */
   private checkFundraiser() {
-    const now = Date.now();
-    const fundraiser = this.props.shop.fundraisers?.find(
-      ({ DATE_START, DATE_END }) => DATE_START < now && now < DATE_END,
-    );
+    const fundraiser = this.props.actions.offerFundraiser();
     if (!fundraiser) return;
     const peer = getPeerServer();
     if (peer) peer.write("fundraiser", fundraiser).catch(ignore);

@@ -90,6 +90,10 @@ test("tells what is special about a ticket", () => {
     [voided, "VOIDED\nFor Here"],
     [sale({}, [exampleLine(), water]), /\nTax {2}/],
     [sale({}, [{ ...card, SELECTIONS: [pan] }]), "1   Gift Card  (6006490012345671)         $25.00"],
+    [
+      sale({}, [exampleLine(), fetchCustomLineItem(25, "Harbor Donation", "FUNDRAISER")]),
+      /Latte +\$4\.75\n1 {3}Harbor Donation +\$0\.25\n\nSubtotal +\$5\.00/,
+    ],
     [sale({}, [fetchCustomLineItem(123456, "Catering", "CUSTOM_PRODUCT")]), "$1234.56"],
   ];
   for (const [ticket, text] of cases) expect(print(ticket)[0]).toMatch(text);

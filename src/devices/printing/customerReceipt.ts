@@ -12,7 +12,7 @@ import { toDollars } from "@/values/money";
 import { sum } from "@/values/sum";
 import type { Dots } from "../pictures/dots";
 import { fetchPrinterQRCode } from "../pictures/qrCode";
-import { isItem } from "./printerFilters";
+import { isOnReceipt } from "./printerFilters";
 import { Slip } from "./Slip";
 
 interface Shop {
@@ -78,7 +78,7 @@ function printHead(slip: Slip, ticket: TicketRecord, location: Location | null) 
 
 function printItems(slip: Slip, lines: LineItem[]) {
   slip.feed(2);
-  for (const line of lines.filter(isItem).sort((a, b) => (a.SEQ ?? 0) - (b.SEQ ?? 0))) {
+  for (const line of lines.filter(isOnReceipt).sort((a, b) => (a.SEQ ?? 0) - (b.SEQ ?? 0))) {
     const quantity = `${line.QUANTITY || 1}   `;
     const pan = line.SELECTIONS?.find(({ MODIFIER_NAME }) => MODIFIER_NAME === "PAN")?.OPTION_NAME;
     const name = line.TYPE === "GIFT_CARD" && pan ? `${line.NAME}  (${pan})` : line.NAME;

@@ -8,7 +8,7 @@ import { getStore } from "@/running";
 import { passesFilter } from "@/values/filter";
 import { sum } from "@/values/sum";
 import { asCharged } from "../printing/customerReceipt";
-import { isItem, ofNewestBatch } from "../printing/printerFilters";
+import { isItem, isOnReceipt, ofNewestBatch } from "../printing/printerFilters";
 import { openDrawer, startDrawing } from "../printing/printJob";
 
 export interface PrintOptions {
@@ -97,7 +97,8 @@ function fetchValidItems(link: ReceiptAssignment, ticket: TicketRecord, isForced
     const category = categoryOf(line);
     return (category === undefined || passesFilter(categories, category)) && passesFilter(chosen, productIdOf(line));
   };
-  const lines = ticket.ITEMS.filter((line) => isItem(line) && (line.TYPE !== "PRODUCT" || passes(line)));
+  const isListed = link.RECEIPT?.TYPE === "RECEIPT" ? isOnReceipt : isItem;
+  const lines = ticket.ITEMS.filter((line) => isListed(line) && (line.TYPE !== "PRODUCT" || passes(line)));
   return (link.ONLY_PRINT_NEW && !isForced ? ofNewestBatch(lines, ticket) : lines).map(({ product: _, ...line }) => ({
     ...line,
     INSTRUCTIONS: products.find(({ ID }) => ID === productIdOf(line))?.INSTRUCTIONS,

@@ -1,5 +1,5 @@
 import { logBreadcrumb } from "@/backoffice/log";
-import { AUTO_FEE_OBJECT_ID, getPaidAutoGratuity, isAutoGratuity } from "@/pricing/gratuity";
+import { AUTO_FEE_OBJECT_ID, getPaidAutoGratuity, isAutoGratuity, withNewGratuity } from "@/pricing/gratuity";
 import { fetchCustomLineItem } from "@/pricing/lines";
 import type { PaymentSource } from "@/records/checkout";
 import type { Cents } from "@/records/common";
@@ -91,12 +91,6 @@ export const addAutoGratuity =
 export const renewAutoGratuity = (): Thunk => (dispatch, getState) => {
   dispatch(updateCheckoutItems(withNewGratuity(getState().checkout.items, fetchAutoGratuityAmount())));
 };
-
-export const withNewGratuity = (items: LineItem[], gratuity: Cents): LineItem[] =>
-  items.flatMap((line) => {
-    if (!isAutoGratuity(line) || line.AMOUNT === gratuity) return line;
-    return gratuity > 0 ? { ...line, AMOUNT: gratuity, TOTAL: gratuity } : [];
-  });
 
 /** Also off the payments that carry a part of it. */
 export const removeAutoGratuity = (): Thunk => (dispatch, getState) => {

@@ -3,6 +3,7 @@ import { isServiceFee } from "@/pricing/serviceFees";
 import { getTicketTax, getTicketTotal, getTicketTotalWithoutTax } from "@/pricing/totals";
 import type { PaymentSource } from "@/records/checkout";
 import type { Cents } from "@/records/common";
+import { isDonation } from "@/records/lineTypes";
 import { deviceSetting, locationSetting } from "@/records/settings";
 import type { LineItem, TicketDiscount, TicketRecord } from "@/records/tickets";
 import type { Thunk } from "@/store/reducer";
@@ -97,6 +98,7 @@ const sumOnce =
   };
 
 export const fetchTotalTipAmount = () => sumOnce(({ TYPE }) => TYPE === "TIP");
+export const fetchDonationAmount = () => sumOnce(isDonation);
 export const fetchTotalFeeAmount = () => sumOnce(({ TYPE, NAME }) => TYPE === "FEE" && NAME === "Processing Fee");
 
 const sumCheckoutLines =
