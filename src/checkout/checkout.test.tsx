@@ -159,15 +159,17 @@ test.each([
   expect(labels).toEqual(["Back", "+ Patron or Name", "Cancel", ...notes, "Exact Amount"]);
 });
 
-test.each([
-  ["doesn't cover the sale", "$12.33", "Insufficient Funds"],
-  ["is a product's barcode", "$501000.01", /barcode/],
-])("cash that %s is refused", async (_, typed, why) => {
+test("cash that doesn't cover the sale is refused, and so is a product's barcode", async () => {
   const store = openCheckout({ checkout: { step: "CASH" } });
   act(() => void store.dispatch(updateSourceType("CASH")));
-  fireEvent.changeText(screen.getByPlaceholderText("Custom Cash Amount"), typed);
+  const field = screen.getByPlaceholderText("Custom Cash Amount");
+  fireEvent.changeText(field, "$12.33");
   await press("Enter");
-  await screen.findByText(why);
+  await screen.findByText("Insufficient Funds");
+  await press("Confirm");
+  fireEvent.changeText(field, "$501000.01");
+  fireEvent(field, "submitEditing");
+  screen.getByText(/barcode/);
   expect(store.getState().ticket.sources).toEqual([]);
   expect(openCashDrawer).not.toHaveBeenCalled();
 });

@@ -64,6 +64,7 @@ export function ActionBar({ sliceName, placeholder, textSearch, keyboardType, re
           placeholderTextColor={GRAY}
           aria-label={placeholder ?? "Search"}
           keyboardType={keyboardType}
+          selectTextOnFocus={false}
           returnKeyType="search"
           autoCorrect={false}
           autoCapitalize="none"
