@@ -5,11 +5,19 @@ import type { AutoGratuityRule, Product } from "@/records/menu";
 import type { LineItem } from "@/records/tickets";
 import { roundCents } from "@/values/money";
 import { sumOf } from "@/values/sum";
+import { fetchCustomLineItem } from "./lines";
 import { findCategories, productIdOf } from "./menuProducts";
 import { quantityOf } from "./rollUp";
 
 /** The `OBJECT_ID` of an automatic gratuity's line. */
-export const AUTO_FEE_OBJECT_ID = -98;
+const AUTO_FEE_OBJECT_ID = -98;
+
+export const fetchGratuityLine = (gratuity: Cents): LineItem =>
+  fetchCustomLineItem(gratuity, "Auto-Gratuity", "TIP", {
+    OBJECT_ID: AUTO_FEE_OBJECT_ID,
+    AMOUNT_FEES: 0,
+    NOTES: "Auto-Gratuity",
+  });
 
 export const isAutoGratuity = (line: Pick<LineItem, "TYPE" | "NAME">): boolean =>
   line.TYPE === "TIP" && line.NAME === "Auto-Gratuity";

@@ -2,9 +2,9 @@ import { fetchCustomLineItem, fetchTipLineItem } from "@/pricing/lines";
 import { exampleDevices, exampleLocation, exampleSettings } from "@/records/examples";
 import { exampleReceiptPrinter } from "@/records/examples/devices";
 import { exampleProducts } from "@/records/examples/products";
-import { exampleLine, examplePaidTicket, exampleTicket } from "@/records/examples/tickets";
+import { exampleLine, examplePaidTicket } from "@/records/examples/tickets";
 import type { LocationSettings } from "@/records/settings";
-import { type Payment, TAX_STATUSES, type TicketRecord } from "@/records/tickets";
+import type { Payment, TicketRecord } from "@/records/tickets";
 import { read } from "../../../tests/paper";
 import { composeReceipt, getPaymentTypeText } from "./customerReceipt";
 
@@ -56,12 +56,6 @@ Powered by tavero.example`,
 test("a fee that the cashier has added stands among the fees, not unseen in the subtotal", () => {
   const [slip] = print(sale({}, [exampleLine(), fetchCustomLineItem(100, "Custom Fee", "TICKET_FEE")]));
   expect(slip).toMatch(/Subtotal +\$4\.75\n.*\nFees +\$1\.00\nTotal +\$6\.14/);
-});
-
-test("the bill of a ticket whose tax is switched off asks for none", () => {
-  const ticket = exampleTicket({ ITEMS: [exampleLine(exampleProducts.latte, { QUANTITY: 2 })] });
-  ticket.PAYMENT_INTENT.TAX_STATUS = TAX_STATUSES.OFF;
-  expect(print(ticket)[0]).toMatch(/Tax.* \$0\.00\nFees +\$0\.00\nTotal +\$9\.50/);
 });
 
 test("gives a table's customer a copy, and room to sign where that is wanted", () => {

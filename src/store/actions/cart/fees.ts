@@ -1,5 +1,5 @@
 import { logBreadcrumb } from "@/backoffice/log";
-import { AUTO_FEE_OBJECT_ID, getPaidAutoGratuity, isAutoGratuity, withNewGratuity } from "@/pricing/gratuity";
+import { fetchGratuityLine, getPaidAutoGratuity, isAutoGratuity, withNewGratuity } from "@/pricing/gratuity";
 import { fetchCustomLineItem } from "@/pricing/lines";
 import type { PaymentSource } from "@/records/checkout";
 import type { Cents } from "@/records/common";
@@ -75,11 +75,7 @@ export const removeCheckoutProcessingFee = (): Thunk => (dispatch, getState) => 
 export const addAutoGratuity =
   (gratuity: Cents): Thunk =>
   (dispatch, getState) => {
-    const line = fetchCustomLineItem(gratuity, "Auto-Gratuity", "TIP", {
-      OBJECT_ID: AUTO_FEE_OBJECT_ID,
-      AMOUNT_FEES: 0,
-      NOTES: "Auto-Gratuity",
-    });
+    const line = fetchGratuityLine(gratuity);
     logBreadcrumb("ADD_AUTO_GRATUITY", line);
     dispatch(insertCheckoutItem(line));
     const { source } = getState().checkout;
