@@ -32,6 +32,9 @@ test("the register can be worked with a keyboard, and no key presses twice", asy
   await page.keyboard.press("ArrowLeft");
   await page.keyboard.type("5");
   expect(await price.inputValue()).toBe("$123.45"); // money enters at the right
+  await price.click();
+  await page.keyboard.type("300");
+  expect(await price.inputValue()).toBe("$3.00"); // in place of what was there
   const tax = page.getByRole("switch", { name: "Enable Tax" });
   const before = await tax.getAttribute("aria-checked");
   await tax.press("Space");

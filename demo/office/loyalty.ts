@@ -97,7 +97,8 @@ export function checkReward(office: Office, ticket: TicketRecord, content: unkno
 
 function checkRule(office: Office, ticket: TicketRecord, id: unknown, amount: Cents): void {
   const rule = ruleOfPayment(ticket, id);
-  if (!rule || amount > getKioskReward(rule, ticket.ITEMS, office.products.list())) {
+  const settings = settingsOf(office, ticket.LOCATION_ID ?? 0);
+  if (!rule || amount > getKioskReward(rule, { cart: ticket.ITEMS, products: office.products.list(), settings })) {
     throw new Refusal("PAYMENT_INVALID", `Reward ${id} isn't worth ${amount} here`);
   }
 }

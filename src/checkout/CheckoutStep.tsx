@@ -162,12 +162,10 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
 
   /** The amount with its parts. Of a finished sale: what was paid, or the change. */
   renderTopMiddleAccessory(isComplete = this.props.checkout.ticket !== null): ReactNode {
-    const { actions, ticket } = this.props;
-    const cash = ticket.sources.filter(({ TYPE }) => TYPE === "CASH");
-    if (isComplete && cash.length > 0) {
-      const change = cash.reduce((sum, { CONTENT, AMOUNT }) => sum + Number(CONTENT) - (AMOUNT ?? 0), 0);
-      return <TopAmount title="CHANGE DUE" amount={change} />;
-    }
+    const { actions } = this.props;
+    // That of the payments before the last was told, and handed out, after each of them.
+    const change = isComplete ? actions.isChangeRequired() : null;
+    if (change !== null) return <TopAmount title="CHANGE DUE" amount={change} />;
     const amount = isComplete ? actions.fetchPaymentTotal() : (actions.fetchSourceAmount() ?? 0);
     if (!isComplete && amount !== actions.fetchTotal()) {
       return <TopAmount title={`PAYMENT ${actions.fetchNumberOfSources() + 1}`} amount={amount} />;
@@ -181,12 +179,14 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
     const tax = actions.fetchTax();
     const tip = actions.fetchTotalTipAmount();
     const service = actions.fetchCheckoutServiceFeeAmount();
+    const donation = actions.fetchDonationAmount();
     const processing = isComplete ? actions.fetchTotalFeeAmount() : actions.fetchExistingFeeAmount();
-    const parts = [toDollars(amount - tax - tip - processing - service, true)];
+    const parts = [toDollars(amount - tax - tip - processing - service - donation, true)];
     if (service > 0) parts.push(`$${toDollars(service)} Fee`);
     parts.push(`${toDollars(tax, true)} Tax`);
     if (tip !== 0) parts.push(`${toDollars(tip, true)} Tip`);
     if (processing > 0) parts.push(`$${toDollars(processing)} Processing`);
+    if (donation > 0) parts.push(`${toDollars(donation, true)} Donation`);
     return `(${parts.join(" + ")})`;
   }
 

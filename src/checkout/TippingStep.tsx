@@ -34,6 +34,8 @@ export abstract class TippingStep<State = object> extends CheckoutStep<State> {
     this.isApplying = true;
     this.forceUpdate();
     await actions.applyTip(tip);
+    this.isApplying = false; // the cashier may have taken it back
+    this.forceUpdate();
   }
 
   override renderTopLeftAccessory() {

@@ -1,4 +1,6 @@
+import { fetchGiftCardLineItem } from "@/pricing/lines";
 import { getOpenLines } from "@/pricing/split";
+import { getTicketTotalWithoutTax } from "@/pricing/totals";
 import { examplePatrons, exampleRawCard } from "@/records/examples/customers";
 import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleAutoGratuityRule, exampleFundraiser, exampleRedeemRules } from "@/records/examples/offers";
@@ -173,6 +175,21 @@ describe("a promotion", () => {
     expect(actions.fetchCartTotal()).toBe(full);
   });
 
+  test("behind a coupon lowers the gratuity as it does the service fee, and gives both back", async () => {
+    const { actions, getState, typeCoupon } = await openSale({ hasGratuity: true });
+    const sums = () => [
+      actions.fetchExistingAutoGratuityAmount(),
+      actions.fetchServiceFeeTotal(),
+      actions.fetchSourceAmount(),
+    ];
+    const before = sums();
+    await typeCoupon("WELCOME10");
+    const goods = getTicketTotalWithoutTax(getState().ticket.items);
+    expect(sums()[0]).toBe(Math.round(goods * 0.18));
+    await actions.takePromotionOff(getState().ticket.promotions[0]!);
+    expect(sums()).toEqual(before);
+  });
+
   test.each([
     ["the second call is refused", { kind: "refuse", path: "tickets/*/promotions" }],
     ["its answer is lost", { kind: "lose", path: "tickets/*/promotions", count: 1 }],
@@ -240,6 +257,24 @@ describe("a promotion", () => {
     const next = await openSale();
     await expect(next.typeCoupon("LASTONE")).rejects.toMatchObject({ error: "COUPON_MAX_REDEMPTIONS_EXCEEDED" });
   });
+});
+
+test.each([
+  ["0", 48],
+  ["1", 548],
+])("a reward on the whole sale reaches gift cards only where discounts do (%s)", async (GIFT_CARD_DISCOUNTS, cut) => {
+  const { actions } = openRegister(demo, { settings: { GIFT_CARD_DISCOUNTS } });
+  actions.addCartLine(exampleLine(latte));
+  actions.addCartLine(fetchGiftCardLineItem({ price: 5000 }));
+  actions.updateCartTax(false);
+  await actions.chargeCart();
+  actions.updateTicketType(table.ID);
+  actions.updateCheckoutStep("PAYMENT");
+  insertServiceFee();
+  actions.updateCheckoutPatron(regular);
+  const total = actions.fetchTotal();
+  await actions.takeReward(exampleRedeemRules.tenPercent);
+  expect(total - actions.fetchTotal()).toBe(cut);
 });
 
 test("a free item is the dearest line as it is charged; it bears no fee, and costs its points once paid", async () => {

@@ -15,24 +15,19 @@ export function keepCaret(input: unknown, before: string, after: string): void {
   });
 }
 
-export function moveCaret(input: unknown, place: number): void {
-  if (input instanceof HTMLInputElement) input.setSelectionRange(place, place);
+/** Puts the caret to a place, or chooses the text from there on. */
+export function moveCaret(input: unknown, from: number, to = from): void {
+  if (input instanceof HTMLInputElement) input.setSelectionRange(from, to);
 }
 
 /**
- * For a field whose text is chosen when it gets the keyboard, to be typed over. The mouse sets the caret after that, so
- * the text is chosen a moment later, but before the first key: a busy browser would choose what was typed meanwhile.
+ * For a field whose text is chosen when it is tapped, to be typed over; `choose` does that. The mouse sets the caret after
+ * the focus, and before its click is over.
  */
-export const selectOnFocus = (onFocus?: TextInputProps["onFocus"]): TextInputProps => ({
+export const chooseOnTap = (choose: () => void, onFocus?: TextInputProps["onFocus"]): TextInputProps => ({
   onFocus(event) {
-    const field = event.target as unknown as HTMLInputElement;
-    const select = () => {
-      clearTimeout(timer);
-      field.removeEventListener("keydown", select);
-      if (document.activeElement === field) field.select();
-    };
-    const timer = setTimeout(select);
-    field.addEventListener("keydown", select);
+    choose();
     onFocus?.(event);
   },
+  ...{ onClick: choose },
 });

@@ -320,7 +320,7 @@ export interface ReaderSdk {
   installAvailableUpdate(): Promise<unknown>;
   retrievePaymentIntent(clientSecret: string): Promise<ReaderResult>;
   /** Resolves when a card has been read. Until then the reader takes no other payment. */
-  collectPaymentMethod(paymentIntent: object): Promise<ReaderResult>;
+  collectPaymentMethod(paymentIntent: object, skipTipping: boolean): Promise<ReaderResult>;
   cancelCollectPaymentMethod(): Promise<unknown>;
   /** Asks the bank. */
   confirmPaymentIntent(paymentIntent: object): Promise<ReaderResult>;

@@ -30,8 +30,8 @@ export function useReaderSdk(): ReaderSdk {
     disconnectReader: async () => (await sdk.getConnectedReader()) && sdk.disconnectReader(),
     installAvailableUpdate: sdk.installAvailableUpdate,
     retrievePaymentIntent: (secret) => sdk.retrievePaymentIntent(secret).then(toResult),
-    collectPaymentMethod: (intent) =>
-      sdk.collectPaymentMethod({ paymentIntent: intent as PaymentIntent.Type }).then(toResult),
+    collectPaymentMethod: (intent, skipTipping) =>
+      sdk.collectPaymentMethod({ paymentIntent: intent as PaymentIntent.Type, skipTipping }).then(toResult),
     cancelCollectPaymentMethod: sdk.cancelCollectPaymentMethod,
     confirmPaymentIntent: (intent) =>
       sdk.confirmPaymentIntent({ paymentIntent: intent as PaymentIntent.Type }).then(toResult),

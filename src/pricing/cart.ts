@@ -29,7 +29,7 @@ interface CartChange {
  * Paid lines and paid discounts come back first and untouched, then products, fees, gift cards and the rest.
  */
 export function updateCartItem({ items, discounts, cartItem, removeItem = false, settings }: CartChange): Cart {
-  const pricesGiftCards = settings?.GIFT_CARD_DISCOUNTS === "1";
+  const pricesGiftCards = reachGiftCards(settings);
   const ticketDiscounts = copyRecord(discounts ?? []);
   const paidDiscounts = ticketDiscounts.filter((discount) => discount.DATE_PAYED);
   const openDiscounts = ticketDiscounts.filter((discount) => !discount.DATE_PAYED);
@@ -57,6 +57,12 @@ export function updateCartItem({ items, discounts, cartItem, removeItem = false,
     discounts: [...paidDiscounts, ...openDiscounts],
   };
 }
+
+const reachGiftCards = (settings: CartChange["settings"]) => settings?.GIFT_CARD_DISCOUNTS === "1";
+
+/** Those of the lines that discounts of the whole ticket are taken off. */
+export const getDiscounted = (lines: LineItem[], settings: CartChange["settings"]): LineItem[] =>
+  lines.filter((line) => groupOf(line) === "product" || (groupOf(line) === "giftCard" && reachGiftCards(settings)));
 
 /**
  * Lines as they were priced without a ticket discount. Such a line depends on nothing but itself: to price it again, at

@@ -5,11 +5,19 @@ import type { AutoGratuityRule, Product } from "@/records/menu";
 import type { LineItem } from "@/records/tickets";
 import { roundCents } from "@/values/money";
 import { sumOf } from "@/values/sum";
+import { fetchCustomLineItem } from "./lines";
 import { findCategories, productIdOf } from "./menuProducts";
 import { quantityOf } from "./rollUp";
 
 /** The `OBJECT_ID` of an automatic gratuity's line. */
-export const AUTO_FEE_OBJECT_ID = -98;
+const AUTO_FEE_OBJECT_ID = -98;
+
+export const fetchGratuityLine = (gratuity: Cents): LineItem =>
+  fetchCustomLineItem(gratuity, "Auto-Gratuity", "TIP", {
+    OBJECT_ID: AUTO_FEE_OBJECT_ID,
+    AMOUNT_FEES: 0,
+    NOTES: "Auto-Gratuity",
+  });
 
 export const isAutoGratuity = (line: Pick<LineItem, "TYPE" | "NAME">): boolean =>
   line.TYPE === "TIP" && line.NAME === "Auto-Gratuity";
@@ -27,6 +35,13 @@ export function getAutoGratuity(
   const active = (rules ?? []).filter((rule) => Number(rule.ENABLED ?? 1) !== 0);
   return sumGratuities(active, open, sumOf(open, amountOf), findCategories(products));
 }
+
+/** The lines that checkout has added, with this gratuity in place of the one among them, if there is one. */
+export const withNewGratuity = (items: LineItem[], gratuity: Cents): LineItem[] =>
+  items.flatMap((line) => {
+    if (!isAutoGratuity(line) || line.AMOUNT === gratuity) return line;
+    return gratuity > 0 ? { ...line, AMOUNT: gratuity, TOTAL: gratuity } : [];
+  });
 
 /** What earlier payments of a split checkout have carried of the automatic gratuity. */
 export const getPaidAutoGratuity = (sources: Pick<PaymentSource, "ITEMS">[]): Cents =>

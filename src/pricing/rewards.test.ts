@@ -3,7 +3,7 @@ import { exampleLine } from "@/records/examples/tickets";
 import { REDEEM_RULE_TYPES, type RedeemRule } from "@/records/menu";
 import type { TicketDiscount } from "@/records/tickets";
 import { product } from "./fixtures";
-import { fetchLineItem, fetchTicketDiscount } from "./lines";
+import { fetchGiftCardLineItem, fetchLineItem, fetchTicketDiscount, fetchTipLineItem } from "./lines";
 import {
   attachLoyaltyDiscount,
   getAdvancedLoyaltyDiscount,
@@ -33,14 +33,16 @@ test.each([
 ])("%j of %i is %i", (more, base, reward) => {
   expect(getRewardAmount(rule(more), base)).toBe(reward);
   const ticket = rule({ ...more, TYPE: REDEEM_RULE_TYPES.TICKET });
-  expect(getAdvancedLoyaltyDiscount(ticket, [], [], base)).toEqual({ ITEM: null, AMOUNT: reward });
+  const lines = [exampleLine(), fetchGiftCardLineItem({ price: 5000 }), fetchTipLineItem(200)];
+  lines[0]!.AMOUNT = base;
+  expect(getAdvancedLoyaltyDiscount(ticket, lines, [], {})).toEqual({ ITEM: null, AMOUNT: reward });
 });
 
 test("a reward on a product comes off one unit of the line where it takes most", () => {
   const buns = { ...fetchLineItem({ product: product(), quantity: 2 }), AMOUNT: 900 };
   const cake = { ...fetchLineItem({ product: product([], { ID: 8 }) }), AMOUNT: 500, OBJECT_ID: "8" };
   const best = (more: Partial<RedeemRule>, items = [buns, cake, { ...cake }]) =>
-    getAdvancedLoyaltyDiscount(rule(more), items, [product(), product([], { ID: 8, CATEGORY_ID: 2 })], 1900);
+    getAdvancedLoyaltyDiscount(rule(more), items, [product(), product([], { ID: 8, CATEGORY_ID: 2 })], {});
   const onCake = { ITEM: cake, AMOUNT: 50 };
   expect(best({})).toEqual(onCake);
   expect(best({}).ITEM).toBe(cake); // the first of two equals
@@ -51,8 +53,8 @@ test("a reward on a product comes off one unit of the line where it takes most",
 
 test("rewards are attached even when they are worth nothing, and removed by their rule", () => {
   const discounts: TicketDiscount[] = [fetchTicketDiscount({ discount: { ID: 1, TYPE: 0, CONTENT: 5 } })];
-  attachLoyaltyDiscount(rule({}), [], discounts, [], 0);
-  attachLoyaltyDiscount(rule({ ID: 2 }), [], discounts, [], 0);
+  attachLoyaltyDiscount(rule({}), [], discounts, [], {});
+  attachLoyaltyDiscount(rule({ ID: 2 }), [], discounts, [], {});
   expect(discounts).toMatchObject([{}, { REDEEM_RULE_ID: 1, AMOUNT: 0 }, { REDEEM_RULE_ID: 2 }]);
   discounts[1]!.DATE_PAYED = 1;
   removeLoyaltyDiscount(1, [], discounts);
@@ -64,17 +66,17 @@ const { fiveOff } = exampleRedeemRules;
 
 test("a reward on a product is worth what a unit costs with its tax", () => {
   const lattes = { ...exampleLine(), QUANTITY: 2, AMOUNT: 800, AMOUNT_TAX: 80, TOTAL: 880 };
-  expect(getRewardWithTax({ ...fiveOff, TYPE: REDEEM_RULE_TYPES.ALL_PRODUCTS }, [lattes], [], 880)).toEqual({
+  expect(getRewardWithTax({ ...fiveOff, TYPE: REDEEM_RULE_TYPES.ALL_PRODUCTS }, [lattes], [], {})).toEqual({
     ITEM: lattes,
     AMOUNT: 440,
   });
 });
 
 test.each([
-  [fiveOff, 99, 880, false],
-  [fiveOff, 100, 880, true],
-  [fiveOff, 100, 0, false], // worth nothing
-  [{ ...fiveOff, TYPE: 9 }, 100, 880, false],
-])("case %#: points buy a reward that is worth something", (rule, points, subtotal, isOffered) => {
-  expect(hasRuleToRedeem([rule], [], [], subtotal, points)).toBe(isOffered);
+  [fiveOff, 99, exampleLine(), false],
+  [fiveOff, 100, exampleLine(), true],
+  [fiveOff, 100, fetchGiftCardLineItem({ price: 5000 }), false], // worth nothing
+  [{ ...fiveOff, TYPE: 9 }, 100, exampleLine(), false],
+])("case %#: points buy a reward that is worth something", (rule, points, line, isOffered) => {
+  expect(hasRuleToRedeem([rule], [line], [], {}, points)).toBe(isOffered);
 });

@@ -1,12 +1,14 @@
 import type { Cents } from "@/records/common";
 import { type Product, REDEEM_RULE_TYPES, type RedeemRule } from "@/records/menu";
+import type { LocationSettings } from "@/records/settings";
 import type { LineItem, TicketDiscount } from "@/records/tickets";
 import { roundCents } from "@/values/money";
+import { getDiscounted } from "./cart";
 import { fetchTicketDiscount } from "./lines";
 import { findCategories, productIdOf } from "./menuProducts";
 import { removeOpenDiscounts } from "./removeOpenDiscounts";
 import { quantityOf } from "./rollUp";
-import { getItemTotalSum } from "./totals";
+import { getTicketTotalWithoutTax } from "./totals";
 
 /** The points that one free item costs where no rules say otherwise. */
 export const SIMPLE_REDEEM_AMOUNT = 100;
@@ -19,15 +21,17 @@ export function getRewardAmount(rule: Pick<RedeemRule, "IS_PERCENT" | "AMOUNT" |
 
 /**
  * What a reward is worth on a ticket, and the line that it comes from: one unit of the line where it takes off most.
- * A reward on the whole ticket has no line.
+ * A reward on the whole ticket has no line, and counts those that a discount would come off.
  */
 export function getAdvancedLoyaltyDiscount(
   rule: RedeemRule,
   items: LineItem[],
   products: Product[],
-  subtotal: Cents,
+  settings: LocationSettings,
 ): { ITEM: LineItem | null; AMOUNT: Cents } {
-  if (rule.TYPE === REDEEM_RULE_TYPES.TICKET) return { ITEM: null, AMOUNT: getRewardAmount(rule, subtotal) };
+  if (rule.TYPE === REDEEM_RULE_TYPES.TICKET) {
+    return { ITEM: null, AMOUNT: getRewardAmount(rule, getTicketTotalWithoutTax(getDiscounted(items, settings))) };
+  }
   const isCovered = findCovered(rule, products);
   let best: { ITEM: LineItem | null; AMOUNT: Cents } = { ITEM: null, AMOUNT: 0 };
   for (const ITEM of items) {
@@ -43,10 +47,10 @@ export function getRewardWithTax(
   rule: RedeemRule,
   items: LineItem[],
   products: Product[],
-  subtotal: Cents,
+  settings: LocationSettings,
 ): { ITEM: LineItem | null; AMOUNT: Cents } {
   const taxed = items.map((line) => ({ ...line, AMOUNT: line.TOTAL }));
-  const { ITEM, AMOUNT } = getAdvancedLoyaltyDiscount(rule, taxed, products, subtotal);
+  const { ITEM, AMOUNT } = getAdvancedLoyaltyDiscount(rule, taxed, products, settings);
   return { ITEM: items[taxed.indexOf(ITEM as LineItem)] ?? null, AMOUNT };
 }
 
@@ -55,15 +59,19 @@ export const hasRuleToRedeem = (
   rules: RedeemRule[],
   items: LineItem[],
   products: Product[],
-  subtotal: Cents,
+  settings: LocationSettings,
   points: number,
 ): boolean =>
-  rules.some((rule) => !(rule.POINT_AMOUNT > points) && getRewardWithTax(rule, items, products, subtotal).AMOUNT > 0);
+  rules.some((rule) => !(rule.POINT_AMOUNT > points) && getRewardWithTax(rule, items, products, settings).AMOUNT > 0);
 
-/** What a reward pays of a kiosk's order, in whole cents. Neither the fee nor a tip counts. */
-export function getKioskReward(rule: RedeemRule, cart: LineItem[], products: Product[]): Cents {
-  const lines = cart.filter(({ TYPE }) => TYPE !== "FEE" && TYPE !== "TIP");
-  return roundCents(getRewardWithTax(rule, lines, products, getItemTotalSum(lines)).AMOUNT);
+/** What a reward pays of a kiosk's order, in whole cents. */
+export const getKioskReward = (rule: RedeemRule, { cart, products, settings }: KioskOrder): Cents =>
+  roundCents(getRewardWithTax(rule, cart, products, settings).AMOUNT);
+
+interface KioskOrder {
+  cart: LineItem[];
+  products: Product[];
+  settings: LocationSettings;
 }
 
 // These change the discount list in place; `updateCartItem` then spreads what is on it over the lines.
@@ -74,9 +82,9 @@ export function attachLoyaltyDiscount(
   items: LineItem[],
   discounts: TicketDiscount[],
   products: Product[],
-  subtotal: Cents,
+  settings: LocationSettings,
 ): void {
-  const { AMOUNT } = getAdvancedLoyaltyDiscount(rule, items, products, subtotal);
+  const { AMOUNT } = getAdvancedLoyaltyDiscount(rule, items, products, settings);
   discounts.push(fetchTicketDiscount({ redeemRule: { ...rule, AMOUNT } }));
 }
 

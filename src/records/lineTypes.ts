@@ -10,7 +10,9 @@ export const FEE_TYPE = "TICKET_FEE";
 /** A ticket discount given at the register; older tickets hold their discounts as lines of this type. */
 export const DISCOUNT_TYPE = "TICKET_DISCOUNT";
 
-/** The name of the tip that a customer agrees to when a card is held for a saved ticket. */
+export const isDonation = ({ TYPE }: { TYPE: string }): boolean => TYPE === "FUNDRAISER";
+
+/** The name of the tip that a customer agrees to when a card is held for a saved ticket. Merged tickets have several. */
 export const PRE_AUTHORIZED_TIP = "Pre-Authorized Tip";
 
 export const isPreAuthorizedTip = (line: { TYPE: string; NAME: string; DATE_PAYED?: number | null }): boolean =>

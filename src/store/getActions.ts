@@ -8,7 +8,7 @@ import * as cancelCard from "./actions/checkout/cancelCard";
 import { canChangeAmount } from "./actions/checkout/changeSale";
 import { chargeCard } from "./actions/checkout/chargeCard";
 import * as checkoutActions from "./actions/checkout/checkout";
-import { donate } from "./actions/checkout/customerAnswers";
+import { donate, offerFundraiser } from "./actions/checkout/customerAnswers";
 import { canRetrySale, resetSale, retrySale } from "./actions/checkout/failedSale";
 import * as finishSale from "./actions/checkout/finishSale";
 import { fireTicket } from "./actions/checkout/fireTicket";
@@ -156,6 +156,7 @@ const { default: _reducer, ...actions } = {
   ...checkoutActions,
   canChangeAmount,
   donate,
+  offerFundraiser,
   takeGiftCard,
   ...keyedCard,
   ...promotions,

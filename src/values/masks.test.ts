@@ -1,4 +1,4 @@
-import { type Mask, maskAmexCard, maskDollars, maskPattern, maskPhone, maskZipCode } from "./masks";
+import { type Mask, maskAmexCard, maskDollars, maskPattern, maskPhone, maskQuantity, maskZipCode } from "./masks";
 import { decimalToDollars } from "./money";
 
 /** The text after each key, as the field shows it; "<" takes the last character away. */
@@ -15,6 +15,7 @@ test.each<[string, Mask, string, string]>([
   ["thousands", maskDollars, "123450", "$1,234.50"],
   ["an amount taken back", maskDollars, "125<", "$0.12"],
   ["an amount taken back to nothing", maskDollars, "12<<", ""],
+  ["a fraction of a unit", maskQuantity, "1.5", "1."],
   ["an expiry", maskPattern("99/99"), "0429", "04/29"],
   ["a card", maskAmexCard, "378282246310005", "3782 822463 10005"],
   ["a short zip code", maskZipCode, "10001", "10001"],

@@ -42,7 +42,13 @@ export const maskDollars: Mask = (text) => {
   return digits && `$${formatNumberCommas(toDollars(digits))}`;
 };
 
-export const maskQuantity = maskPattern("9999");
+/** Whole units. A point that was typed stays, or the digit behind it would make ten of one: 1.5 is "1.", and not 15. */
+export const maskCount =
+  (digits: number): Mask =>
+  (text) =>
+    new RegExp(`\\d{1,${digits}}\\.?`).exec(text)?.[0] ?? "";
+
+export const maskQuantity = maskCount(4);
 export const maskZipCode = maskPattern("99999-9999");
 export const maskCard = maskPattern("9999 9999 9999 9999");
 export const maskAmexCard = maskPattern("9999 999999 99999");

@@ -9,7 +9,6 @@ import type { WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS } from "@/ui/colors";
 import { TabModal } from "@/ui/dialogs/TabModal";
-import { isBarcode, TOO_MUCH } from "@/ui/fields/isBarcode";
 import { ModalText } from "@/ui/fields/ModalText";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
@@ -44,7 +43,6 @@ export class FundraiserModal extends Component<WithActions> {
     const { amount } = this.state;
     const cents = decimalToDollars(amount);
     if (!amount) systemAlert("Amount Invalid", "Please enter a valid dollar amount for a custom donation amount");
-    else if (isBarcode(amount, true)) systemAlert("Amount Invalid", TOO_MUCH);
     else if (Number.isNaN(cents)) systemAlert("Amount Invalid", "Please enter a valid dollar amount");
     else this.give(cents);
   };

@@ -5,7 +5,6 @@ import { openCashDrawer } from "@/devices/printing/print";
 import type { Cents } from "@/records/common";
 import { TaveroButton } from "@/ui/buttons/TaveroButton";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
-import { isBarcode, TOO_MUCH } from "@/ui/fields/isBarcode";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { SPACE } from "@/ui/sizes";
 import { ignore } from "@/values/ignore";
@@ -38,14 +37,6 @@ export class CashStep extends CheckoutStep<{ cash: string }> {
     actions.processSource();
   };
 
-  /** A product that is scanned while an amount is typed would be paid with a fortune. */
-  private readonly takeTyped = () => {
-    const { cash } = this.state;
-    if (!isBarcode(cash, true)) return this.cashCheckout(decimalToDollars(cash));
-    this.setState({ cash: "" });
-    this.insufficientModal.current?.open("Cash Not Taken", TOO_MUCH);
-  };
-
   override readonly goBack = () => {
     logBreadcrumb("GO_BACK_CASH");
     this.props.actions.noteCheckout({ asksCash: false });
@@ -72,7 +63,7 @@ export class CashStep extends CheckoutStep<{ cash: string }> {
           buttonText="Enter"
           value={cash}
           onChangeText={(text) => this.setState({ cash: text })}
-          onPress={this.takeTyped}
+          onPress={() => this.cashCheckout(decimalToDollars(cash))}
           onBackPress={this.goBack}
         />
         <View style={styles.amounts}>

@@ -78,11 +78,10 @@ export class LoyaltyStep extends CheckoutStep<State> {
     const { loadingRuleId, hasFailed } = this.state;
     const rules = [...shop.redeemRules].sort((a, b) => a.POINT_AMOUNT - b.POINT_AMOUNT);
     const lines = actions.fetchDueLines();
-    const total = actions.fetchRewardBase();
     const isOff = (rule: RedeemRule) =>
       loadingRuleId !== null ||
       (POINTS ?? 0) < rule.POINT_AMOUNT ||
-      getRewardWithTax(rule, lines, menu.products, total).AMOUNT <= 0;
+      getRewardWithTax(rule, lines, menu.products, shop.settings).AMOUNT <= 0;
     return (
       <View style={styles.rewards}>
         <TaveText style={styles.heading}>Available Rewards</TaveText>

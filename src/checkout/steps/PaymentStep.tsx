@@ -66,10 +66,7 @@ export class PaymentStep extends CheckoutStep {
 
   /** Offers a fundraiser that runs now, on the customer's own display where there is one. */
   private checkFundraiser() {
-    const now = officeTime();
-    const fundraiser = this.props.shop.fundraisers?.find(
-      ({ DATE_START, DATE_END }) => DATE_START < now && now < DATE_END,
-    );
+    const fundraiser = this.props.actions.offerFundraiser();
     if (!fundraiser) return;
     const peer = getPeerServer();
     if (peer) peer.write("fundraiser", fundraiser).catch(ignore);
@@ -298,9 +295,10 @@ export class PaymentStep extends CheckoutStep {
     const { checkout, ticket, shop, menu, actions } = this.props;
     const { patron } = checkout;
     if (!patron || ticket.sources.some(({ TYPE }) => TYPE === "REWARD")) return false;
-    if (locationSetting(shop.settings, "ADVANCED_LOYALTY_ENABLED") !== "1") return patron.POINTS > SIMPLE_REDEEM_AMOUNT;
-    const subtotal = actions.fetchRewardBase();
-    return hasRuleToRedeem(shop.redeemRules, ticket.items, menu.products, subtotal, patron.POINTS);
+    if (locationSetting(shop.settings, "ADVANCED_LOYALTY_ENABLED") !== "1") {
+      return patron.POINTS > SIMPLE_REDEEM_AMOUNT && actions.getSimpleRewardItem() !== null;
+    }
+    return hasRuleToRedeem(shop.redeemRules, actions.fetchDueLines(), menu.products, shop.settings, patron.POINTS);
   }
 
   private async openRewardsModal() {

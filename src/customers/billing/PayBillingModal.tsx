@@ -6,6 +6,7 @@ import { alertStripeCardError } from "@/devices/readers/alertStripeCardError";
 import { systemAlert } from "@/platform/alert";
 import { confirmAlert } from "@/platform/confirmAlert";
 import type { BillingAccount } from "@/records/customers";
+import { confirmTip } from "@/store/actions/checkout/confirmTip";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
@@ -99,6 +100,8 @@ class PayBillingModal extends Component<Props, State> {
     const tickets = this.chosen;
     this.enqueue(async () => {
       if (tab === CASH && !isRecording && !(await confirmCash())) return;
+      const tip = tab === CARD && !isRecording ? decimalToDollars(values.tip) : 0;
+      if (!(await confirmTip(tip, totalOf(bill, tickets)))) return;
       this.tell(await this.payoff.pay(bill, tickets, toTender(tab, values)));
     });
   };

@@ -2,9 +2,9 @@ import { fetchCustomLineItem, fetchTipLineItem } from "@/pricing/lines";
 import { exampleDevices, exampleLocation, exampleSettings } from "@/records/examples";
 import { exampleReceiptPrinter } from "@/records/examples/devices";
 import { exampleProducts } from "@/records/examples/products";
-import { exampleLine, examplePaidTicket, exampleTicket } from "@/records/examples/tickets";
+import { exampleLine, examplePaidTicket } from "@/records/examples/tickets";
 import type { LocationSettings } from "@/records/settings";
-import { type Payment, TAX_STATUSES, type TicketRecord } from "@/records/tickets";
+import type { Payment, TicketRecord } from "@/records/tickets";
 import { read } from "../../../tests/paper";
 import { composeReceipt, getPaymentTypeText } from "./customerReceipt";
 
@@ -58,12 +58,6 @@ test("a fee that the cashier has added stands among the fees, not unseen in the 
   expect(slip).toMatch(/Subtotal +\$4\.75\n.*\nFees +\$1\.00\nTotal +\$6\.14/);
 });
 
-test("the bill of a ticket whose tax is switched off asks for none", () => {
-  const ticket = exampleTicket({ ITEMS: [exampleLine(exampleProducts.latte, { QUANTITY: 2 })] });
-  ticket.PAYMENT_INTENT.TAX_STATUS = TAX_STATUSES.OFF;
-  expect(print(ticket)[0]).toMatch(/Tax.* \$0\.00\nFees +\$0\.00\nTotal +\$9\.50/);
-});
-
 test("gives a table's customer a copy, and room to sign where that is wanted", () => {
   const signed = { TABLE_SERVICE_PRINT_TIPS: "1", ...exampleSettings };
   const table = sale({ TICKET_TYPE_TYPE: "TABLE" });
@@ -90,6 +84,10 @@ test("tells what is special about a ticket", () => {
     [voided, "VOIDED\nFor Here"],
     [sale({}, [exampleLine(), water]), /\nTax {2}/],
     [sale({}, [{ ...card, SELECTIONS: [pan] }]), "1   Gift Card  (6006490012345671)         $25.00"],
+    [
+      sale({}, [exampleLine(), fetchCustomLineItem(25, "Harbor Donation", "FUNDRAISER")]),
+      /Latte +\$4\.75\n1 {3}Harbor Donation +\$0\.25\n\nSubtotal +\$5\.00/,
+    ],
     [sale({}, [fetchCustomLineItem(123456, "Catering", "CUSTOM_PRODUCT")]), "$1234.56"],
   ];
   for (const [ticket, text] of cases) expect(print(ticket)[0]).toMatch(text);

@@ -5,14 +5,14 @@ import { DELIVERY_FEE_TYPE, FEE_TYPE } from "@/records/lineTypes";
 import type { LegacyPrinter } from "@/records/printers";
 import { type LocationSettings, locationSetting } from "@/records/settings";
 import type { Location } from "@/records/shop";
-import { type LineItem, type Payment, type PaymentIntent, TAX_STATUSES, type TicketRecord } from "@/records/tickets";
+import type { LineItem, Payment, TicketRecord } from "@/records/tickets";
 import { dayjs } from "@/values/dates";
 import { uniqueBy } from "@/values/lists";
 import { toDollars } from "@/values/money";
 import { sum } from "@/values/sum";
 import type { Dots } from "../pictures/dots";
 import { fetchPrinterQRCode } from "../pictures/qrCode";
-import { isItem } from "./printerFilters";
+import { isOnReceipt } from "./printerFilters";
 import { Slip } from "./Slip";
 
 interface Shop {
@@ -20,7 +20,7 @@ interface Shop {
   settings: LocationSettings;
 }
 
-/** What the customer gets. Of a table's ticket there are two copies: the signed one stays here. */
+/** What the customer gets, of a ticket `asCharged`. Of a table's ticket there are two copies: the signed one stays here. */
 export function composeReceipt(ticket: TicketRecord, printer: LegacyPrinter, shop: Shop, code?: PayCode | null): Slip {
   const slip = new Slip();
   const { TICKET_TYPE_TYPE: type, PAYMENT_INTENT } = ticket;
@@ -32,7 +32,7 @@ export function composeReceipt(ticket: TicketRecord, printer: LegacyPrinter, sho
     printTotals(slip, ticket);
     if (printer.PRINT_PAYMENTS) printPayments(slip, PAYMENT_INTENT.PAYMENTS);
     if (isSigned) printSignature(slip);
-    if (isSigned && printer.PRINT_SUGGESTED_TIPS) printSuggestedTips(slip, asCharged(ticket).TOTAL, shop.settings);
+    if (isSigned && printer.PRINT_SUGGESTED_TIPS) printSuggestedTips(slip, PAYMENT_INTENT.TOTAL, shop.settings);
     if (code) printPayCode(slip, code);
     if (isServed(ticket)) slip.feed(code ? 2 : 4).print(copy, { align: "center", bold: true });
     slip.feed(2).print(`Powered by ${PRODUCT_SITE}`, { align: "center", bold: true });
@@ -78,7 +78,7 @@ function printHead(slip: Slip, ticket: TicketRecord, location: Location | null) 
 
 function printItems(slip: Slip, lines: LineItem[]) {
   slip.feed(2);
-  for (const line of lines.filter(isItem).sort((a, b) => (a.SEQ ?? 0) - (b.SEQ ?? 0))) {
+  for (const line of lines.filter(isOnReceipt).sort((a, b) => (a.SEQ ?? 0) - (b.SEQ ?? 0))) {
     const quantity = `${line.QUANTITY || 1}   `;
     const pan = line.SELECTIONS?.find(({ MODIFIER_NAME }) => MODIFIER_NAME === "PAN")?.OPTION_NAME;
     const name = line.TYPE === "GIFT_CARD" && pan ? `${line.NAME}  (${pan})` : line.NAME;
@@ -87,16 +87,8 @@ function printItems(slip: Slip, lines: LineItem[]) {
   slip.feed(2);
 }
 
-/** The sums as they are charged. Where the tax is switched off, lines hold theirs until they are paid. */
-export function asCharged({ ITEMS, PAYMENT_INTENT: intent }: TicketRecord): PaymentIntent {
-  if (intent?.TAX_STATUS !== TAX_STATUSES.OFF) return intent;
-  const waived = sum(ITEMS.filter(({ DATE_PAYED }) => !DATE_PAYED).map(({ AMOUNT_TAX }) => AMOUNT_TAX));
-  return { ...intent, AMOUNT_TAX: intent.AMOUNT_TAX - waived, TOTAL: intent.TOTAL - waived };
-}
-
-function printTotals(slip: Slip, ticket: TicketRecord) {
-  const { ITEMS } = ticket;
-  const { AMOUNT, AMOUNT_TAX, AMOUNT_TIP, AMOUNT_REFUNDED, TOTAL } = asCharged(ticket);
+function printTotals(slip: Slip, { ITEMS, PAYMENT_INTENT }: TicketRecord) {
+  const { AMOUNT, AMOUNT_TAX, AMOUNT_TIP, AMOUNT_REFUNDED, TOTAL } = PAYMENT_INTENT;
   const isFee = ({ TYPE }: LineItem) => TYPE === DELIVERY_FEE_TYPE || TYPE === FEE_TYPE;
   const fees = sum(ITEMS.filter(isFee).map((line) => line.AMOUNT ?? 0));
   const taxes = ITEMS.flatMap((line) => line.TAX_RATES ?? []).filter(({ TAX_ID, TAX_RATE }) => TAX_ID && TAX_RATE);

@@ -6,6 +6,7 @@ import { request } from "@/backoffice/request";
 import type { LegacyPrinter } from "@/records/printers";
 import type { TicketRecord } from "@/records/tickets";
 import { getStore } from "@/running";
+import { asCharged } from "@/store/actions/checkout/asCharged";
 import { listLabels, printLabels } from "../labels/printLabels";
 import { executeReceiptPrintOrder, listReceipts } from "../templates/printOrders";
 import { composeReceipt, fetchPayCode } from "./customerReceipt";
@@ -69,8 +70,9 @@ export async function printNetworkReceiptOnly(
     .filter((printer) => !printer.MAKE_TICKET && (printer.PRINT_PLACED || !placed))
     .filter((printer) => canPrinterTicket(printer, found, menu.products));
   const code = printers.length > 0 ? await fetchPayCode(found, shop) : null;
+  const charged = getStore()!.dispatch(asCharged(found));
   return printers.map((printer) =>
-    startJob(printer, composeReceipt(found, printer, shop, code), `#${found.TICKET_NUMBER}`),
+    startJob(printer, composeReceipt(charged, printer, shop, code), `#${found.TICKET_NUMBER}`),
   );
 }
 

@@ -1,5 +1,5 @@
 import { findCategories } from "@/pricing/menuProducts";
-import { CUSTOM_PRODUCT_TYPE } from "@/records/lineTypes";
+import { CUSTOM_PRODUCT_TYPE, isDonation } from "@/records/lineTypes";
 import { type Product, typesInUse } from "@/records/menu";
 import type { LegacyPrinter } from "@/records/printers";
 import { type LineItem, sentBatches, type TicketRecord } from "@/records/tickets";
@@ -54,6 +54,9 @@ export function getItems(ticket: TicketRecord, products: Product[], filter = "*"
 
 /** Something that was sold: no tip, fee or discount. */
 export const isItem = ({ TYPE }: LineItem): boolean => ["PRODUCT", "GIFT_CARD", CUSTOM_PRODUCT_TYPE].includes(TYPE);
+
+/** What a customer's receipt lists: with their donation, the lines come to the subtotal. */
+export const isOnReceipt = (line: LineItem): boolean => isItem(line) || isDonation(line);
 
 /** Those of the lines that the kitchen got last; all of a ticket that was never sent. */
 export function ofNewestBatch(lines: LineItem[], ticket: TicketRecord): LineItem[] {

@@ -6,7 +6,7 @@ import { objectDot } from "@/values/lists";
 import { compareSequence } from "@/values/sequence";
 import { getPaymentTypeText } from "../printing/customerReceipt";
 import { getItemCustomizations } from "../printing/makeTicket";
-import { isItem } from "../printing/printerFilters";
+import { isOnReceipt } from "../printing/printerFilters";
 import { type Context, listOf } from "./blocks";
 
 export function ticketContext(ticket: TicketRecord, location: Location | null): Context {
@@ -36,7 +36,7 @@ export const paymentContexts = (context: Context): Context[] =>
 
 export const lineContexts = ({ ITEMS }: Context): Context[] =>
   listOf<LineItem>(ITEMS)
-    .filter(isItem)
+    .filter(isOnReceipt)
     .sort((a, b) => (a.SEQ ?? 0) - (b.SEQ ?? 0))
     .map((line) => ({ ...line }));
 

@@ -86,9 +86,11 @@ class DisplayCartScreen extends Component<SaleProps> {
     const { display, actions } = this.props;
     if (!patronOf(display) || String(settingsOf(display).REWARDS_ENABLED) === "0") return false;
     if (this.isInCart || this.getRewardPayments().length > 0 || actions.fetchTotal() <= 0) return false;
-    if (!hasRedeemRules(display)) return this.getPoints() > SIMPLE_REDEEM_AMOUNT;
+    if (!hasRedeemRules(display)) {
+      return this.getPoints() > SIMPLE_REDEEM_AMOUNT && actions.getSimpleRewardItem(settingsOf(display)) !== null;
+    }
     const { redeemRules = [], products = [] } = display.initial ?? {};
-    return hasRuleToRedeem(redeemRules, this.getLines(), products, actions.fetchCartTotal(), this.getPoints());
+    return hasRuleToRedeem(redeemRules, this.getLines(), products, settingsOf(display), this.getPoints());
   }
 
   override render() {

@@ -58,7 +58,6 @@ class DisplayRewardsScreen extends AnsweringScreen {
     const { redeemRules = [], products = [] } = display.initial ?? {};
     const rules = [...redeemRules].sort((a, b) => a.POINT_AMOUNT - b.POINT_AMOUNT);
     const lines = actions.fetchCartItems();
-    const base = actions.fetchRewardBase();
     return (
       <>
         <TaveText role="heading" style={texts.title}>
@@ -66,7 +65,7 @@ class DisplayRewardsScreen extends AnsweringScreen {
         </TaveText>
         <ScrollView style={styles.list}>
           {rules.map((rule) => {
-            const { AMOUNT } = getRewardWithTax(rule, lines, products, base);
+            const { AMOUNT } = getRewardWithTax(rule, lines, products, settingsOf(display));
             const isAvailable = this.points >= rule.POINT_AMOUNT && AMOUNT > 0;
             return (
               <Rule key={rule.ID} {...{ rule, isAvailable }} onPress={() => this.selectRedeemRule(rule, AMOUNT)} />

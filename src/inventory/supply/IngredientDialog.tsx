@@ -92,7 +92,6 @@ export const NumberField = ({ kind = "decimal", ...props }: FieldProps) => (
   <ModalText
     {...props}
     flex
-    selectTextOnFocus
     aria-label={props.placeholder}
     dollars={kind === "dollars"}
     secureTextEntry={kind === "pin"}

@@ -1,7 +1,7 @@
 import { Component, createRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { hasRuleToRedeem } from "@/pricing/rewards";
-import { getItemTotalSum, getTicketTax, getTicketTotalWithoutTax } from "@/pricing/totals";
+import { getTicketTax, getTicketTotalWithoutTax } from "@/pricing/totals";
 import type { Cents } from "@/records/common";
 import { settingText } from "@/records/settings";
 import type { LineItem } from "@/records/tickets";
@@ -192,7 +192,7 @@ function hasRewards({ patron, settings, location, cart, products }: KioskState):
     (value) => settingText(value) === "1",
   );
   if (!patron || !location || !isOn) return false;
-  return hasRuleToRedeem(location.REDEEM_RULES, cart, products, getItemTotalSum(withoutFee(cart)), patron.POINTS ?? 0);
+  return hasRuleToRedeem(location.REDEEM_RULES, cart, products, settings, patron.POINTS ?? 0);
 }
 
 const styles = StyleSheet.create({

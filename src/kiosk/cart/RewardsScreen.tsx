@@ -55,8 +55,7 @@ class RewardsScreen extends Component<KioskProps> {
   }
 
   private readonly renderRule = (rule: RedeemRule) => {
-    const { cart, products } = this.props.kiosk;
-    const amount = getKioskReward(rule, cart, products);
+    const amount = getKioskReward(rule, this.props.kiosk);
     const isOffered = this.points >= rule.POINT_AMOUNT && amount > 0;
     const color = isOffered ? COLORS.ACCENT : DISABLED;
     return (

@@ -5,6 +5,7 @@ import { getTicketTipAmounts } from "@/pricing/tips";
 import { getItemTotalSum } from "@/pricing/totals";
 import type { Cents } from "@/records/common";
 import { settingText } from "@/records/settings";
+import { confirmTip } from "@/store/actions/checkout/confirmTip";
 import { setupReduxConnection } from "@/store/setupReduxConnection";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, PALE_ACCENT } from "@/ui/colors";
@@ -30,7 +31,8 @@ class TipScreen extends Component<KioskProps, { loading: boolean }> {
     if (this.state.loading) this.complete(0);
   }
 
-  readonly selectTip = (tip: Cents) => {
+  readonly selectTip = async (tip: Cents) => {
+    if (!(await confirmTip(tip, getItemTotalSum(this.props.kiosk.cart)))) return;
     if (Math.abs(Date.now() - lastChoice) < DOUBLE_MS) return logMessage("CHECKOUT_KIOSK_DOUBLE_CHECKOUT");
     lastChoice = Date.now();
     this.setState({ loading: true });

@@ -3,6 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { Unconfirmed } from "@/backoffice/sendOnce";
 import { isRefusal, refusalCode } from "@/backoffice/transport";
 import type { Payment } from "@/records/tickets";
+import { confirmTip } from "@/store/actions/checkout/confirmTip";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { type Message, Submission } from "@/ui/dialogs/Submission";
 import { TabModal } from "@/ui/dialogs/TabModal";
@@ -33,11 +34,11 @@ export class CaptureModal extends Component<ShownTicket, State> {
     focusSoon(this.field, 250);
   };
 
-  private readonly capture = () => {
+  private readonly capture = async () => {
     const { ticket, actions, onChange } = this.props;
     const { payment, tip } = this.state;
     this.setState({ error: tip ? null : "Tip is required" });
-    if (!payment || !tip) return;
+    if (!payment || !tip || !(await confirmTip(decimalToDollars(tip), payment.AMOUNT))) return;
     this.capturing.run({
       send: async () => onChange(await actions.capturePayment(ticket, payment, decimalToDollars(tip))),
       done: () => this.modal.current?.close(),

@@ -1,9 +1,8 @@
 import { useState } from "react";
-import { type StyleProp, StyleSheet, TextInput, type TextStyle, View, type ViewStyle } from "react-native";
-import { selectOnFocus } from "@/platform/caret";
+import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from "react-native";
 import { SquareButton } from "@/ui/buttons/SquareButton";
 import { COLORS, WHITE } from "@/ui/colors";
-import { textStyle } from "@/ui/fonts";
+import { MaskedInput } from "@/ui/fields/MaskedInput";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { MarlText } from "@/ui/text/MarlText";
 import { maskQuantity } from "@/values/masks";
@@ -50,13 +49,14 @@ export function Counter({ value, onChange, editable, isWrong, label = "Quantity"
     <View style={[styles.row, props.style]}>
       {button("minus", "Less", value - 1)}
       {editable ? (
-        <TextInput
-          value={typed ?? String(value)}
-          onChangeText={(text) => change(maskQuantity(text))}
+        <MaskedInput
+          mask={maskQuantity}
+          value={typed ?? value}
+          onChangeText={change}
           onBlur={() => setTyped(null)}
           aria-label={label}
           keyboardType="number-pad"
-          {...selectOnFocus()}
+          selectTextOnFocus
           style={[styles.field, isWrong && styles.wrong]}
         />
       ) : (
@@ -76,7 +76,8 @@ const styles = StyleSheet.create({
   row: { flexDirection: "row", alignItems: "center" },
   count: { minWidth: 44, fontSize: 24, textAlign: "center", color: COLORS.TEXT_LIGHT_BLACK },
   field: {
-    ...textStyle({ fontSize: 24, color: COLORS.TEXT_LIGHT_BLACK }),
+    fontSize: 24,
+    color: COLORS.TEXT_LIGHT_BLACK,
     width: 72,
     height: 44,
     marginHorizontal: SPACE.S,

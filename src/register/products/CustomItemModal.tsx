@@ -109,7 +109,6 @@ class CustomItemModal extends Component<WithActions, State> {
             placeholder="1"
             keyboardType="number-pad"
             value={form.quantity}
-            onFocus={() => this.change({ quantity: "" })}
             onChangeText={(typed) => this.change({ quantity: maskQuantity(typed) })}
           />
         </View>

@@ -114,3 +114,13 @@ test("a card and a tip that another register has added meanwhile outlive a save 
   expect(jest.mocked(putItemsAndDiscounts).mock.lastCall?.[1].at(-1)).toMatchObject({ ID: 77, AMOUNT: 200 });
   expect(jest.mocked(updateTicket).mock.lastCall?.[1]).toMatchObject({ NAME: "Ada", PRE_AUTHORIZATION_ID: "pm_1" });
 });
+
+test("the tips of two merged orders show as their sum, and are changed together", async () => {
+  const ticket = exampleTicket();
+  const tips = [200, 150].map((cents, at) => ({ ...fetchTipLineItem(cents, PRE_AUTHORIZED_TIP), ID: 77 + at }));
+  await open({}, { ...ticket, ITEMS: [...ticket.ITEMS, ...tips] });
+  expect(screen.getByLabelText("Pre Authorized Tip").props.value).toBe("$3.50");
+  type("Pre Authorized Tip", "");
+  await press("Save");
+  expect(jest.mocked(putItemsAndDiscounts).mock.lastCall?.[1]).toEqual(ticket.ITEMS);
+});

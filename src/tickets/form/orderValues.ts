@@ -11,6 +11,7 @@ import { maskPhone } from "@/values/masks";
 import { toDollars } from "@/values/money";
 import { isValidEmail, isValidPhone, toStoredPhone } from "@/values/phone";
 import { compareSequence } from "@/values/sequence";
+import { sumOf } from "@/values/sum";
 
 export interface OrderValues extends DeliveryValues {
   /** As it is shown. */
@@ -39,7 +40,7 @@ export const isDelivery = (types: OrderType[], id: number): boolean =>
 
 /** Those of a ticket; without one, those of a new order. `defaultType` is the device's setting. */
 export function startingValues(ticket: TicketRecord | null, types: OrderType[], defaultType: string): OrderValues {
-  const tip = ticket?.ITEMS.find(isPreAuthorizedTip);
+  const tip = sumOf(ticket?.ITEMS.filter(isPreAuthorizedTip) ?? [], ({ AMOUNT }) => AMOUNT);
   const first = Number.parseInt(defaultType, 10) || (offeredTypes(types)[0] ?? types[0])!.ID;
   const door = ticket?.DELIVERY?.PAY_AT_DOOR ?? (ticket as { PAY_AT_DOOR?: Flag } | null)?.PAY_AT_DOOR;
   return {
@@ -52,7 +53,7 @@ export function startingValues(ticket: TicketRecord | null, types: OrderType[], 
     type: ticket?.TICKET_TYPE_ID ?? first,
     notes: ticket?.NOTES ?? "",
     payment: ticket?.PAYMENT_INTENT?.PRE_AUTHORIZATION_ID ?? null,
-    tip: tip ? toDollars(tip.AMOUNT) : "",
+    tip: tip ? toDollars(tip) : "",
   };
 }
 

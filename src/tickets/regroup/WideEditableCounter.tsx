@@ -34,7 +34,6 @@ export function WideEditableCounter({ value, onChange, icon, label }: Props) {
         onChangeText={onChange}
         aria-label={label}
         keyboardType="number-pad"
-        selectTextOnFocus
         style={styles.number}
       />
       {button("plus", value + 1)}

@@ -41,7 +41,7 @@ export class AmountModal extends Component<object, { question: AmountQuestion | 
 
   private readonly submit = () => {
     const { question, text } = this.state;
-    const error = isBarcode(text, question?.dollars) ? TOO_MUCH : question?.check?.(text);
+    const error = isBarcode(text) ? TOO_MUCH : question?.check?.(text);
     if (error) return this.askAgain(error);
     this.close();
     question?.onSubmit(text);
@@ -77,7 +77,6 @@ export class AmountModal extends Component<object, { question: AmountQuestion | 
           dollars={dollars}
           keyboardType="decimal-pad"
           autoFocus
-          selectTextOnFocus={this.state.text !== ""} // a browser selects a moment later, and with it the first key
           blurOnSubmit={false}
           value={this.state.text}
           onChangeText={(text) => {

@@ -39,7 +39,6 @@ export function EditableCounter({ options, name = "", value, onChange, hideButto
         onChangeText={change}
         aria-label={label}
         keyboardType={decimal ? "decimal-pad" : "number-pad"}
-        selectTextOnFocus
         style={[styles.box, (hideButtons || shown.length > FITTING) && styles.wide]}
       />
       {button("plus", count + 1)}

@@ -1,5 +1,7 @@
 import { Component, createRef, type ReactNode } from "react";
 import { StyleSheet } from "react-native";
+import { maskDollars } from "@/values/masks";
+import { isBarcode, TOO_MUCH } from "./isBarcode";
 import { MaskedInput, type MaskedInputProps } from "./MaskedInput";
 import { ModalElement, type ModalElementProps } from "./ModalElement";
 
@@ -9,12 +11,18 @@ export interface LabelledInputProps extends ModalElementProps, Omit<MaskedInputP
   rightAccessory?: ReactNode;
 }
 
+interface State {
+  isFocused: boolean;
+  /** What is typed where no amount is as large: the form has nothing of it. Null: what is there will do. */
+  excess: string | null;
+}
+
 /** A text input in the frame of a form field. The kinds differ in their masks, and in who keeps the text. */
-export abstract class LabelledInput<Props extends LabelledInputProps> extends Component<Props, { isFocused: boolean }> {
+export abstract class LabelledInput<Props extends LabelledInputProps> extends Component<Props, State> {
   private readonly frame = createRef<ModalElement>();
   private readonly input = createRef<MaskedInput>();
 
-  override state = { isFocused: false };
+  override state: State = { isFocused: false, excess: null };
 
   focus = () => this.input.current?.focus();
   blur = () => this.input.current?.blur();
@@ -31,11 +39,26 @@ export abstract class LabelledInput<Props extends LabelledInputProps> extends Co
     return {};
   }
 
+  private readonly change = (text: string) => {
+    const { mask, onChangeText = this.props.onChangeText } = this.inputProps();
+    const isExcess = mask === maskDollars && isBarcode(text, true);
+    this.setState({ excess: isExcess ? text : null });
+    onChangeText?.(isExcess ? "" : text);
+  };
+
+  /** The next one finds an empty field, and still reads why. */
+  private clearExcess() {
+    if (this.state.excess !== null) this.setState({ excess: "" });
+  }
+
   override render() {
-    const { leftAccessory, rightAccessory, children, disabled, onFocus, onBlur, ...props } = this.props;
-    const { style, ...input } = this.inputProps();
+    const { leftAccessory, rightAccessory, children, disabled, onFocus, onBlur, onSubmitEditing, ...props } =
+      this.props;
+    const { style, value = props.value, ...input } = this.inputProps();
+    const { isFocused, excess } = this.state;
+    const problem = excess === null ? null : TOO_MUCH;
     return (
-      <ModalElement {...props} disabled={disabled} {...this.frameProps()} ref={this.frame} {...this.state}>
+      <ModalElement {...props} disabled={disabled} {...this.frameProps()} ref={this.frame} {...{ isFocused, problem }}>
         {leftAccessory}
         <MaskedInput
           placeholder="Test Placeholder"
@@ -43,6 +66,9 @@ export abstract class LabelledInput<Props extends LabelledInputProps> extends Co
           {...props}
           {...input}
           ref={this.input}
+          value={excess ?? value}
+          onChangeText={this.change}
+          onSubmitEditing={excess === null ? onSubmitEditing : () => this.clearExcess()}
           editable={!disabled}
           onFocus={(event) => {
             this.setState({ isFocused: true });
@@ -50,6 +76,7 @@ export abstract class LabelledInput<Props extends LabelledInputProps> extends Co
           }}
           onBlur={(event) => {
             this.setState({ isFocused: false });
+            this.clearExcess();
             onBlur?.(event);
           }}
           style={[styles.input, !leftAccessory && styles.left, !(rightAccessory || children) && styles.right, style]}

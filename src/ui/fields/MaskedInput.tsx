@@ -1,6 +1,6 @@
 import { Component, createRef } from "react";
 import { StyleSheet, TextInput, type TextInputProps } from "react-native";
-import { keepCaret, moveCaret, selectOnFocus } from "@/platform/caret";
+import { chooseOnTap, keepCaret, moveCaret } from "@/platform/caret";
 import { type Mask, maskDollars } from "@/values/masks";
 import { COLORS } from "../colors";
 import { textStyle } from "../fonts";
@@ -9,6 +9,8 @@ export interface MaskedInputProps extends Omit<TextInputProps, "value"> {
   /** Also a number, as records hold it. Left out, the input keeps its text itself. */
   value?: unknown;
   mask?: Mask;
+  /** Whether a tap chooses the text, to be typed over: without a word, that of a number. */
+  selectTextOnFocus?: boolean;
 }
 
 /** Longer than a key is down. */
@@ -53,14 +55,16 @@ export class MaskedInput extends Component<MaskedInputProps, { text: string }> {
     if (!isFine) moveCaret(this.input.current, length);
   };
 
+  private readonly chooseAll = () => moveCaret(this.input.current, 0, this.getText().length);
+
   override render() {
-    const { mask, style, selectTextOnFocus, ...props } = this.props;
+    const { mask, style, selectTextOnFocus = isNumber(this.props), ...props } = this.props;
     return (
       <TextInput
         placeholderTextColor={COLORS.TEXT_DARK_GRAY}
         onSelectionChange={mask === maskDollars ? this.keepCaretRight : undefined}
         {...props}
-        {...(selectTextOnFocus && selectOnFocus(props.onFocus))}
+        {...(selectTextOnFocus && chooseOnTap(this.chooseAll, props.onFocus))}
         ref={this.input}
         value={this.getText()}
         onChangeText={this.change}
@@ -70,6 +74,11 @@ export class MaskedInput extends Component<MaskedInputProps, { text: string }> {
     );
   }
 }
+
+/** Amounts and counts are typed anew, not mended. What has another mask, such as a phone number, is long enough to be. */
+const isNumber = ({ mask, keyboardType, secureTextEntry }: MaskedInputProps): boolean =>
+  mask === maskDollars ||
+  (!mask && !secureTextEntry && (keyboardType === "number-pad" || keyboardType === "decimal-pad"));
 
 // A browser draws its own ring around what has the focus, unless the style is another than "auto".
 const styles = StyleSheet.create({ input: { outlineStyle: "solid", outlineWidth: 0 } });

@@ -25,8 +25,15 @@ export interface ModalElementProps {
   children?: ReactNode;
 }
 
+/** Of the input inside. */
+interface InputState {
+  isFocused?: boolean;
+  /** Why what is typed won't do, whatever the form says. */
+  problem?: string | null;
+}
+
 /** The frame of a form field: its label, a description, the box with the input, and what is wrong with it. */
-export class ModalElement extends Component<ModalElementProps & { isFocused?: boolean }, { error: string | null }> {
+export class ModalElement extends Component<ModalElementProps & InputState, { error: string | null }> {
   override state = { error: null };
 
   /** Shows until `clearError()`, whatever the form says. */
@@ -35,7 +42,7 @@ export class ModalElement extends Component<ModalElementProps & { isFocused?: bo
 
   override render() {
     const { label, labelStyle, hideHeader, actionButton, description, simple, disabled, flex } = this.props;
-    const { containerStyle, textInputStyle, name, options, isFocused, children } = this.props;
+    const { containerStyle, textInputStyle, name, options, isFocused, problem, children } = this.props;
     const Wrapper = hideHeader ? SimpleWrapper : ElementWrapper;
     const Box = simple ? SimpleChild : StyledChild;
     return (
@@ -50,7 +57,7 @@ export class ModalElement extends Component<ModalElementProps & { isFocused?: bo
         <Box style={[styles.box, disabled && styles.disabled, isFocused && !simple && styles.focused, textInputStyle]}>
           {children}
         </Box>
-        <FormError name={name} options={options} error={this.state.error} />
+        <FormError name={name} options={options} error={problem ?? this.state.error} />
       </Wrapper>
     );
   }

@@ -16,6 +16,7 @@ export class ModalTextInput extends LabelledInput<Props> {
     return {
       mask: type === "phone" ? maskPhone : type === "dollars" ? maskDollars : undefined,
       maxLength: 64,
+      selectTextOnFocus: type === "dollars", // a search goes on
       keyboardType,
       returnKeyType,
       style: { fontSize: 24, fontWeight: "400", color: BLACK },

@@ -62,6 +62,7 @@ export function ActionBar({ sliceName, placeholder, textSearch, renderRightAcces
           placeholder={placeholder}
           placeholderTextColor={GRAY}
           aria-label={placeholder ?? "Search"}
+          selectTextOnFocus={false}
           returnKeyType="search"
           autoCorrect={false}
           autoCapitalize="none"

@@ -103,7 +103,7 @@ export abstract class CashDialog<More = object, State = object> extends StaffDia
 export const startText = (amount: Cents | null | undefined): string => (amount ? toDollars(Math.abs(amount)) : "");
 
 export const MoneyField = (props: ComponentProps<typeof ModalText>) => (
-  <ModalText dollars placeholder="$0.00" selectTextOnFocus containerStyle={dialogStyles.field} {...props} />
+  <ModalText dollars placeholder="$0.00" containerStyle={dialogStyles.field} {...props} />
 );
 
 export const NotesField = ({ options }: { options: FormState }) => (

@@ -7,10 +7,13 @@ import { EditableCounter } from "@/ui/fields/EditableCounter";
 import type { FormState } from "@/ui/fields/formState";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
+import { maskCount } from "@/values/masks";
 import { toDollars } from "@/values/money";
 import { sum } from "@/values/sum";
 import { DialogBody } from "../../common/StaffDialog";
 import { MoneyField } from "./CashDialog";
+
+const maskBills = maskCount(5);
 
 /** What each is worth, by its label. */
 const BILLS: Record<string, Cents> = { $1: 100, $5: 500, $10: 1000, $20: 2000, $50: 5000, $100: 10_000 };
@@ -46,7 +49,7 @@ class TillModal extends Component<{ onSubmit: (total: Cents) => void }, { counts
   };
 
   private count(label: string, typed: string) {
-    this.setState(({ counts }) => ({ counts: { ...counts, [label]: typed.replace(/\D/g, "").slice(0, 5) } }));
+    this.setState(({ counts }) => ({ counts: { ...counts, [label]: maskBills(typed) } }));
   }
 
   override render() {

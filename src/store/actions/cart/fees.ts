@@ -1,5 +1,5 @@
 import { logBreadcrumb } from "@/backoffice/log";
-import { AUTO_FEE_OBJECT_ID, getPaidAutoGratuity, isAutoGratuity } from "@/pricing/gratuity";
+import { fetchGratuityLine, getPaidAutoGratuity, isAutoGratuity, withNewGratuity } from "@/pricing/gratuity";
 import { fetchCustomLineItem } from "@/pricing/lines";
 import type { PaymentSource } from "@/records/checkout";
 import type { Cents } from "@/records/common";
@@ -12,6 +12,7 @@ import { updateTicketSources } from "@/store/slices/ticket";
 import { roundCents } from "@/values/money";
 import { insertCheckoutItem, updateCheckoutItems } from "../checkout/checkout";
 import { updateReaderDisplay } from "../devices/readerDisplay";
+import { fetchAutoGratuityAmount } from "./gratuity";
 import { fetchAmountDue, fetchExistingAutoGratuityAmount, fetchExistingFeeAmount } from "./totals";
 
 // ----------------------------------------------------------- what the card processor keeps, where the customer bears it
@@ -74,17 +75,18 @@ export const removeCheckoutProcessingFee = (): Thunk => (dispatch, getState) => 
 export const addAutoGratuity =
   (gratuity: Cents): Thunk =>
   (dispatch, getState) => {
-    const line = fetchCustomLineItem(gratuity, "Auto-Gratuity", "TIP", {
-      OBJECT_ID: AUTO_FEE_OBJECT_ID,
-      AMOUNT_FEES: 0,
-      NOTES: "Auto-Gratuity",
-    });
+    const line = fetchGratuityLine(gratuity);
     logBreadcrumb("ADD_AUTO_GRATUITY", line);
     dispatch(insertCheckoutItem(line));
     const { source } = getState().checkout;
     dispatch(updateCheckoutSource({ ...source, AMOUNT: (source.AMOUNT ?? 0) + gratuity, AMOUNT_TIP: gratuity }));
     dispatch(updateReaderDisplay());
   };
+
+/** Where the sale has one, it follows what the goods cost by now. The tender is the caller's to size anew. */
+export const renewAutoGratuity = (): Thunk => (dispatch, getState) => {
+  dispatch(updateCheckoutItems(withNewGratuity(getState().checkout.items, fetchAutoGratuityAmount())));
+};
 
 /** Also off the payments that carry a part of it. */
 export const removeAutoGratuity = (): Thunk => (dispatch, getState) => {

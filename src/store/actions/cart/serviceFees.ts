@@ -8,7 +8,13 @@ import type { Thunk } from "@/store/reducer";
 import { updateSourceAmount } from "@/store/slices/checkout";
 import { insertCheckoutItem, updateCheckoutItems } from "../checkout/checkout";
 import { updateReaderDisplay } from "../devices/readerDisplay";
-import { fetchDueLines, fetchRewardPaymentTotal, fetchServiceFeeTotal, fetchSourceAmount } from "./totals";
+import {
+  fetchDueLines,
+  fetchRewardPaymentTotal,
+  fetchServiceFeeTotal,
+  fetchSourceAmount,
+  type OrderKind,
+} from "./totals";
 
 // Plain functions: they find the store by themselves, and without one they do nothing.
 
@@ -26,15 +32,16 @@ export function insertServiceFee(reward: Cents = 0): void {
   if (total > 0) raiseSource(total);
 }
 
-/** The service fees of the sale in checkout, if it had these lines. */
+/** The service fees of an order, else of the sale in checkout, if it had these lines. */
 export const fetchServiceFees =
-  (lines: LineItem[], reward: Cents): Thunk<ReturnType<typeof getServiceFees>> =>
+  (lines: LineItem[], reward: Cents, order?: OrderKind): Thunk<ReturnType<typeof getServiceFees>> =>
   (dispatch, getState) => {
     const { menu, ticket } = getState();
-    const due = dispatch(fetchDueLines(lines));
+    const kind = order ?? ticket;
+    const due = dispatch(fetchDueLines(lines, kind));
     return getServiceFees(menu.serviceFees, {
-      type: ticket.type,
-      isTaxed: ticket.taxEnabled && ticket.taxTicketTypeEnabled,
+      type: kind.type,
+      isTaxed: kind.taxEnabled && kind.taxTicketTypeEnabled,
       total: getItemTotalSum(due),
       amount: getTicketTotalWithoutTax(due),
       reward,

@@ -1,10 +1,11 @@
 import { isAutoGratuity } from "@/pricing/gratuity";
 import { isServiceFee } from "@/pricing/serviceFees";
 import { getTicketTax, getTicketTotal, getTicketTotalWithoutTax } from "@/pricing/totals";
-import type { PaymentSource } from "@/records/checkout";
+import type { CheckoutTicket, PaymentSource } from "@/records/checkout";
 import type { Cents } from "@/records/common";
+import { isDonation } from "@/records/lineTypes";
 import { deviceSetting, locationSetting } from "@/records/settings";
-import type { LineItem, TicketDiscount, TicketRecord } from "@/records/tickets";
+import { type LineItem, TAX_STATUSES, type TicketDiscount, type TicketRecord } from "@/records/tickets";
 import type { Thunk } from "@/store/reducer";
 import { checkTaxOverride } from "@/store/slices/menu";
 import { sumOf } from "@/values/sum";
@@ -36,13 +37,26 @@ export const getTicketTotalTaxDisabledBreakdown =
     return { tax: getTicketTax(taxed), total: getTicketTotal({ ITEMS: taxed }) + getTicketTotalWithoutTax(untaxed) };
   };
 
-/** The unpaid ones of these lines, else of the ticket's, each with the `TOTAL` that `fetchTotal` asks for it. */
+/** What decides on the taxes and the service fees of an order. */
+export type OrderKind = Pick<CheckoutTicket, "type" | "taxEnabled" | "taxTicketTypeEnabled">;
+
+/** The same of an open ticket, as checkout takes it over. */
+export const fetchKind =
+  ({ TICKET_TYPE_ID: type, PAYMENT_INTENT: intent }: TicketRecord): Thunk<OrderKind> =>
+  (_, getState) => {
+    const isFree = getState().menu.orderTypes.find(({ ID }) => ID === type)?.TAX_DISABLED;
+    const taxTicketTypeEnabled = !(isFree && intent?.TAX_STATUS === TAX_STATUSES.USE_ORDER_TYPE);
+    return { type, taxEnabled: intent?.TAX_STATUS !== TAX_STATUSES.OFF, taxTicketTypeEnabled };
+  };
+
+/** The unpaid ones of these lines, else of the sale's, each with the `TOTAL` that `fetchTotal` asks for it. */
 export const fetchDueLines =
-  (lines?: LineItem[]): Thunk<LineItem[]> =>
+  (lines?: LineItem[], kind?: OrderKind): Thunk<LineItem[]> =>
   (dispatch, getState) => {
-    const { items, taxEnabled, taxTicketTypeEnabled } = getState().ticket;
+    const { ticket } = getState();
+    const { taxEnabled, taxTicketTypeEnabled } = kind ?? ticket;
     const isTaxed = (line: LineItem) => taxEnabled && (taxTicketTypeEnabled || dispatch(checkTaxOverride(line)));
-    const unpaid = (lines ?? items).filter(isUnpaid);
+    const unpaid = (lines ?? ticket.items).filter(isUnpaid);
     return unpaid.map((line) => (isTaxed(line) ? line : { ...line, AMOUNT_TAX: 0, TOTAL: line.AMOUNT }));
   };
 
@@ -97,11 +111,8 @@ const sumOnce =
   };
 
 export const fetchTotalTipAmount = () => sumOnce(({ TYPE }) => TYPE === "TIP");
+export const fetchDonationAmount = () => sumOnce(isDonation);
 export const fetchTotalFeeAmount = () => sumOnce(({ TYPE, NAME }) => TYPE === "FEE" && NAME === "Processing Fee");
-
-/** What a reward can be taken off: neither service fees nor tips. */
-export const fetchRewardBase = (): Thunk<Cents> => (dispatch) =>
-  dispatch(fetchTotal()) - dispatch(fetchServiceFeeTotal()) - dispatch(fetchTotalTipAmount());
 
 const sumCheckoutLines =
   (field: "AMOUNT" | "TOTAL", matches: (line: LineItem) => boolean): Thunk<Cents> =>

@@ -16,6 +16,8 @@ export interface Payee {
   made(intent: ProcessorPaymentIntent): void;
   /** Fails as `cancelIntent` does. */
   cancel(intent: ProcessorPaymentIntent): Promise<unknown>;
+  /** The reader asks for no tip of its own. */
+  skipsTip?: boolean;
   /** A card has paid. It comes once, and nothing after it. */
   paid(intent: ProcessorPaymentIntent): void;
   /** Once for each card. The reader asks for another by itself. */
@@ -119,7 +121,6 @@ export abstract class ReaderPayment {
 
 interface InternetReader {
   id: string;
-  skipsTip?: boolean;
   /** It has refused every try, and the last payment has been cancelled. */
   onGiveUp?(intent: ProcessorPaymentIntent): void;
 }
@@ -191,14 +192,19 @@ export class InternetPayment extends ReaderPayment {
 
   /** Has the reader ask for a card. False: it may do so all the same, when only the reply was lost. */
   protected async show({ id: PAYMENT_ID }: ProcessorPaymentIntent, attempt: number): Promise<boolean> {
-    const { id: READER_ID, skipsTip: SKIP_TIPPING } = this.reader;
     try {
-      await request("terminal/process", "POST", { READER_ID, PAYMENT_ID, SKIP_TIPPING });
+      await this.process(PAYMENT_ID);
       return true;
     } catch (ERROR) {
+      const READER_ID = this.reader.id;
       logBreadcrumb("POS_TERMINAL_PROCESS_FAILURE", { ERROR, ATTEMPTS: attempt, READER_ID, PAYMENT_ID });
       return false;
     }
+  }
+
+  private process(PAYMENT_ID: string): Promise<unknown> {
+    const SKIP_TIPPING = Boolean(this.payee.skipsTip);
+    return request("terminal/process", "POST", { READER_ID: this.reader.id, PAYMENT_ID, SKIP_TIPPING });
   }
 
   /**
@@ -246,7 +252,7 @@ export class InternetPayment extends ReaderPayment {
     if (this.isRearming) return;
     this.isRearming = true;
     try {
-      await request("terminal/process", "POST", { READER_ID: this.reader.id, PAYMENT_ID });
+      await this.process(PAYMENT_ID);
       this.rearmed++;
       this.told = null;
     } catch {
@@ -310,7 +316,8 @@ export class BluetoothPayment extends ReaderPayment {
     const retrieved = await this.sdk.retrievePaymentIntent(client_secret);
     if (!retrieved.paymentIntent || this.isDone) return retrieved.error;
     this.isCollecting = true;
-    const collected = await this.sdk.collectPaymentMethod(retrieved.paymentIntent).finally(() => {
+    const skipsTip = Boolean(this.payee.skipsTip);
+    const collected = await this.sdk.collectPaymentMethod(retrieved.paymentIntent, skipsTip).finally(() => {
       this.isCollecting = false;
     });
     if (!collected.paymentIntent || this.isDone) return collected.error;

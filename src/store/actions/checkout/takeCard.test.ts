@@ -101,6 +101,28 @@ test("each decline is told once on either side, and the reader then waits for th
   expect(payments()).toHaveLength(1);
 });
 
+test.each([
+  ["0", true],
+  ["1", false],
+])(
+  "with a gratuity, the reader asks for a tip only where both are allowed (%s), after a decline too",
+  async (allowed, skipsTip) => {
+    const { actions, showCardStep, asked, checkout, messages } = openCheckout({ ALLOW_TIP_ON_AUTO_GRATUITY: allowed });
+    actions.addAutoGratuity(100);
+    showCardStep();
+    await asked();
+    expect(demo.reader().action?.skipTip).toBe(skipsTip);
+    demo.reader().decline();
+    await visit!.look();
+    expect(demo.reader().action).toMatchObject({ status: "in_progress", skipTip: skipsTip });
+    messages.length = 0;
+    demo.reader().tap("plain", 0);
+    await visit!.look();
+    await until(() => checkout().step === "RECEIPT");
+    expect(messages).toEqual(skipsTip ? [] : ["Card Tipping Unsupported"]);
+  },
+);
+
 test("a decline that only the reader knows of shows on the step", async () => {
   const { showCardStep, asked, checkout, payments } = openCheckout();
   showCardStep();

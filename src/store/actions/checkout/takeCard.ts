@@ -4,7 +4,6 @@ import { isSignedOut, SIGNED_OUT } from "@/backoffice/transport";
 import { systemAlert } from "@/platform/alert";
 import type { ReaderSdk } from "@/platform/contracts";
 import type { ProcessorPaymentIntent } from "@/records/checkout";
-import { PRE_AUTHORIZED_TIP } from "@/records/lineTypes";
 import { deviceSetting, locationSetting } from "@/records/settings";
 import { SOUND_TYPE } from "@/records/sounds";
 import type { Dispatch, RootState, Thunk } from "@/store/reducer";
@@ -25,7 +24,7 @@ import { playSound } from "../devices/playSound";
 import { isCardReaderConnected, isWifiReader } from "../devices/readers";
 import { cancelIntent, undoTender } from "./cancelCard";
 import { rememberCheckoutCard } from "./journal";
-import { askForTipFirst, asksTipsFirst, processSource, processTip } from "./payment";
+import { askForTipFirst, processSource, processTip } from "./payment";
 import { fetchTicketType, patchTicket } from "./prepareTicket";
 import {
   BluetoothPayment,
@@ -35,6 +34,7 @@ import {
   type Payee,
   type ReaderPayment,
 } from "./readerPayments";
+import { isTipped } from "./tips";
 
 /** What has to be said and asked at the counter meanwhile. */
 interface CardQuestions {
@@ -128,13 +128,14 @@ class CardVisit implements Payee {
 
   // --------------------------------------------------------------------------------------- asking for a card on the reader
 
+  /** The customer has tipped already, or does so later. */
+  get skipsTip(): boolean {
+    return this.dispatch(isTipped()) || this.dispatch(fetchTicketType())?.TYPE === "EXTENDED";
+  }
+
   private setupPaymentIntent(): ReaderPayment {
-    const { dispatch } = this;
-    const { ticket, shop } = this.getState();
-    const isTipped = ticket.items.some(({ TYPE, NAME }) => TYPE === "TIP" && NAME === PRE_AUTHORIZED_TIP);
     return new InternetPayment(this, {
-      id: deviceSetting(shop.deviceSettings, "WIFI_READER"),
-      skipsTip: isTipped || dispatch(fetchTicketType())?.TYPE === "EXTENDED",
+      id: deviceSetting(this.getState().shop.deviceSettings, "WIFI_READER"),
       onGiveUp: (PAYMENT_INTENT) => {
         const { checkout: CHECKOUT, cart: CART } = this.getState();
         this.giveUp("Payment Error", "Please retry the payment");
@@ -240,7 +241,7 @@ class CardVisit implements Payee {
     await this.nameTicket(intent);
     if (this.isOver) return;
 
-    const { shop, checkout } = getState();
+    const { shop } = getState();
     const card = intent.latest_charge?.payment_method_details?.card_present;
     const isIncremental =
       deviceSetting(shop.deviceSettings, "BETA_INCREMENTAL_CHARGES") === "1" &&
@@ -251,7 +252,7 @@ class CardVisit implements Payee {
     } else if (isIncremental || card?.overcapture_supported) {
       dispatch(updateCheckoutStep("TIP"));
       return;
-    } else if (!dispatch(asksTipsFirst()) || !checkout.isTipped) {
+    } else if (!this.skipsTip) {
       await this.questions.tell("Card Tipping Unsupported", "This card does not support tipping.");
       if (this.isOver) return;
     }

@@ -30,10 +30,11 @@ export const updateKioskItem =
 
 /** A reward that was taken on ten drinks must not make one drink free. It never grows, and goes when it is worth nothing. */
 const limitReward = (): Thunk => (dispatch, getState) => {
-  const { cartLoyaltyRule: chosen, location, cart, products } = getState().kiosk;
+  const { kiosk } = getState();
+  const { cartLoyaltyRule: chosen, location } = kiosk;
   if (!chosen) return;
   const rule = location?.REDEEM_RULES.find(({ ID }) => ID === chosen.ID);
-  const AMOUNT = rule ? Math.min(chosen.AMOUNT, getKioskReward(rule, cart, products)) : 0;
+  const AMOUNT = rule ? Math.min(chosen.AMOUNT, getKioskReward(rule, kiosk)) : 0;
   dispatch(updateKioskCartLoyaltyRule(AMOUNT > 0 ? { ...chosen, AMOUNT } : null));
 };
 

@@ -75,7 +75,7 @@ async function openKiosk(line = exampleLine(latte)) {
       await until(() => told.includes("paid"));
     },
     redeem(rule: RedeemRule) {
-      actions.updateKioskCartLoyaltyRule({ ID: rule.ID, AMOUNT: getKioskReward(rule, kiosk().cart, kiosk().products) });
+      actions.updateKioskCartLoyaltyRule({ ID: rule.ID, AMOUNT: getKioskReward(rule, kiosk()) });
     },
   };
 }

@@ -116,10 +116,10 @@ export const changeSavedTicket =
 
 function withTip(ticket: TicketRecord, tip: Cents): LineItem[] {
   const { ITEMS } = ticket;
-  const old = ITEMS.find(isPreAuthorizedTip);
-  if (tip <= 0) return ITEMS.filter((line) => line !== old);
-  const line = tipLine(ticket, tip);
-  return old ? ITEMS.map((held) => (held === old ? { ...line, ID: old.ID } : held)) : [...ITEMS, line];
+  const [old, ...others] = ITEMS.filter(isPreAuthorizedTip);
+  if (others.length === 0 && old?.AMOUNT === tip) return ITEMS;
+  const goods = ITEMS.filter((line) => !isPreAuthorizedTip(line));
+  return tip > 0 ? [...goods, { ...tipLine(ticket, tip), ...(old && { ID: old.ID }) }] : goods;
 }
 
 const tipLine = ({ ITEMS, DISCOUNTS }: TicketRecord, tip: Cents): LineItem => ({

@@ -1,0 +1,43 @@
+import { exampleOrderTypes } from "@/records/examples/menu";
+import { exampleAutoGratuityRule } from "@/records/examples/offers";
+import { exampleProducts } from "@/records/examples/products";
+import { exampleLine } from "@/records/examples/tickets";
+import { TAX_STATUSES } from "@/records/tickets";
+import { type Demo, startDemo } from "../../../../demo/server";
+import { openRegister } from "../../../../tests/openRegister";
+import { asCharged } from "./asCharged";
+
+let demo: Demo;
+beforeAll(async () => {
+  demo = await startDemo();
+});
+afterAll(() => demo.close());
+
+const { table, wholesale, forHere } = exampleOrderTypes;
+const { ON, OFF, USE_ORDER_TYPE } = TAX_STATUSES;
+
+test.each([
+  ["at a table with a service fee", table.ID, ON, 909],
+  ["without its tax", table.ID, OFF, 840],
+  ["of a tax-free type", wholesale.ID, USE_ORDER_TYPE, 800],
+  ["that has no fee", forHere.ID, ON, 866],
+])("an open order %s is printed with the sums that checkout asks for", async (_, TICKET_TYPE_ID, TAX_STATUS, total) => {
+  const { actions, dispatch } = openRegister(demo);
+  const ITEMS = [exampleProducts.latte, exampleProducts.cookie].map((product) => exampleLine(product));
+  const { data } = await demo.ask("POST", "tickets", { NAME: "Ada", TICKET_TYPE_ID, ITEMS });
+  const ticket = { ...data, PAYMENT_INTENT: { ...data.PAYMENT_INTENT, TAX_STATUS } };
+  actions.updateCart(data.ITEMS);
+  const autoGratuityRules = [{ ...exampleAutoGratuityRule, ENABLED: 1 as const, THRESHOLD: 1 }];
+  for (const rules of [[], autoGratuityRules]) {
+    actions.updateShop({ autoGratuityRules: rules });
+    actions.prepareTicket(ticket);
+    const printed = dispatch(asCharged(ticket)).PAYMENT_INTENT;
+    const gratuity = actions.fetchExistingAutoGratuityAmount();
+    expect(printed).toMatchObject({
+      TOTAL: actions.fetchTotal(),
+      AMOUNT_TAX: actions.fetchTax(),
+      AMOUNT_TIP: gratuity,
+    });
+    if (!gratuity) expect(printed.TOTAL).toBe(total);
+  }
+});

@@ -1,0 +1,41 @@
+import { fetchGratuityLine, getAutoGratuity } from "@/pricing/gratuity";
+import { getItemTotalSum } from "@/pricing/totals";
+import type { LineItem, TicketRecord } from "@/records/tickets";
+import type { Thunk } from "@/store/reducer";
+import { sumOf } from "@/values/sum";
+import { fetchServiceFees } from "../cart/serviceFees";
+import { fetchDueLines, fetchKind } from "../cart/totals";
+
+/**
+ * A ticket for its customer's eyes. One that is still to be paid has the sums that checkout will ask for: with the gratuity
+ * and the service fees that it adds, and without the taxes that it leaves out.
+ */
+export const asCharged =
+  (ticket: TicketRecord): Thunk<TicketRecord> =>
+  (dispatch, getState) => {
+    const { ITEMS, PAYMENT_INTENT: intent } = ticket;
+    const open = ITEMS.filter((line) => !line.DATE_PAYED);
+    if (!intent || intent.DATE_PAYED || intent.DATE_VOIDED || open.length === 0) return ticket;
+    const { shop, menu } = getState();
+    const kind = dispatch(fetchKind(ticket));
+    const waived = getItemTotalSum(open) - getItemTotalSum(dispatch(fetchDueLines(open, kind)));
+    // With a held card, the tip is agreed.
+    const hasTip = Boolean(intent.PRE_AUTHORIZATION_ID);
+    const gratuity = hasTip ? 0 : getAutoGratuity(shop.autoGratuityRules, ITEMS, menu.products);
+    const tips = gratuity > 0 ? [fetchGratuityLine(gratuity)] : [];
+    const fees = dispatch(fetchServiceFees([...open, ...tips], 0, kind)).map(({ line }) => line);
+    const added = (field: "AMOUNT" | "AMOUNT_TAX" | "TOTAL") =>
+      sumOf([...tips, ...fees], (line: LineItem) => line[field]);
+    return {
+      ...ticket,
+      ITEMS: [...ITEMS, ...tips, ...fees],
+      PAYMENT_INTENT: {
+        ...intent,
+        AMOUNT: intent.AMOUNT + added("AMOUNT"),
+        AMOUNT_TAX: intent.AMOUNT_TAX - waived + added("AMOUNT_TAX"),
+        AMOUNT_TIP: (intent.AMOUNT_TIP ?? 0) + gratuity,
+        AMOUNT_FEES: (intent.AMOUNT_FEES ?? 0) + sumOf(fees, ({ AMOUNT }) => AMOUNT),
+        TOTAL: intent.TOTAL - waived + added("TOTAL"),
+      },
+    };
+  };
