@@ -127,8 +127,7 @@ export interface TicketPayload {
   EMAIL?: string;
   SOURCES?: PaymentSource[];
   ACCOUNT_ID?: number | null;
-  /** As text when a setting names it. */
-  TICKET_TYPE_ID?: number | string | null;
+  TICKET_TYPE_ID?: number | null;
   DEVICE_ID?: number;
   EMPLOYEE_ID?: number | null;
   /** 1: sent to the kitchen before it is paid. */

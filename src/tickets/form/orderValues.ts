@@ -40,7 +40,8 @@ export const isDelivery = (types: OrderType[], id: number): boolean =>
 /** Those of a ticket; without one, those of a new order. `defaultType` is the device's setting. */
 export function startingValues(ticket: TicketRecord | null, types: OrderType[], defaultType: string): OrderValues {
   const tip = ticket?.ITEMS.find(isPreAuthorizedTip);
-  const first = Number.parseInt(defaultType, 10) || (offeredTypes(types)[0] ?? types[0])!.ID;
+  const offered = offeredTypes(types);
+  const first = (offered.find(hasId(Number.parseInt(defaultType, 10))) ?? offered[0] ?? types[0])!.ID;
   const door = ticket?.DELIVERY?.PAY_AT_DOOR ?? (ticket as { PAY_AT_DOOR?: Flag } | null)?.PAY_AT_DOOR;
   return {
     ...deliveryValues(ticket?.DELIVERY),
