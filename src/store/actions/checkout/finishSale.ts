@@ -32,6 +32,7 @@ import { showChangedTicket, takeBackPayments } from "./otherRegister";
 import { cardsOf, isPaidWith } from "./ownPayments";
 import { describeSoldOut } from "./soldOut";
 import { fetchGoodsHad, hasFailed, hasOtherGoods, isPaidSince, isRepriced } from "./ticketChanges";
+import { fetchUnsaid, sayRest } from "./ticketDetails";
 
 /** So long a customer who has paid cash waits for the back office. */
 const PATIENCE = 10_000;
@@ -347,6 +348,7 @@ const payTicket =
     const { ID } = found;
     const { ticket, checkout, shop } = getState();
     const { sources } = ticket;
+    await dispatch(whileAt(sources, dispatch(sayRest(found))));
     const hasSavedLines =
       (await dispatch(whileAt(sources, dispatch(completeFiredTicket(found))))) ||
       (await dispatch(whileAt(sources, dispatch(saveOpenTicket(found)))));
@@ -403,7 +405,11 @@ const fetchQueuedSale = (): Thunk<OfflineTicket> => (dispatch, getState) => {
     ...(ticket.redeemRules.length > 0 && { REDEEM_RULES: ticket.redeemRules }),
     PROMPT_RESPONSES: ticket.promptResponses,
     UNIQUE_ID: ticket.uniqueID ?? newTicketID(),
-    local: { goods: dispatch(fetchGoodsHad()), wasSent: dispatch(wasSent(ticket.uniqueID)) },
+    local: {
+      goods: dispatch(fetchGoodsHad()),
+      wasSent: dispatch(wasSent(ticket.uniqueID)),
+      unsaid: dispatch(fetchUnsaid()),
+    },
   };
 };
 

@@ -26,7 +26,7 @@ import { isCardReaderConnected, isWifiReader } from "../devices/readers";
 import { cancelIntent, undoTender } from "./cancelCard";
 import { rememberCheckoutCard } from "./journal";
 import { askForTipFirst, asksTipsFirst, processSource, processTip } from "./payment";
-import { fetchTicketType, patchTicket } from "./prepareTicket";
+import { fetchTicketType } from "./prepareTicket";
 import {
   BluetoothPayment,
   type Decline,
@@ -35,6 +35,7 @@ import {
   type Payee,
   type ReaderPayment,
 } from "./readerPayments";
+import { patchTicket } from "./ticketDetails";
 
 /** What has to be said and asked at the counter meanwhile. */
 interface CardQuestions {
