@@ -53,7 +53,7 @@ test("an upload changes only the picture, and only of the opening that started i
   finish("new.jpg");
   await wait();
   await press("Save Product");
-  const saved = { NAME: "Caffè Latte", PRICE: latte.PRICE, LOGO: "new.jpg", LOGO_LOW: "LOW_new.jpg" };
+  const saved = { NAME: "Caffè Latte", LOGO: "new.jpg", LOGO_LOW: "LOW_new.jpg" };
   expect(patchProduct).toHaveBeenLastCalledWith(latte.ID, expect.objectContaining(saved));
   expect(patchCustomization).not.toHaveBeenCalled();
 });
@@ -87,4 +87,12 @@ test.each([
   type("Price", typed);
   await press("Save Product");
   expect(jest.mocked(patchProduct).mock.lastCall?.[1].PRICE).toBe(cents);
+});
+
+test("a product with sizes says where its price is, and takes no other", async () => {
+  open(latte);
+  expect(screen.queryByLabelText("Price")).toBeNull();
+  screen.getByText(/sizes/);
+  await press("Save Product");
+  expect(jest.mocked(patchProduct).mock.lastCall?.[1]).not.toHaveProperty("PRICE");
 });

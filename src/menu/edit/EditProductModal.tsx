@@ -3,12 +3,14 @@ import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { object, string } from "yup";
 import { wayOut } from "@/orders/ticketView/wayOut";
+import { hasSizes } from "@/pricing/products";
 import type { Flag } from "@/records/common";
 import type { Customization, CustomizationOption, Product } from "@/records/menu";
 import { change, hasId, merge } from "@/store/changeList";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { COLORS } from "@/ui/colors";
 import { SheetHeader } from "@/ui/dialogs/SheetHeader";
 import { Submission } from "@/ui/dialogs/Submission";
 import { TaveModal } from "@/ui/dialogs/TaveModal";
@@ -24,7 +26,7 @@ import { decimalToDollars, toDollars } from "@/values/money";
 import { fieldStyles } from "../fields/bound";
 import { ModalTextField } from "../fields/ModalTextField";
 import { ProductImageSelector } from "../fields/ProductImageSelector";
-import { type Toggle, Toggles } from "../fields/Toggles";
+import { ON_REGISTER, type Toggle, Toggles } from "../fields/Toggles";
 import { logoFields } from "../logoFields";
 import { ModifierGroup } from "./ModifierGroup";
 import { MOBILE_ORDERING, ModifierModal } from "./ModifierModal";
@@ -50,6 +52,7 @@ const valuesOf = (product: Product) => ({
   kiosk: product.KIOSK_ENABLED,
   click: product.ONE_CLICK,
   thirdParty: product.THIRD_PARTY_ENABLED,
+  pos: product.POS_ENABLED,
   logo: product.LOGO,
 });
 
@@ -111,13 +114,14 @@ class EditProductModal extends Component<Props, State> {
     );
     const fields = {
       NAME: values.name,
-      PRICE: decimalToDollars(values.price),
+      ...(!hasSizes(product) && { PRICE: decimalToDollars(values.price) }),
       CATEGORY_ID: values.category,
       DESCRIPTION: values.description,
       ONE_CLICK: values.click,
       ENABLED: values.enabled,
       KIOSK_ENABLED: values.kiosk,
       THIRD_PARTY_ENABLED: values.thirdParty,
+      POS_ENABLED: values.pos,
       ...logoFields(values.logo),
     };
     return this.saving.run({
@@ -147,7 +151,7 @@ class EditProductModal extends Component<Props, State> {
                     </TaveButton>
                   </SheetHeader>
                   <KeyboardScrollView contentContainerStyle={styles.form}>
-                    {this.renderFields(options)}
+                    {this.renderFields(product, options)}
                     {this.renderGroups(product)}
                   </KeyboardScrollView>
                   <ModifierModal ref={this.optionEditor} updateModifier={this.updateModifier} />
@@ -160,7 +164,7 @@ class EditProductModal extends Component<Props, State> {
     );
   }
 
-  private renderFields(options: FormikProps<Values>) {
+  private renderFields(product: Product, options: FormikProps<Values>) {
     const { values, errors, submitCount } = options;
     const remaining = Math.max(0, LONGEST_DESCRIPTION + 1 - (values.description?.length ?? 0));
     return (
@@ -184,7 +188,11 @@ class EditProductModal extends Component<Props, State> {
           label={`Product Description (${remaining} characters remaining)`}
           placeholder="(Optional) Enter a product description."
         />
-        <ModalTextField options={options} name="price" label="Price" keyboardType="decimal-pad" />
+        {hasSizes(product) ? (
+          <TaveText style={styles.note}>Its sizes hold the price: edit them among the modifiers below.</TaveText>
+        ) : (
+          <ModalTextField options={options} name="price" label="Price" keyboardType="decimal-pad" />
+        )}
         {!errors.name && (errors.description || errors.price) && <Reveal key={submitCount} />}
         <ProductImageSelector
           options={options}
@@ -239,11 +247,13 @@ const settings: Toggle[] = [
     "Third Party ordering",
     "When enabled, this product will be available for ordering on Third Party platforms.",
   ],
+  ON_REGISTER,
 ];
 
 const styles = StyleSheet.create({
   form: { paddingHorizontal: SPACE.XL, paddingBottom: SPACE.XL },
   caption: { marginTop: SPACE.XXL, marginBottom: SPACE.L, fontSize: 26 },
+  note: { marginTop: SPACE.XL, fontSize: 18, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY },
   afterToggles: { marginTop: SPACE.S },
 });
 
