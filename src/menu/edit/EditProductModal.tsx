@@ -189,7 +189,7 @@ class EditProductModal extends Component<Props, State> {
           placeholder="(Optional) Enter a product description."
         />
         {hasSizes(product) ? (
-          <TaveText style={styles.note}>Its sizes hold the price: edit them among the modifiers below.</TaveText>
+          <TaveText style={styles.note}>Price: each size has its own. Edit them among the modifiers below.</TaveText>
         ) : (
           <ModalTextField options={options} name="price" label="Price" keyboardType="decimal-pad" />
         )}
