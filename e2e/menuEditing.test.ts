@@ -45,7 +45,7 @@ test("a manager makes a product with a photo and changes another, and a second r
   await tap(second.page, /^Add \$/);
   await see(second.page, "Charge $3.79");
 
-  await press(page, "Latte");
+  await press(page, "Flat White");
   await field(page, "Price").fill("four");
   await page.getByRole("switch", { name: "Toppings" }).scrollIntoViewIfNeeded();
   await press(page, "Save Product");
@@ -61,10 +61,10 @@ test("a manager makes a product with a photo and changes another, and a second r
   await allClosed(page);
   const mocha = demo.office.products.find(({ NAME }) => NAME === "Mocha")!;
   expect(mocha.CUSTOMIZATIONS.at(-1)!.OPTIONS).toMatchObject([{ PRICE: -40 }]);
-  expect(demo.office.products.find(({ NAME }) => NAME === "Latte")).toMatchObject({ PRICE: 450, ENABLED: 0 });
+  expect(demo.office.products.find(({ NAME }) => NAME === "Flat White")).toMatchObject({ PRICE: 450, ENABLED: 0 });
 
   await press(page, "View Disabled Products");
-  await page.getByRole("dialog").getByRole("button", { name: "Latte" }).waitFor();
+  await page.getByRole("dialog").getByRole("button", { name: "Flat White" }).waitFor();
   await page.keyboard.press("Escape");
   await allClosed(page);
   await press(page, "View Disabled Modifiers");

@@ -4,7 +4,7 @@ import type { Demo } from "../demo/server";
 import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { chargeLattes, keyIn, lastPayments, payCash, setDevice, splitOff } from "./paySteps";
-import { newestDevice, restart, see, tap } from "./steps";
+import { dismissAlert, newestDevice, restart, see, tap } from "./steps";
 
 test("a bill with a coupon is split among cash, a gift card that runs out and a keyed card", async () => {
   const { page, demo, errors, close } = await openApp();
@@ -24,6 +24,7 @@ test("a bill with a coupon is split among cash, a gift card that runs out and a 
   await payCash(page);
   await see(page, "Remainder $12.86");
   await tap(page, "Back"); // which takes that payment back
+  await dismissAlert(page, "$1.00 in cash");
   await tap(page, "Split");
   await splitOff(page, "300");
   await payCash(page);

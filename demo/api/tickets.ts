@@ -248,6 +248,8 @@ function create(call: Call): object {
   const first = body.UNIQUE_ID && office.tickets.byUniqueID(body.UNIQUE_ID);
   if (first) return withLoyalty(office, first);
   checkDetails(call);
+  // At a register the cashier has agreed to sell what has run out; nobody does at a kiosk.
+  if (body.PLATFORM === "KIOSK") checkStock(office, call.list("ITEMS"));
 
   const now = Date.now();
   const ID = office.db.next("record", 2_000_001);
@@ -323,7 +325,6 @@ const payerOf = ({ body, device }: Call) => ({
 function process(call: Call): object {
   const { office, body, tell } = call;
   const ticket = ticketOf(call);
-  checkStock(office, ticket.ITEMS);
   const added = call.body.ITEMS ? call.list<LineItem>("ITEMS") : [];
   const lines = storeLines(office, ticket, [...ticket.ITEMS, ...added]);
   const discounts = body.DISCOUNTS ? call.list<TicketDiscount>("DISCOUNTS") : undefined;

@@ -236,6 +236,18 @@ test.each([
   screen.getByText(text);
 });
 
+test.each([
+  ["CASH", "Please give back what the customer has paid: $4.00 in cash."],
+  ["CARD_PRESENT", "$4.00 by card is not charged."],
+] as const)("a %s payment that Cancel takes back in a split doesn't go without a word", async (TYPE, text) => {
+  const store = openCheckout({ checkout: { step: "SPLIT" } });
+  const source = { ...store.getState().checkout.source, TYPE, AMOUNT: 400, CONTENT: 1000 };
+  act(() => void store.dispatch(updateTicket({ sources: [source] })));
+  await press("Cancel");
+  expect(systemAlert).toHaveBeenCalledWith("Payment Taken Back", text);
+  expect(store.getState().ticket.sources).toEqual([]);
+});
+
 const [ada] = examplePatrons(1);
 const withPoints = (POINTS: number) => ({ patron: { ...ada!, POINTS } });
 const simple = { ADVANCED_LOYALTY_ENABLED: "0", LOYALTY_POINTS_VERBIAGE: "beans" };

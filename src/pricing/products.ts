@@ -69,6 +69,10 @@ export function fetchMinimumProductPrice(product: Product): Cents {
   );
 }
 
+/** Whether a size has to be chosen: it holds the price, and the product's own is never charged. */
+export const hasSizes = ({ CUSTOMIZATIONS }: Pick<Product, "CUSTOMIZATIONS">): boolean =>
+  (CUSTOMIZATIONS ?? []).some(({ TYPE, REQUIRED, OPTIONS }) => TYPE === VARIANT && REQUIRED && OPTIONS.length > 0);
+
 /** The price of the cheapest variant; 0 without one. */
 function cheapestVariant(product: Product): Cents {
   const group = product.CUSTOMIZATIONS?.find(({ TYPE }) => TYPE === VARIANT);

@@ -120,6 +120,15 @@ export interface CheckoutTicket {
   taxTicketTypeEnabled: boolean;
 }
 
+/** Who a ticket is for, and how it is handed out. */
+export interface SaleDetails {
+  NAME?: string | null;
+  PHONE?: string | null;
+  EMAIL?: string | null;
+  ACCOUNT_ID?: number | null;
+  TICKET_TYPE_ID?: number;
+}
+
 /** What creates a ticket at the back office. */
 export interface TicketPayload {
   NAME: string;
@@ -127,8 +136,7 @@ export interface TicketPayload {
   EMAIL?: string;
   SOURCES?: PaymentSource[];
   ACCOUNT_ID?: number | null;
-  /** As text when a setting names it. */
-  TICKET_TYPE_ID?: number | string | null;
+  TICKET_TYPE_ID?: number | null;
   DEVICE_ID?: number;
   EMPLOYEE_ID?: number | null;
   /** 1: sent to the kitchen before it is paid. */
@@ -183,6 +191,8 @@ export interface OfflineTicket {
     goods: Goods;
     /** Its payment has been sent before, and may have arrived. */
     wasSent: boolean;
+    /** What its ticket has yet to learn, where it has one already. */
+    unsaid?: SaleDetails;
   };
 }
 

@@ -25,6 +25,7 @@ import * as rewards from "./actions/checkout/rewards";
 import { dropQueuedSale, leaveSale, settleSales } from "./actions/checkout/settleSales";
 import * as split from "./actions/checkout/split";
 import { takeCard } from "./actions/checkout/takeCard";
+import { patchTicket, patchTicketType } from "./actions/checkout/ticketDetails";
 import * as tips from "./actions/checkout/tips";
 import * as billingAccounts from "./actions/customers/billingAccounts";
 import * as cardActions from "./actions/customers/cards";
@@ -219,6 +220,8 @@ const { default: _reducer, ...actions } = {
   takeBackPayments,
   takeCard,
   ...tips,
+  patchTicket,
+  patchTicketType,
   ...ticketDiscounts,
   ...totals,
   updateSlice,

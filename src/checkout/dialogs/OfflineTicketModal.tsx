@@ -2,8 +2,10 @@ import { Component, createRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { getTicketTotal } from "@/pricing/totals";
 import type { OfflineTicket } from "@/records/checkout";
+import { describeTenders } from "@/store/actions/checkout/ownPayments";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { TabModal } from "@/ui/dialogs/TabModal";
 import { FormError } from "@/ui/fields/FormError";
 import { SPACE } from "@/ui/sizes";
@@ -15,9 +17,12 @@ interface Props extends Connected<"menu" | "offline"> {
   isBeingSent: boolean;
 }
 
+const LOSS = "Once removed, it never reaches the back office: give the money back, or charge the order again.";
+
 /** One sale that waits to be sent. */
 class OfflineTicketModal extends Component<Props, { sale: OfflineTicket | null }> {
   private readonly modal = createRef<TabModal>();
+  private readonly confirm = createRef<ConfirmModal>();
   override state = { sale: null as OfflineTicket | null };
 
   open = (sale: OfflineTicket) => {
@@ -27,7 +32,9 @@ class OfflineTicketModal extends Component<Props, { sale: OfflineTicket | null }
 
   private readonly close = () => this.modal.current?.close();
 
-  private readonly remove = () => {
+  private readonly remove = async () => {
+    const message = `It was paid: ${describeTenders(this.state.sale?.SOURCES ?? [])}. ${LOSS}`;
+    if (!(await this.confirm.current?.open("Remove Paid Order?", message))) return;
     const { offline, actions } = this.props;
     // Sales that were sent meanwhile have left the queue: its place isn't what it was.
     const sale = offline.tickets.find(({ UNIQUE_ID }) => UNIQUE_ID === this.state.sale?.UNIQUE_ID);
@@ -37,9 +44,12 @@ class OfflineTicketModal extends Component<Props, { sale: OfflineTicket | null }
 
   override render() {
     return (
-      <TabModal ref={this.modal} height={400} tabs={[{ label: "Edit Offline Ticket", value: 0 }]}>
-        {() => this.state.sale && this.renderSale(this.state.sale)}
-      </TabModal>
+      <>
+        <TabModal ref={this.modal} height={400} tabs={[{ label: "Edit Offline Ticket", value: 0 }]}>
+          {() => this.state.sale && this.renderSale(this.state.sale)}
+        </TabModal>
+        <ConfirmModal ref={this.confirm} />
+      </>
     );
   }
 

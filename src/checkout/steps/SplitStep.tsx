@@ -1,6 +1,9 @@
 import { StyleSheet, View } from "react-native";
 import { logBreadcrumb } from "@/backoffice/log";
+import { systemAlert } from "@/platform/alert";
+import type { PaymentSource } from "@/records/checkout";
 import type { Cents } from "@/records/common";
+import { describeTenders } from "@/store/actions/checkout/ownPayments";
 import { TaveroButton } from "@/ui/buttons/TaveroButton";
 import { FormError } from "@/ui/fields/FormError";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
@@ -34,8 +37,10 @@ export class SplitStep extends CheckoutStep<{ amount: string; error: string | nu
   };
 
   override readonly goBack = () => {
-    const { actions } = this.props;
+    const { ticket, actions } = this.props;
     logBreadcrumb("GO_BACK_SPLIT");
+    const last = ticket.sources.at(-1);
+    if (last) tellTakenBack(last);
     actions.popTicketSource();
     actions.giveUpSplit();
     actions.updateCheckoutStep("PAYMENT");
@@ -91,6 +96,14 @@ export class SplitStep extends CheckoutStep<{ amount: string; error: string | nu
     const change = this.props.actions.isChangeRequired();
     return change ? <TaveText style={styles.change}>{`Last Payment Change: $${toDollars(change)}`}</TaveText> : null;
   }
+}
+
+/** Its change was handed out at once. */
+function tellTakenBack(source: PaymentSource): void {
+  const isHandedOver = source.TYPE === "CASH" || source.TYPE === "CUSTOM_TYPE";
+  const paid = describeTenders([source]);
+  const text = isHandedOver ? `Please give back what the customer has paid: ${paid}.` : `${paid} is not charged.`;
+  systemAlert("Payment Taken Back", text);
 }
 
 const styles = StyleSheet.create({

@@ -24,13 +24,15 @@ export class TypeStep extends CheckoutStep {
 
   override componentDidMount() {
     const { ticket, shop, menu, hardware, actions } = this.props;
+    const isSkipped = deviceSetting(shop.deviceSettings, "REGISTER_ASK_ORDER_TYPE") === "0";
     if (!ticket.type) {
       const types = filterOrderTypes(menu.orderTypes);
       const wanted = Number.parseInt(deviceSetting(shop.deviceSettings, "DEFAULT_ORDER_TYPE"), 10);
       const type = types.find(({ value }) => value === wanted) ?? types[0];
-      if (type) actions.updateTicketType(type.value);
+      // Nobody will choose another: a ticket that the kitchen has gets it, too.
+      if (type) isSkipped ? actions.patchTicketType(type.value) : actions.updateTicketType(type.value);
     }
-    if (deviceSetting(shop.deviceSettings, "REGISTER_ASK_ORDER_TYPE") === "0") {
+    if (isSkipped) {
       this.skip();
     } else if (!hardware.connected) {
       this.offlineModal.current?.open();

@@ -1,8 +1,11 @@
 import type { FormikProps } from "formik";
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
+import { ConfirmCashModal } from "@/checkout/dialogs/ConfirmCashModal";
 import { KeyedCardFields, NO_CARD, toRawCard } from "@/checkout/KeyedCardFields";
+import { openCashDrawer } from "@/devices/printing/print";
 import { alertStripeCardError } from "@/devices/readers/alertStripeCardError";
+import { wayOut } from "@/orders/ticketView/wayOut";
 import { systemAlert } from "@/platform/alert";
 import { confirmAlert } from "@/platform/confirmAlert";
 import type { BillingAccount } from "@/records/customers";
@@ -19,6 +22,7 @@ import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
+import { ignore } from "@/values/ignore";
 import { toggled } from "@/values/lists";
 import { decimalToDollars, toDollars } from "@/values/money";
 import { OrderRow } from "../OrderRow";
@@ -55,6 +59,7 @@ const CARD_FIELDS = [
 class PayBillingModal extends Component<Props, State> {
   override state: State = { tickets: [], isBusy: false };
   private readonly modal = createRef<TabModal>();
+  private readonly drawer = createRef<ConfirmCashModal>();
   private readonly payoff = new Payoff(this.props.actions, this.props.locationID);
   /** The payment under way, and after it the closing that was asked for meanwhile. */
   private work: Promise<unknown> = Promise.resolve();
@@ -99,12 +104,21 @@ class PayBillingModal extends Component<Props, State> {
     const { bill } = this.props;
     const tickets = this.chosen;
     this.enqueue(async () => {
-      if (tab === CASH && !isRecording && !(await confirmCash())) return;
+      if (tab === CASH && !isRecording && !(await this.mayTakeCash())) return;
       const tip = tab === CARD && !isRecording ? decimalToDollars(values.tip) : 0;
       if (!(await confirmTip(tip, totalOf(bill, tickets)))) return;
       this.tell(await this.payoff.pay(bill, tickets, toTender(tab, values)));
     });
   };
+
+  private async mayTakeCash(): Promise<boolean> {
+    const leaveFor = wayOut();
+    const setsUp = await this.drawer.current?.open(await this.props.actions.hasOpenDrawer());
+    if (setsUp) leaveFor({ screen: "Cash" });
+    if (setsUp || !(await confirmCash())) return false;
+    openCashDrawer().catch(ignore); // there is still the key
+    return true;
+  }
 
   private readonly close = () => this.modal.current?.close();
 
@@ -153,13 +167,16 @@ class PayBillingModal extends Component<Props, State> {
 
   override render() {
     return (
-      <TabModal ref={this.modal} height={720} tabs={TABS} onClosed={this.giveUp}>
-        {(tab) => (
-          <TaveForm flex values={EMPTY} onSubmit={this.submit}>
-            {({ handleSubmit, options }) => this.renderForm(tab, options, handleSubmit)}
-          </TaveForm>
-        )}
-      </TabModal>
+      <>
+        <TabModal ref={this.modal} height={720} tabs={TABS} onClosed={this.giveUp}>
+          {(tab) => (
+            <TaveForm flex values={EMPTY} onSubmit={this.submit}>
+              {({ handleSubmit, options }) => this.renderForm(tab, options, handleSubmit)}
+            </TaveForm>
+          )}
+        </TabModal>
+        <ConfirmCashModal ref={this.drawer} />
+      </>
     );
   }
 

@@ -31,7 +31,7 @@ interface State {
 }
 
 const TITLE = "Attach Gift Card to Patron";
-const SEARCH = { keys: ["PAN_ID", "LAST_EIGHT"], threshold: 0.3, ignoreLocation: true };
+const SEARCH = { keys: ["PAN_ID", "LAST_EIGHT"], threshold: 0.3 };
 
 /** Gives a physical gift card to a patron. */
 class GiftCardModal extends Component<Props, State> {

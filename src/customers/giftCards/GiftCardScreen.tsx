@@ -99,7 +99,7 @@ const renderIntroduction = () => (
   <EmptyPane title="Gift cards" text={ABOUT} picture={require("../../../assets/images/customers/giftCards.png")} />
 );
 
-const SEARCH = { keys: ["FULL_NAME", "PAN_ID", "PHONE"], threshold: 0.1, ignoreLocation: true };
+const SEARCH = { keys: ["FULL_NAME", "PAN_ID", "PHONE"], threshold: 0.1 };
 
 interface ListProps {
   load: Load;

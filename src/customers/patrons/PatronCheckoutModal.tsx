@@ -97,7 +97,7 @@ class PatronCheckoutModal extends Component<Props, State> {
     if (!contact) return this.setError(NO_CONTACT);
     if (!this.isOpenToChange()) return;
     if (!connected) {
-      if (contact.PHONE) actions.updateTicketPhone(contact.PHONE);
+      if (contact.PHONE) actions.patchTicket({ PHONE: contact.PHONE });
       else actions.updateTicketEmail(patronInput.trim());
       return this.close();
     }

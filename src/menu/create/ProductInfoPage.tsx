@@ -5,7 +5,7 @@ import { ModalDropdown } from "@/ui/fields/ModalDropdown";
 import { Reveal } from "@/ui/layout/Reveal";
 import { fieldStyles } from "../fields/bound";
 import { ModalTextField } from "../fields/ModalTextField";
-import { type Toggle, Toggles } from "../fields/Toggles";
+import { ON_REGISTER, type Toggle, Toggles } from "../fields/Toggles";
 import type { ProductValues } from "./productValues";
 import type { WizardForm } from "./WizardModal";
 
@@ -60,7 +60,7 @@ export function ProductInfoPage({ options, categories }: Props) {
 const channels: Toggle[] = [
   ["mobile", "Mobile Enabled", "Allow customers to order this product on the mobile ordering app and website."],
   ["kiosk", "Kiosk Enabled", "Allow customers to order this product on kiosks."],
-  ["pos", "Point of Sale Enabled", "Allow this product to display on the point of sale."],
+  ON_REGISTER,
   ["third", "Third Party Enabled", "Allow this product to appear on third party order websites."],
 ];
 

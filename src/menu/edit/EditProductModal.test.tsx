@@ -89,3 +89,11 @@ test.each([
   await press("Save Product");
   expect(jest.mocked(patchProduct).mock.lastCall?.[1].PRICE).toBe(cents);
 });
+
+test("a product with sizes says where its price is, and takes no other", async () => {
+  open(latte);
+  expect(screen.queryByLabelText("Price")).toBeNull();
+  screen.getByText(/^Price: each size has its own/);
+  await press("Save Product");
+  expect(jest.mocked(patchProduct).mock.lastCall?.[1]).not.toHaveProperty("PRICE");
+});

@@ -3,12 +3,14 @@ import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { object, string } from "yup";
 import { wayOut } from "@/orders/ticketView/wayOut";
+import { hasSizes } from "@/pricing/products";
 import type { Flag } from "@/records/common";
 import type { Customization, CustomizationOption, Product } from "@/records/menu";
 import { change, hasId, merge } from "@/store/changeList";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { COLORS } from "@/ui/colors";
 import { SheetHeader } from "@/ui/dialogs/SheetHeader";
 import { Submission } from "@/ui/dialogs/Submission";
 import { TaveModal } from "@/ui/dialogs/TaveModal";
@@ -24,7 +26,7 @@ import { decimalToDollars, toDollars } from "@/values/money";
 import { fieldStyles } from "../fields/bound";
 import { ModalTextField } from "../fields/ModalTextField";
 import { ProductImageSelector } from "../fields/ProductImageSelector";
-import { type Toggle, Toggles } from "../fields/Toggles";
+import { ON_REGISTER, type Toggle, Toggles } from "../fields/Toggles";
 import { logoFields } from "../logoFields";
 import { ModifierGroup } from "./ModifierGroup";
 import { type ChangedOption, MOBILE_ORDERING, ModifierModal } from "./ModifierModal";
@@ -50,6 +52,7 @@ const valuesOf = (product: Product) => ({
   kiosk: product.KIOSK_ENABLED,
   click: product.ONE_CLICK,
   thirdParty: product.THIRD_PARTY_ENABLED,
+  pos: product.POS_ENABLED,
   logo: product.LOGO,
 });
 
@@ -109,11 +112,12 @@ class EditProductModal extends Component<Props, State> {
   };
 
   private readonly save = (entered: Values) => {
-    const { ID, NAME } = this.state.product!;
+    const product = this.state.product!;
+    const { ID, NAME } = product;
     const { price, logo, ...changed } = this.changes.of(entered);
     const fields = {
       ...Object.fromEntries(Object.entries(changed).map(([name, value]) => [KEYS[name as keyof typeof KEYS], value])),
-      ...(price !== undefined && { PRICE: decimalToDollars(price) }),
+      ...(price !== undefined && !hasSizes(product) && { PRICE: decimalToDollars(price) }),
       ...logoFields(logo),
     };
     const { groupChanges } = this;
@@ -145,7 +149,7 @@ class EditProductModal extends Component<Props, State> {
                     </TaveButton>
                   </SheetHeader>
                   <KeyboardScrollView contentContainerStyle={styles.form}>
-                    {this.renderFields(options)}
+                    {this.renderFields(product, options)}
                     {this.renderGroups(product)}
                   </KeyboardScrollView>
                   <ModifierModal ref={this.optionEditor} updateModifier={this.updateModifier} />
@@ -158,7 +162,7 @@ class EditProductModal extends Component<Props, State> {
     );
   }
 
-  private renderFields(options: FormikProps<Values>) {
+  private renderFields(product: Product, options: FormikProps<Values>) {
     const { values, errors, submitCount } = options;
     const remaining = Math.max(0, LONGEST_DESCRIPTION + 1 - (values.description?.length ?? 0));
     return (
@@ -182,7 +186,11 @@ class EditProductModal extends Component<Props, State> {
           label={`Product Description (${remaining} characters remaining)`}
           placeholder="(Optional) Enter a product description."
         />
-        <ModalTextField options={options} name="price" label="Price" keyboardType="decimal-pad" />
+        {hasSizes(product) ? (
+          <TaveText style={styles.note}>Price: each size has its own. Edit them among the modifiers below.</TaveText>
+        ) : (
+          <ModalTextField options={options} name="price" label="Price" keyboardType="decimal-pad" />
+        )}
         {!errors.name && (errors.description || errors.price) && <Reveal key={submitCount} />}
         <ProductImageSelector
           options={options}
@@ -237,11 +245,13 @@ const settings: Toggle[] = [
     "Third Party ordering",
     "When enabled, this product will be available for ordering on Third Party platforms.",
   ],
+  ON_REGISTER,
 ];
 
 const styles = StyleSheet.create({
   form: { paddingHorizontal: SPACE.XL, paddingBottom: SPACE.XL },
   caption: { marginTop: SPACE.XXL, marginBottom: SPACE.L, fontSize: 26 },
+  note: { marginTop: SPACE.XL, fontSize: 18, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY },
   afterToggles: { marginTop: SPACE.S },
 });
 

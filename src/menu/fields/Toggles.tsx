@@ -8,3 +8,9 @@ export const Toggles = ({ options, rows }: { options: FormState; rows: Toggle[] 
   rows.map(([name, label, description]) => (
     <ModalToggle key={name} options={options} name={name} label={label} description={description} />
   ));
+
+export const ON_REGISTER: Toggle = [
+  "pos",
+  "Point of Sale Enabled",
+  "Allow this product to display on the point of sale.",
+];

@@ -1,17 +1,11 @@
 import { systemAlert } from "@/platform/alert";
 import { updateCartItem } from "@/pricing/cart";
 import { fetchLineItem, isBasePrice } from "@/pricing/lines";
-import { fetchDefaultProductSelections } from "@/pricing/products";
+import { fetchDefaultProductSelections, hasSizes } from "@/pricing/products";
 import { fullAmountOf } from "@/pricing/rollUp";
 import { selectModifierOption } from "@/pricing/selections";
 import type { Cents } from "@/records/common";
-import {
-  CUSTOMIZATION_TYPES,
-  type Customization,
-  ITEM_WEIGHT_MODIFIER_TYPE,
-  type Product,
-  type TaxRate,
-} from "@/records/menu";
+import { CUSTOMIZATION_TYPES, ITEM_WEIGHT_MODIFIER_TYPE, type Product, type TaxRate } from "@/records/menu";
 import type { LineItem, LineItemDiscount, LineItemSelection } from "@/records/tickets";
 import { decimalToDollars, roundCents, toDollars } from "@/values/money";
 import { sumOf } from "@/values/sum";
@@ -118,8 +112,7 @@ type Priced = Pick<LineDraft, "product" | "price" | "quantity" | "customizations
  */
 export function fetchPrice(draft: Priced): Cents {
   const { product, customizations } = draft;
-  const lacksVariant =
-    !product.VARIABLE && !customizations.some(isVariant) && product.CUSTOMIZATIONS.some(isVariantRequired);
+  const lacksVariant = !product.VARIABLE && !customizations.some(isVariant) && hasSizes(product);
   const cartItem = makeLine(draft, customizations, lacksVariant ? 0 : priceOf(draft));
   const { AMOUNT, AMOUNT_DISCOUNT, DISCOUNTS = [] } = updateCartItem({ items: [], cartItem }).items[0]!;
   return AMOUNT + AMOUNT_DISCOUNT - sumOf(DISCOUNTS, (discount) => discount.AMOUNT_ADJUSTED);
@@ -137,5 +130,3 @@ const makeLine = ({ product, quantity, productDiscounts }: Priced, held: LineIte
   });
 
 const isVariant = ({ MODIFIER_TYPE }: LineItemSelection) => MODIFIER_TYPE === CUSTOMIZATION_TYPES.VARIANT;
-const isVariantRequired = ({ TYPE, REQUIRED, OPTIONS }: Customization) =>
-  TYPE === CUSTOMIZATION_TYPES.VARIANT && Boolean(REQUIRED) && OPTIONS.length > 0;

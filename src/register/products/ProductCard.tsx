@@ -59,7 +59,7 @@ export const ProductCard = memo(function ProductCard<Item extends Shown>(props: 
       {marks.isOffKiosk && (
         <Warning label="Not for kiosks" color={COLORS.NOT_AT_KIOSK} right={marks.isOffline ? 36 : 6} />
       )}
-      {marks.isOutOfStock && !children && <Veil>Out of Stock</Veil>}
+      {!children && marks.veil && <Veil>{marks.veil}</Veil>}
       {children}
     </ShadowBox>
   );
@@ -83,7 +83,8 @@ const useMarks = (product: Shown) =>
       isTaxFree: locationSetting(settings, "SHOW_NO_TAX_ICON_POS") === "1" && isTaxFree(product),
       isOffline: product.ENABLED === 0,
       isOffKiosk: locationSetting(settings, "KIOSK_ENABLED") === "1" && product.KIOSK_ENABLED === 0,
-      isOutOfStock: isOutOfStock(product),
+      // Only who edits the menu sees one that isn't sold here.
+      veil: product.POS_ENABLED === 0 ? "Not Sold Here" : isOutOfStock(product) ? "Out of Stock" : null,
     }),
     shallowEqual,
   );

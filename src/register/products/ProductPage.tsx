@@ -33,7 +33,10 @@ export function ProductPage({ onPress, onLongPress }: Props) {
     shallowEqual,
   );
   const minute = Math.floor(officeTime() / MINUTE);
-  const pages = useMemo(() => new MenuPages(products, categories, minute * MINUTE), [products, categories, minute]);
+  const pages = useMemo(
+    () => new MenuPages(products, categories, minute * MINUTE, isEditing),
+    [products, categories, minute, isEditing],
+  );
   const found = useFuzzySearch(pages.all, register.search, BY_NAME);
   const search = found?.search ?? "";
   const listed = useMemo(() => pages.list(page, found?.items ?? null, placements), [pages, page, found, placements]);

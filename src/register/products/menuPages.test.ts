@@ -41,6 +41,17 @@ test.each([
   expect(pages.list(page, found, placements).map(({ ID }) => ID)).toEqual(ids);
 });
 
+test("while the menu is edited, everything on it is listed", () => {
+  const edited = new MenuPages(products, [category(1), category(2), category(3, 0)], 0, true);
+  expect(edited.all).toEqual(products);
+  expect(edited.list(1, null, []).map(({ ID }) => ID)).toContain(4);
+});
+
+test("finds a word late in a long name", async () => {
+  const bagel = product(7, "Smoked Salmon Bagel with Cream Cheese", 2);
+  expect(await fuzzySearch([...products, bagel], "cheese", BY_NAME)).toEqual([bagel]);
+});
+
 test.each([
   ["before them", new Date(2024, 2, 5, 6, 59), 0],
   ["in them", new Date(2024, 2, 5, 7, 0), 1],

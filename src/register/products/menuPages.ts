@@ -24,16 +24,17 @@ export function shownPage(
   return page;
 }
 
-/** What can be sold here now, laid out so that each page is found at once. */
+/** What can be sold here now, or all there is to edit, laid out so that each page is found at once. */
 export class MenuPages {
-  /** Of the categories that the register shows, in the menu's order. */
+  /** Of the categories that the register shows, in the menu's order. To edit, of all. */
   readonly all: Product[];
   private readonly categories = new Map<number, Product[]>();
 
-  constructor(products: Product[], categories: Category[], time: number) {
-    const offered = products.filter((product) => product.POS_ENABLED && isItemAvailable(product, time) !== "HIDE_ITEM");
+  constructor(products: Product[], categories: Category[], time: number, isEditing = false) {
+    const isOffered = (product: Product) => product.POS_ENABLED && isItemAvailable(product, time) !== "HIDE_ITEM";
+    const offered = isEditing ? products : products.filter(isOffered);
     const shown = new Set(categories.filter((category) => category.POS_ENABLED).map((category) => category.ID));
-    this.all = offered.filter((product) => shown.has(product.CATEGORY_ID));
+    this.all = isEditing ? products : offered.filter((product) => shown.has(product.CATEGORY_ID));
     for (const product of offered) {
       const page = this.categories.get(product.CATEGORY_ID);
       if (page) page.push(product);

@@ -1,8 +1,9 @@
+import { exampleMenu } from "@/records/examples/menu";
 import { newcomers } from "../../../demo/seed/customers";
 import { type Demo, startDemo } from "../../../demo/server";
 import { openRegister } from "../../../tests/openRegister";
 import { CustomerLookup, NOBODY } from "./CustomerLookup";
-import { orderRules } from "./orderValues";
+import { rulesFor, startingValues } from "./orderValues";
 
 const { june, omar } = newcomers;
 const [JUNE, OMAR, STRANGER] = ["(415) 555-0161", "(415) 555-0163", "(415) 555-0199"];
@@ -64,5 +65,6 @@ test.each([
   [{ phone: "(415) 55" }, "Please enter a valid phone"],
   [{ email: " ada@example.com" }, "Please enter a valid email"],
 ])("the form refuses %j", async (wrong, message) => {
-  await expect(orderRules.validate({ name: "Ada", phone: "", email: "", ...wrong })).rejects.toThrow(message);
+  const start = startingValues(null, exampleMenu.orderTypes, "null");
+  await expect(rulesFor(start).validate({ ...start, name: "Ada", ...wrong })).rejects.toThrow(message);
 });

@@ -29,7 +29,7 @@ import { HeldCardSection } from "../heldCard/HeldCardSection";
 import CustomerBlocks from "./CustomerBlocks";
 import { type Customer, CustomerLookup, NOBODY } from "./CustomerLookup";
 import { DeliveryAndNotes, OrderTime, OrderTypes } from "./OrderFields";
-import { getPayload, isDelivery, type OrderValues, orderRules, startingValues } from "./orderValues";
+import { getPayload, isDelivery, type OrderValues, rulesFor, startingValues } from "./orderValues";
 import TicketActions from "./TicketActions";
 import { Watching } from "./Watching";
 
@@ -56,6 +56,7 @@ class SavedTicketForm extends Component<Props, { customer: Customer }> {
   private readonly name = createRef<ModalText>();
   private readonly confirm = createRef<ConfirmModal>();
   private readonly values = startingValues(this.props.ticket, this.props.orderTypes, this.props.defaultType);
+  private readonly rules = rulesFor(this.values);
   private readonly changes = new OwnChanges(this.values, ADDRESS_FIELDS);
   private readonly order: NewOrder = { uniqueID: newTicketID() };
   private form!: FormikProps<OrderValues>;
@@ -134,7 +135,7 @@ class SavedTicketForm extends Component<Props, { customer: Customer }> {
     const { ticket, orderTypes, defaultType, actions } = this.props;
     const now = ticket && actions.fetchTicket(ticket.UNIQUE_ID);
     const values = now ? this.changes.layOver(startingValues(now, orderTypes, defaultType), entered) : entered;
-    const details = getPayload(values, orderTypes);
+    const details = getPayload(values, orderTypes, now);
     if (!details) return this.scrollView.current?.scrollTo({ y: this.addressTop });
     const tip = decimalToDollars(values.tip);
     if (entered.tip !== this.values.tip && !(await this.isMeant(tip))) return;
@@ -192,7 +193,7 @@ class SavedTicketForm extends Component<Props, { customer: Customer }> {
 
   override render() {
     return (
-      <TaveForm flex values={this.values} schema={orderRules} onSubmit={this.send}>
+      <TaveForm flex values={this.values} schema={this.rules} onSubmit={this.send}>
         {({ options }) => {
           this.form = options;
           return this.renderFields(options);

@@ -104,6 +104,17 @@ test("a save with a wrong field writes nothing, not even the lines", async () =>
   expect(putItemsAndDiscounts).not.toHaveBeenCalled();
 });
 
+test("a phone number that was given elsewhere stays as it is, though the form wouldn't take it", async () => {
+  jest.mocked(findOrderCustomer).mockResolvedValue(null);
+  await open({}, exampleTicket({ PHONE: "15551234567" }));
+  type("Phone", "4155");
+  await press("Save");
+  screen.getByText("Please enter a valid phone");
+  type("Phone", "5551234567");
+  await press("Save");
+  expect(jest.mocked(updateTicket).mock.lastCall?.[1]).toMatchObject({ NAME: "Ada", PHONE: "15551234567" });
+});
+
 test("a card and a tip that another register has added meanwhile outlive a save of the name", async () => {
   const ticket = exampleTicket();
   await open({}, ticket);

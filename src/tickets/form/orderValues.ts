@@ -41,7 +41,8 @@ export const isDelivery = (types: OrderType[], id: number): boolean =>
 /** Those of a ticket; without one, those of a new order. `defaultType` is the device's setting. */
 export function startingValues(ticket: TicketRecord | null, types: OrderType[], defaultType: string): OrderValues {
   const tip = sumOf(ticket?.ITEMS.filter(isPreAuthorizedTip) ?? [], ({ AMOUNT }) => AMOUNT);
-  const first = Number.parseInt(defaultType, 10) || (offeredTypes(types)[0] ?? types[0])!.ID;
+  const offered = offeredTypes(types);
+  const first = (offered.find(hasId(Number.parseInt(defaultType, 10))) ?? offered[0] ?? types[0])!.ID;
   const door = ticket?.DELIVERY?.PAY_AT_DOOR ?? (ticket as { PAY_AT_DOOR?: Flag } | null)?.PAY_AT_DOOR;
   return {
     ...deliveryValues(ticket?.DELIVERY),
@@ -61,21 +62,24 @@ export function startingValues(ticket: TicketRecord | null, types: OrderType[], 
 export const readPhone = (typed: string): string | null => (isValidPhone(typed) ? toStoredPhone(typed) : null);
 export const readEmail = (typed: string): string | null => (typed && isValidEmail(typed) ? typed.toLowerCase() : null);
 
-const optional = (read: (typed: string) => unknown, message: string) =>
-  string().test("valid", message, (typed) => !typed?.trim() || Boolean(read(typed)));
+/** A phone number or an e-mail address that was given elsewhere may stay as it is. */
+export const rulesFor = (start: OrderValues) => {
+  const optional = (name: "phone" | "email", read: (typed: string) => unknown, message: string) =>
+    string().test("valid", message, (typed) => !typed?.trim() || typed === start[name] || Boolean(read(typed)));
+  return object({
+    name: string()
+      .required("Order name is required")
+      .test("blank", "Please select a name", (name) => name?.trim() !== ""),
+    email: optional("email", readEmail, "Please enter a valid email"),
+    phone: optional("phone", readPhone, "Please enter a valid phone"),
+    tip: string().typeError("Tip has to be a valid number"),
+  });
+};
 
-export const orderRules = object({
-  name: string()
-    .required("Order name is required")
-    .test("blank", "Please select a name", (name) => name?.trim() !== ""),
-  email: optional(readEmail, "Please enter a valid email"),
-  phone: optional(readPhone, "Please enter a valid phone"),
-  tip: string().typeError("Tip has to be a valid number"),
-});
-
-/** Of values that keep the rules. Null for a delivery without an address. */
-export function getPayload(values: OrderValues, types: OrderType[]): OrderDetails | null {
-  const [PHONE, EMAIL] = [readPhone(values.phone), readEmail(values.email)];
+/** Of values that keep the rules, for a ticket that holds these. Null for a delivery without an address. */
+export function getPayload(values: OrderValues, types: OrderType[], held: TicketRecord | null): OrderDetails | null {
+  const PHONE = held?.PHONE && values.phone === maskPhone(held.PHONE) ? held.PHONE : readPhone(values.phone);
+  const EMAIL = held?.EMAIL && values.email === held.EMAIL ? held.EMAIL : readEmail(values.email);
   const DELIVERY = isDelivery(types, values.type) ? toDeliveryOrder(values) : undefined;
   if (DELIVERY === null) return null;
   return {

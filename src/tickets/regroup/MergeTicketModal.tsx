@@ -4,9 +4,12 @@ import type { Doubt } from "@/backoffice/sendOnce";
 import type { TicketRecord } from "@/records/tickets";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
+import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { FullModal } from "@/ui/dialogs/FullModal";
 import { Submission } from "@/ui/dialogs/Submission";
 import { SPACE } from "@/ui/sizes";
+import { toDollars } from "@/values/money";
+import { sumOf } from "@/values/sum";
 import { explainFailure } from "../explainFailure";
 import { SavedTicketRows } from "../list/SavedTicketRows";
 import { SplitTicket } from "./SplitTicket";
@@ -23,6 +26,7 @@ interface Props extends ReturnType<typeof pick>, WithActions {
 /** Puts the lines of a saved ticket on another one. The choice outlives a closing. */
 class MergeTicketModal extends Component<Props, { target: string | null }> {
   private readonly modal = createRef<FullModal>();
+  private readonly confirm = createRef<ConfirmModal>();
   private readonly merging = new Submission();
   private readonly doubt: Doubt = {};
 
@@ -40,7 +44,7 @@ class MergeTicketModal extends Component<Props, { target: string | null }> {
   private readonly merge = async () => {
     const { source, actions, onClose } = this.props;
     const { target } = this.state;
-    if (!target) return;
+    if (!target || !(await this.isAgreed())) return;
     await this.merging.run({
       send: () => actions.mergeTickets(source, target, this.doubt),
       done: () => {
@@ -51,17 +55,29 @@ class MergeTicketModal extends Component<Props, { target: string | null }> {
     });
   };
 
+  /** Only lines move. */
+  private async isAgreed(): Promise<boolean> {
+    const source = this.props.tickets.find(({ UNIQUE_ID }) => UNIQUE_ID === this.props.source);
+    const losses = source ? listLosses(source) : [];
+    if (losses.length === 0) return true;
+    const text = `The order of ${source!.NAME} loses its ${losses.join(" and its ")}. Merge all the same?`;
+    return (await this.confirm.current?.open("Not Everything Moves", text)) ?? false;
+  }
+
   override render() {
     return (
-      <FullModal
-        ref={this.modal}
-        title="Select Ticket to Merge Into"
-        buttonText="Merge Ticket"
-        buttonDisabled={!this.target}
-        onPress={this.merge}
-      >
-        {() => this.renderChoice()}
-      </FullModal>
+      <>
+        <FullModal
+          ref={this.modal}
+          title="Select Ticket to Merge Into"
+          buttonText="Merge Ticket"
+          buttonDisabled={!this.target}
+          onPress={this.merge}
+        >
+          {() => this.renderChoice()}
+        </FullModal>
+        <ConfirmModal ref={this.confirm} />
+      </>
     );
   }
 
@@ -76,6 +92,14 @@ class MergeTicketModal extends Component<Props, { target: string | null }> {
       </View>
     );
   }
+}
+
+function listLosses({ DISCOUNTS, PAYMENT_INTENT }: TicketRecord): string[] {
+  const discount = sumOf(DISCOUNTS ?? [], ({ AMOUNT_ADJUSTED }) => AMOUNT_ADJUSTED);
+  return [
+    ...(discount > 0 ? [`discounts of ${toDollars(discount, true)}`] : []),
+    ...(PAYMENT_INTENT?.PRE_AUTHORIZATION_ID ? ["held card"] : []),
+  ];
 }
 
 const styles = StyleSheet.create({

@@ -11,9 +11,10 @@ test.each([
   "caffe latte",
   "bakxry",
   "flxt whxtx",
+  "mustard",
   "ham & cheese croissant with whole 1234567890123456789",
 ])("rules out nothing that answers %j", async (search) => {
-  const all = new Fuse(items, options).search(search).map(({ item }) => item);
+  const all = new Fuse(items, { ...options, ignoreLocation: true }).search(search).map(({ item }) => item);
   expect(all).not.toEqual([]);
   expect(await fuzzySearch(items, search, options)).toEqual(all);
 });

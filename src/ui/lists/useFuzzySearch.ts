@@ -7,8 +7,6 @@ export interface FuzzyOptions {
   keys: string[];
   /** The share of the typed letters that may be wrong. */
   threshold: number;
-  /** A match at the end of a text is as good as one at its start. */
-  ignoreLocation?: boolean;
 }
 
 export interface Found<Item> {
@@ -42,6 +40,8 @@ export function useFuzzySearch<Item>(items: readonly Item[], typed: string, opti
 
 /** The typed letter shows first. */
 const PAUSE_MS = 16;
+/** A word late in a long name answers as well as the first one. */
+const WHOLE_TEXT = { ignoreLocation: true, includeScore: true, shouldSort: false };
 /** So many are searched in one piece, and for so long before the screen gets its turn. */
 const SLICE = 200;
 const TURN_MS = 20;
@@ -57,7 +57,7 @@ export async function fuzzySearch<Item>(
   let turn = Date.now();
   for (let from = 0; from < items.length && isWanted(); from += SLICE) {
     const candidates = items.slice(from, from + SLICE).filter(mayAnswer);
-    results.push(...new Fuse(candidates, { ...options, includeScore: true, shouldSort: false }).search(search));
+    results.push(...new Fuse(candidates, { ...options, ...WHOLE_TEXT }).search(search));
     if (Date.now() - turn < TURN_MS) continue;
     await asyncTimeout(0);
     turn = Date.now();

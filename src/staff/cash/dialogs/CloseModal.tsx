@@ -1,7 +1,9 @@
+import { createRef } from "react";
 import { refusalCode } from "@/backoffice/transport";
 import type { CashDrawer } from "@/records/staff";
+import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { OwnChanges } from "@/ui/fields/OwnChanges";
-import { decimalToDollars } from "@/values/money";
+import { decimalToDollars, toDollars } from "@/values/money";
 import type { Alert } from "../../common/tellFailure";
 import { expectedIn } from "../cashFigures";
 import { CashDialog, MoneyField, startText } from "./CashDialog";
@@ -31,10 +33,24 @@ export class CloseModal extends CashDialog<object, State> {
   /** Of a count that is corrected. */
   private changes = new OwnChanges({ AMOUNT_CLOSE: 0, CASH_REMAINING: 0 });
 
-  open = (drawer: CashDrawer) => {
+  private readonly confirm = createRef<ConfirmModal>();
+
+  open = async (drawer: CashDrawer) => {
+    if (drawer.DATE_CLOSE == null && !(await this.isComplete())) return;
     this.changes = new OwnChanges(countOf(drawer));
     this.show({ drawer, needsManager: false });
   };
+
+  /** Asks about sales that would be missing in this drawer, and too many in the next one. */
+  private async isComplete(): Promise<boolean> {
+    const { count, total } = this.props.actions.fetchUnsentCash();
+    if (count === 0) return true;
+    const sales = `${count} cash ${count > 1 ? "sales" : "sale"} of ${toDollars(total, true)}`;
+    const text = `This register has yet to send ${sales}. The drawer holds that money, but does not expect it: tap "Process Orders" first.`;
+    return (await this.confirm.current?.open("Sales Are Missing", `${text} Close the drawer all the same?`)) ?? false;
+  }
+
+  protected override renderDialogs = () => <ConfirmModal ref={this.confirm} extraHeight={80} />;
 
   protected override needsPin() {
     return this.state.needsManager || super.needsPin();

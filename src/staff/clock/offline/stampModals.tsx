@@ -1,8 +1,10 @@
 // The small dialogs of the list of waiting stamps.
+import { createRef } from "react";
 import { View } from "react-native";
 import type { EmployeeLookup } from "@/backoffice/employees";
 import { type OfflineTimeStamp, stampKey } from "@/records/staff";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { TaveText } from "@/ui/text/TaveText";
 import { factStyles } from "../../common/Fact";
@@ -77,10 +79,22 @@ export class OfflineTimeCardModal extends StaffDialog<
 
   open = (stamp: OfflineTimeStamp) => this.show({ stamp });
 
-  private readonly remove = () => {
-    this.props.onRemove(this.state.stamp!);
+  private readonly confirm = createRef<ConfirmModal>();
+
+  private readonly remove = async () => {
+    const stamp = this.state.stamp!;
+    if (!(await this.confirm.current?.open())) return;
+    this.props.onRemove(stamp);
     this.close();
   };
+
+  protected override renderDialogs = () => (
+    <ConfirmModal
+      ref={this.confirm}
+      title="Remove Time Stamp?"
+      message="Once removed, it never reaches the back office, and this time is missing on the time card."
+    />
+  );
 
   protected override title = () => "Edit Offline Time Card";
 

@@ -1,3 +1,4 @@
+import { fetchTicketDiscount } from "@/pricing/lines";
 import { events } from "@/realtime/events";
 import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
@@ -90,6 +91,12 @@ test("a ticket that is paid elsewhere while it is being charged doesn't get into
   actions.freeCart();
   expect(await charged).toBe(false);
   expect(getState().ticket.id).toBeNull();
+});
+
+test("a discount without goods isn't charged: its payment would be refused", async () => {
+  const { actions, getState } = openRegister(demo);
+  actions.addTicketDiscount(fetchTicketDiscount({ discount: { ID: 5, TYPE: 1, CONTENT: 50 } }));
+  expect([await actions.chargeCart(), getState().ticket.uniqueID]).toEqual([false, null]);
 });
 
 test("a ticket that was voided elsewhere leaves the cart instead of being charged", async () => {

@@ -1,6 +1,7 @@
 import { systemAlert } from "@/platform/alert";
 import { fetchTipLineItem } from "@/pricing/lines";
 import { exampleLine } from "@/records/examples/tickets";
+import { PRE_AUTHORIZED_TIP } from "@/records/lineTypes";
 import type { TicketRecord } from "@/records/tickets";
 import { ignore } from "@/values/ignore";
 import { type Demo, startDemo } from "../../../../demo/server";
@@ -140,14 +141,18 @@ test("an order that the kitchen has is taken back, at the second attempt if need
   expect([step(), demo.office.tickets.get(id!)]).toEqual(["TYPE", undefined]);
 });
 
-test("a saved ticket only loses the tip that it wasn't paid", async () => {
-  const ITEMS = [exampleLine(), fetchTipLineItem(200)];
-  const { data: saved } = await demo.ask("POST", "tickets", { NAME: "Ada", TICKET_TYPE_ID: 1, ITEMS });
-  const { actions, step } = await openCardSale({ saved });
+test("a saved ticket only loses the tip that a payment has left on it, not the one that was agreed before", async () => {
+  const [agreed, left] = [fetchTipLineItem(200, PRE_AUTHORIZED_TIP), fetchTipLineItem(100)];
+  const { data: saved } = await demo.ask("POST", "tickets", { NAME: "Ada", TICKET_TYPE_ID: 1, ITEMS: [exampleLine()] });
+  await demo.ask("POST", `tickets/${saved.ID}/items`, { ITEMS: [agreed] });
+  // The register that added it doesn't know the line's number yet.
+  const { actions, step } = await openCardSale({ saved: { ...saved, ITEMS: [...saved.ITEMS, agreed] } });
   demo.faults.add({ kind: "refuse", path: "tickets/*/process" });
   await actions.processSource().catch(ignore);
+  await demo.ask("POST", `tickets/${saved.ID}/items`, { ITEMS: [left] });
   await actions.resetSale();
-  expect([step(), demo.office.tickets.get(saved.ID)!.ITEMS]).toMatchObject(["TYPE", [{ NAME: ITEMS[0]!.NAME }]]);
+  const names = demo.office.tickets.get(saved.ID)!.ITEMS.map(({ NAME }) => NAME);
+  expect([step(), names]).toEqual(["TYPE", [exampleLine().NAME, PRE_AUTHORIZED_TIP]]);
 });
 
 test("a look-up that is refused proves nothing: the sale is reset only when the cashier says so, the second time", async () => {

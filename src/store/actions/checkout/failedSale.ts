@@ -83,7 +83,7 @@ export const resetSale = (): Thunk<Promise<void>> => async (dispatch, getState) 
 
   logBreadcrumb("TICKET_RESET_ERROR_STEP", { ID: ticket.id });
   try {
-    if (found) isInKitchen = await clearTicket(found, checkout.isFiredTicket);
+    if (found) isInKitchen = await clearTicket(found, ticket.items, checkout.isFiredTicket);
   } catch (failure) {
     logException("POS_RESET_TICKET_FAILURE", failure, LOG_SEVERITY.error, { TICKET: ticket });
     const text = "The payment was taken back, but the back office still has the order.";
@@ -134,12 +134,17 @@ const mayResetUnseen =
   };
 
 /**
- * Takes the unpaid tips and fees off the ticket, and deletes one that checkout made. Says whether that was refused: then
- * the kitchen still has it. Fails when nobody answers.
+ * Takes the tips and fees off the ticket that a payment has left there, and deletes one that checkout made. What was agreed
+ * before, as the tip on a held card, is among the sale's own lines. Says whether the deletion was refused: then the kitchen
+ * still has it. Fails when nobody answers.
  */
-async function clearTicket({ ID, ITEMS = [] }: TicketRecord, isFired: boolean): Promise<boolean> {
-  const isAdded = ({ TYPE, NAME, DATE_PAYED }: LineItem) =>
-    !DATE_PAYED && (TYPE === "TIP" || (TYPE === "FEE" && NAME === "Processing Fee"));
+async function clearTicket({ ID, ITEMS = [] }: TicketRecord, own: LineItem[], isFired: boolean): Promise<boolean> {
+  const known = new Set(own.map((line) => line.ID));
+  const isAdded = ({ ID, CART_ID, TYPE, NAME, DATE_PAYED }: LineItem) =>
+    !DATE_PAYED &&
+    !known.has(ID) &&
+    !known.has(Number(CART_ID)) &&
+    (TYPE === "TIP" || (TYPE === "FEE" && NAME === "Processing Fee"));
   for (const line of ITEMS.filter(isAdded)) await isRefused(request(`tickets/${ID}/items/${line.ID}`, "DELETE", {}));
   return isFired && isRefused(request(`tickets/${ID}`, "DELETE", {}));
 }

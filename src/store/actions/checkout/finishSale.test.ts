@@ -233,6 +233,33 @@ test.each<[string, Fault[], string]>([
   expect(tickets()).toEqual([{ lines: 2, TOTAL: total, AMOUNT_PAYED: total }]);
 });
 
+test.each(["new", "saved"])(
+  "what has run out is sold when the cashier says so (%s), and a refusal names it",
+  async (way) => {
+    const open = async () => openCheckout({}, way === "saved" ? await saveTicket() : null);
+    demo.office.products.put({ ...croissant, INVENTORY: 0 });
+    const sale = await open();
+    await sale.pay();
+    expect(sale.end()).toBe("RECEIPT");
+
+    const refused = await open();
+    refused.actions.updateMenu({ products: demo.office.products.list() });
+    demo.faults.add({ kind: "refuse", method: "POST", path: "tickets*", error: "PRODUCT_OUT_OF_STOCK", count: 1 });
+    await refused.pay();
+    const text = expect.stringContaining(`${croissant.NAME} in your cart is now out of stock`);
+    expect(systemAlert).toHaveBeenLastCalledWith("Product Out Of Stock", text);
+  },
+);
+
+test("a sale has the type that it was priced with, though the device's own type is gone", async () => {
+  const deviceSettings = { REGISTER_ASK_ORDER_TYPE: "0", DEFAULT_ORDER_TYPE: "999" };
+  await openCheckout({ deviceSettings }).pay();
+  const { actions } = openRegister(demo, { deviceSettings: { ...deviceSettings, FIRE_ON_ADD_ITEM: "1" } });
+  await actions.addCartLine(exampleLine(croissant));
+  const { ID } = exampleOrderTypes.forHere;
+  expect(demo.office.tickets.list()).toMatchObject([{ TICKET_TYPE_ID: ID }, { TICKET_TYPE_ID: ID }]);
+});
+
 test("changes of a saved ticket whose save failed reach it before it is paid", async () => {
   const { actions, pay, end, getState } = openCheckout();
   const saved = await saveTicket();

@@ -25,7 +25,7 @@ import { isCardReaderConnected, isWifiReader } from "../devices/readers";
 import { cancelIntent, undoTender } from "./cancelCard";
 import { rememberCheckoutCard } from "./journal";
 import { askForTipFirst, processSource, processTip } from "./payment";
-import { fetchTicketType, patchTicket } from "./prepareTicket";
+import { fetchTicketType } from "./prepareTicket";
 import {
   BluetoothPayment,
   type Decline,
@@ -34,6 +34,7 @@ import {
   type Payee,
   type ReaderPayment,
 } from "./readerPayments";
+import { patchTicket } from "./ticketDetails";
 import { isTipped } from "./tips";
 
 /** What has to be said and asked at the counter meanwhile. */

@@ -5,7 +5,7 @@ import { deviceSetting } from "@/records/settings";
 import type { RootState, Thunk } from "@/store/reducer";
 import { type CheckoutStepKey, updateCheckoutStep, updateShowRewardsModal } from "@/store/slices/checkout";
 import { updateScanData } from "@/store/slices/hardware";
-import { updateTicket, updateTicketSources } from "@/store/slices/ticket";
+import { updateTicket, updateTicketEmail, updateTicketSources } from "@/store/slices/ticket";
 import { ignore } from "@/values/ignore";
 import { removeCartLoyaltyDiscounts } from "../cart/cart";
 import { renewServiceFees } from "../cart/serviceFees";
@@ -13,8 +13,9 @@ import { fetchCartLists, fetchCartTicket } from "../cart/totals";
 import { undoTender } from "../checkout/cancelCard";
 import { updateCheckoutPatron } from "../checkout/checkout";
 import { fireTicket } from "../checkout/fireTicket";
-import { patchTicket, patronOf, removeTicketLoyaltyDiscounts } from "../checkout/prepareTicket";
+import { patronOf, removeTicketLoyaltyDiscounts } from "../checkout/prepareTicket";
 import { giveUpSplit } from "../checkout/split";
+import { patchTicket } from "../checkout/ticketDetails";
 import { sendDisplay } from "../devices/display";
 
 // Whose sale it is, whoever says so: the cashier, a scan, or the customer on a device of their own.
@@ -124,8 +125,9 @@ export const handlePatronScan = (): Thunk => (dispatch, getState) => {
 export const attachNewCustomer =
   (ACCOUNT_ID: number | null, name: string, { PHONE, EMAIL }: Contact): Thunk =>
   (dispatch) => {
-    const contact = PHONE ? { phone: PHONE } : { email: EMAIL };
-    dispatch(updateTicket({ ...contact, name: name || "Register Order", accountID: ACCOUNT_ID }));
+    if (!PHONE) dispatch(updateTicketEmail(EMAIL ?? null));
+    const contact = PHONE ? { PHONE } : { EMAIL };
+    dispatch(patchTicket({ ...contact, NAME: name || "Register Order", ACCOUNT_ID }));
     const known = { ACCOUNT_ID, FULL_NAME: name || "Unnamed Patron", PHONE: PHONE ?? null, EMAIL: EMAIL ?? null };
     dispatch(updateCheckoutPatron({ ...known, POINTS: 0, GIFT_CARDS: [] } as Omit<Patron, "ID"> as Patron));
   };

@@ -1,11 +1,15 @@
 // The cash drawers. Whatever the back office answers about one goes into its row of the list.
 import { request } from "@/backoffice/request";
 import { isRefusal, type Method } from "@/backoffice/transport";
+import type { PaymentSource } from "@/records/checkout";
 import type { Cents } from "@/records/common";
+import { locationSetting } from "@/records/settings";
 import type { CashDrawer, CashDrawerEvent } from "@/records/staff";
 import { type Thunk, updateSlice } from "@/store/reducer";
 import { addCashbox, updateCashbox, updateCashDrawerData } from "@/store/slices/cash";
 import { whileBound } from "@/store/whileBound";
+import { sumOf } from "@/values/sum";
+import { asyncTimeout } from "@/values/wait";
 import { FIRST_CURSOR } from "../lists/pageList";
 
 /** Null where none was asked for. */
@@ -52,6 +56,27 @@ export const getCurrentCashDrawer = (): Thunk<Promise<CashDrawer | null>> => asy
     if (!drawer || isRefusal(failure)) throw failure;
     return drawer;
   }
+};
+
+/** How long a cashier waits to hear whether a drawer is open. */
+const PATIENCE = 5000;
+
+/** Whether cash has its drawer; also true where nobody wants one. Null when nobody answers. */
+export const hasOpenDrawer = (): Thunk<Promise<boolean | null>> => async (dispatch, getState) => {
+  if (locationSetting(getState().shop.settings, "REQUIRE_CASH_DRAWER") !== "1") return true;
+  const unknown = () => null;
+  const answer = dispatch(getCurrentCashDrawer()).then((drawer) => drawer !== null, unknown);
+  return Promise.race([answer, asyncTimeout(PATIENCE).then(unknown)]);
+};
+
+/** The cash sales that wait in this register's queue: no drawer's figures have them, but the drawer has their money. */
+export const fetchUnsentCash = (): Thunk<{ count: number; total: Cents }> => (_, getState) => {
+  const isCash = ({ TYPE }: PaymentSource) => TYPE === "CASH";
+  const sales = getState().offline.tickets.filter(({ SOURCES }) => SOURCES.some(isCash));
+  return {
+    count: sales.length,
+    total: sumOf(sales.flatMap(({ SOURCES }) => SOURCES).filter(isCash), (cash) => cash.AMOUNT),
+  };
 };
 
 /** Opens a new drawer, and shows it. */

@@ -1,0 +1,88 @@
+import { sendOfflineSales } from "@/checkout/offlineSales";
+import { exampleOrderTypes } from "@/records/examples/menu";
+import { exampleLine } from "@/records/examples/tickets";
+import type { DeviceSettings } from "@/records/settings";
+import { type Demo, startDemo } from "../../../../demo/server";
+import { openRegister } from "../../../../tests/openRegister";
+import { until } from "../../../../tests/until";
+
+const { forHere, toGo } = exampleOrderTypes;
+const PHONE = "14155550161";
+
+let demo: Demo;
+beforeEach(async () => {
+  demo = await startDemo();
+});
+afterEach(() => demo.close());
+
+function openSale(deviceSettings: DeviceSettings = {}) {
+  const register = openRegister(demo, { deviceSettings });
+  const { actions } = register;
+  return {
+    ...register,
+    nameAda: () => actions.patchTicket({ NAME: "Ada", PHONE }),
+    pay() {
+      actions.updateSourceType("CASH");
+      actions.updateSourceContent(actions.fetchSourceAmount());
+      return actions.processSource();
+    },
+  };
+}
+
+const theTicket = () => demo.office.tickets.list()[0];
+const hold = () => demo.faults.add({ kind: "hold", method: "POST", path: "tickets", count: 1 });
+const expectAdas = (more: object = { TICKET_TYPE_ID: toGo.ID }) => {
+  const PAYMENT_INTENT = { DATE_PAYED: expect.any(Number) };
+  expect(demo.office.tickets.list()).toMatchObject([{ NAME: "Ada", PHONE, PAYMENT_INTENT, ...more }]);
+};
+
+test("an order is paid with the type and the name that were given while the kitchen's ticket was being made", async () => {
+  const { actions, nameAda, pay } = openSale();
+  actions.addCartLine(exampleLine());
+  actions.prepareTicket();
+  actions.patchTicketType(forHere.ID);
+  const release = hold();
+  await actions.fireTicket();
+  await until(theTicket);
+  actions.patchTicketType(toGo.ID);
+  nameAda();
+  release();
+  await pay();
+  expectAdas();
+});
+
+test.each(["before", "while", "after"])("a name given %s the first item makes the ticket stays", async (when) => {
+  const { actions, getState, nameAda, pay } = openSale({ FIRE_ON_ADD_ITEM: "1" });
+  if (when === "before") nameAda();
+  const release = when === "while" ? hold() : () => {};
+  const added = actions.addCartLine(exampleLine());
+  await until(theTicket);
+  if (when === "while") nameAda();
+  release();
+  await added;
+  if (when === "after") nameAda();
+  await actions.chargeCart();
+  expect(getState().ticket.name).toBe("Ada");
+  actions.patchTicketType(toGo.ID);
+  await pay();
+  expectAdas();
+});
+
+test("a saved order that is paid offline gets what was said of it; what another register has changed stays", async () => {
+  const { actions, dispatch, nameAda, pay } = openSale();
+  const body = { NAME: "Adda", TICKET_TYPE_ID: forHere.ID, ITEMS: [exampleLine()], DISCOUNTS: [] };
+  const { data: saved } = await demo.ask("POST", "tickets", body);
+  actions.putTicket(saved);
+  actions.openTicket(saved);
+  await actions.chargeCart();
+  const reconnect = demo.faults.add({ kind: "unreachable", path: "*" });
+  actions.updateCheckoutOffline(true);
+  await nameAda();
+  await pay();
+  actions.cleanCheckout();
+  actions.leaveCheckout();
+  reconnect();
+  await demo.ask("PATCH", `tickets/${saved.ID}`, { TICKET_TYPE_ID: toGo.ID });
+  await dispatch(sendOfflineSales({ toKitchen: true, onProgress: () => {} }));
+  expectAdas();
+});
