@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { type StyleProp, StyleSheet, TextInput, type TextStyle, View, type ViewStyle } from "react-native";
 import { selectOnFocus } from "@/platform/caret";
+import { noteSignOfLife } from "@/store/signsOfLife";
 import { SquareButton } from "@/ui/buttons/SquareButton";
 import { COLORS, WHITE } from "@/ui/colors";
 import { textStyle } from "@/ui/fonts";
@@ -52,7 +53,10 @@ export function Counter({ value, onChange, editable, isWrong, label = "Quantity"
       {editable ? (
         <TextInput
           value={typed ?? String(value)}
-          onChangeText={(text) => change(maskQuantity(text))}
+          onChangeText={(text) => {
+            noteSignOfLife();
+            change(maskQuantity(text));
+          }}
           onBlur={() => setTyped(null)}
           aria-label={label}
           keyboardType="number-pad"

@@ -1,6 +1,7 @@
 import { Component, createRef } from "react";
 import { StyleSheet, TextInput, type TextInputProps } from "react-native";
 import { keepCaret, moveCaret, selectOnFocus } from "@/platform/caret";
+import { noteSignOfLife } from "@/store/signsOfLife";
 import { type Mask, maskDollars } from "@/values/masks";
 import { COLORS } from "../colors";
 import { textStyle } from "../fonts";
@@ -28,6 +29,7 @@ export class MaskedInput extends Component<MaskedInputProps, { text: string }> {
 
   private readonly change = (typed: string) => {
     const { mask, onChangeText } = this.props;
+    noteSignOfLife(); // a tablet's keyboard lies beside the app, which feels none of its touches
     const text = mask ? mask(typed) : typed;
     if (text !== typed) keepCaret(this.input.current, this.getText(), text);
     this.setState({ text });
