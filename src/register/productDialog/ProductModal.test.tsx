@@ -3,14 +3,16 @@ import { type ComponentRef, createRef } from "react";
 import { Alert } from "react-native";
 import { Provider } from "react-redux";
 import { request } from "@/backoffice/request";
+import { exampleEmployees } from "@/records/examples";
 import { exampleMenu } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import type { Product } from "@/records/menu";
+import type { Employee } from "@/records/shop";
 import type { LineItem } from "@/records/tickets";
 import { setupStore } from "@/store/setupStore";
 import { resetCart } from "@/store/slices/cart";
 import { updateMenu } from "@/store/slices/menu";
-import { updateShop } from "@/store/slices/shop";
+import { updateEmployee, updateShop } from "@/store/slices/shop";
 import { SheetLayer } from "@/ui/dialogs/SheetLayer";
 import EnhancedProductModal from "./EnhancedProductModal";
 import ProductModal from "./ProductModal";
@@ -157,6 +159,30 @@ describe.each([
       ["$ Custom Product Discount", "$0.50", 32],
       ["Day-Old", "", 31],
     ]);
+  });
+
+  test("gives no discount to whoever unlocks the register after the one whose PIN allowed it", async () => {
+    const unlock = (employee: Employee | null) => act(() => void dispatch(updateEmployee(employee)));
+    dispatch(updateShop({ settings: { PIN_PROTECT_DISCOUNTS: "1" } }));
+    jest.mocked(request).mockResolvedValue(31 as never);
+    const typePin = async () => {
+      fireEvent.changeText(screen.getByLabelText("Enter employee pin"), "1234");
+      await press("Submit");
+    };
+    unlock(exampleEmployees.barista);
+    await open(croissant);
+    await choose("Day-Old");
+    await typePin();
+    await press("Add Percent Discount");
+    await typePin();
+    screen.getByLabelText("Discount Amount");
+    unlock(null);
+    await wait();
+    unlock(exampleEmployees.cook);
+    expect(screen.queryByLabelText("Discount Amount")).toBeNull();
+    await press("Add $3.95");
+    expect(getState().cart.items[0]!.DISCOUNTS).toEqual([]);
+    unlock(null);
   });
 });
 

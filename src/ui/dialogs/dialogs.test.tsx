@@ -111,8 +111,8 @@ test("the button of a dialog works again after its work failed, and never runs i
 
 test("a PIN is hidden, needed, and can be typed again after it was refused", async () => {
   const dialog = createRef<PinModal>();
-  const check = jest.fn((_pin, _close, setError) => setError("Wrong PIN"));
-  renderApp(<PinModal ref={dialog} onSubmit={check} />);
+  const check = jest.fn(async (_pin: string) => "Wrong PIN");
+  renderApp(<PinModal ref={dialog} check={check} />);
   let answer: unknown;
   await act(async () => void dialog.current?.open().then((pin) => (answer = pin)));
   press("Submit");
@@ -129,6 +129,26 @@ test("a PIN is hidden, needed, and can be typed again after it was refused", asy
   expect(check).toHaveBeenCalledTimes(2);
   expect(answer).toBe("1111");
   expect(screen.getByLabelText("Enter Employee Pin").props.secureTextEntry).toBe(true);
+});
+
+test("the late answer to a PIN opens nothing for whoever types the next one", async () => {
+  const dialog = createRef<PinModal>();
+  const answers: ((problem: string | null) => void)[] = [];
+  const open = jest.fn();
+  renderApp(<PinModal ref={dialog} check={() => new Promise((resolve) => answers.push(resolve))} onAccepted={open} />);
+  for (const pin of ["1111", "2222"]) {
+    await act(async () => void dialog.current?.open());
+    fireEvent.changeText(screen.getByLabelText("Enter Employee Pin"), pin);
+    press("Submit");
+    if (pin === "1111") await goBack();
+  }
+  await act(async () => answers[0]!(null));
+  await wait();
+  expect(open).not.toHaveBeenCalled();
+  await act(async () => answers[1]!("Wrong PIN"));
+  await wait();
+  screen.getByText("Wrong PIN");
+  expect(open).not.toHaveBeenCalled();
 });
 
 test("what a dialog shows never meets a newer store with the older props of its owner", async () => {
