@@ -49,11 +49,6 @@ const renderDialog = (Dialog: typeof ProductModal | typeof EnhancedProductModal)
   };
 };
 
-const answer = (text: "Yes" | "No") =>
-  jest.spyOn(Alert, "alert").mockImplementation((_title, _message, buttons) => {
-    buttons?.find((button) => button.text === text)?.onPress?.();
-  });
-
 beforeEach(() => {
   jest.useFakeTimers();
   dispatch(resetCart());
@@ -105,13 +100,13 @@ describe.each([
   });
 
   test("asks before it sells more than there is", async () => {
-    const alert = answer("No");
     await open({ ...croissant, INVENTORY: 0 });
     await press("Add $3.95");
-    expect(alert.mock.calls[0]!.slice(0, 2)).toEqual(["Product Out of Stock", "Are you sure you want to add to cart?"]);
+    screen.getByText("Product Out of Stock");
+    await press("No");
     expect(sold()).toEqual([]);
-    answer("Yes");
     await press("Add $3.95");
+    await press("Yes");
     expect(sold()).toEqual(["1 Butter Croissant 395"]);
   });
 
@@ -143,7 +138,7 @@ describe.each([
       fireEvent.changeText(screen.getByLabelText("Enter employee pin"), "1234");
       await press("Submit");
     };
-    const alert = answer("No");
+    const alert = jest.spyOn(Alert, "alert").mockReturnValue();
     await choose("Day-Old");
     await typePin(null);
     expect(alert.mock.calls[0]![0]).toBe("You do not have permission to give discounts.");

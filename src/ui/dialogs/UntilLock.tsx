@@ -1,3 +1,5 @@
+import { useState } from "react";
+import { getStore } from "@/running";
 import { useHandover } from "../fields/useHandover";
 
 /**
@@ -8,5 +10,17 @@ import { useHandover } from "../fields/useHandover";
  */
 export function UntilLock({ end }: { end: () => void }) {
   useHandover(end);
+  return null;
+}
+
+/**
+ * Stands in a question, and ends it when whoever was asked leaves the register. One that was asked while nobody was signed
+ * in waits for the next employee.
+ */
+export function UntilAskerLeaves({ end }: { end: () => void }) {
+  const [asker] = useState(() => getStore()?.getState().shop.employee);
+  useHandover(() => {
+    if (asker) end();
+  });
   return null;
 }

@@ -1,9 +1,13 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { createRef, type ReactElement, type Ref } from "react";
 import { Provider, useSelector } from "react-redux";
+import { exampleEmployees } from "@/records/examples";
+import type { Employee } from "@/records/shop";
+import { confirmAlert } from "@/store/confirmAlert";
 import type { RootState } from "@/store/reducer";
 import { setupStore } from "@/store/setupStore";
 import { updateLayout } from "@/store/slices/layout";
+import { updateEmployee } from "@/store/slices/shop";
 import { closeModals, showAlert, showConfirm } from "./alerts";
 import { ConfirmModal } from "./ConfirmModal";
 import { FullModal } from "./FullModal";
@@ -84,6 +88,33 @@ test("code can ask from anywhere, and each question has its own answer", async (
   await wait();
   act(closeModals);
   expect(screen.queryByText("Printer not found")).toBeNull();
+});
+
+test('a question ends as a "No" when the register locks, and a message waits for whoever opens it', async () => {
+  const dialog = createRef<ConfirmModal>();
+  renderApp(<ConfirmModal ref={dialog} />);
+  const unlock = (employee: Employee | null) => act(() => void setupStore().dispatch(updateEmployee(employee)));
+  const answers: unknown[] = [];
+  unlock(exampleEmployees.barista);
+  await act(async () => {
+    dialog.current!.open("Void it?").then((answer) => answers.push(answer));
+    confirmAlert("Delete it?").catch(() => answers.push("rejected"));
+    showAlert("Printer not found", "");
+  });
+  await wait();
+  unlock(null);
+  await wait();
+  expect(answers.sort()).toEqual([false, "rejected"]);
+  act(() => void confirmAlert("Log out?").catch(() => answers.push("rejected too"))); // nobody was signed in
+  await wait();
+  unlock(exampleEmployees.cook);
+  await wait();
+  screen.getByText("Log out?");
+  press("Yes");
+  await wait();
+  screen.getByText("Printer not found");
+  expect(answers).toHaveLength(2);
+  unlock(null);
 });
 
 test("the button of a dialog works again after its work failed, and never runs it twice at once", async () => {
