@@ -6,9 +6,9 @@ export const fileStorage: KeyValueStore =
   typeof indexedDB === "undefined"
     ? memoryStore()
     : {
-        get: async (key) => (await run<string | undefined>(key, "readonly", (texts) => texts.get(0))) ?? null,
-        set: async (key, value) => void (await run(key, "readwrite", (texts) => texts.put(value, 0))),
-        remove: async (key) => void (await run(key, "readwrite", (texts) => texts.delete(0))),
+        get: async (key) => (await openDatabase<string | undefined>(key, "readonly", (texts) => texts.get(0))) ?? null,
+        set: async (key, value) => void (await openDatabase(key, "readwrite", (texts) => texts.put(value, 0))),
+        remove: async (key) => void (await openDatabase(key, "readwrite", (texts) => texts.delete(0))),
       };
 
 const databases: Record<string, Promise<IDBDatabase> | undefined> = {};
@@ -25,10 +25,11 @@ function open(key: string): Promise<IDBDatabase> {
   return opening;
 }
 
-async function run<Result>(
+/** Asks for the one value that is kept under this name. */
+export async function openDatabase<Result>(
   key: string,
   mode: IDBTransactionMode,
-  ask: (texts: IDBObjectStore) => IDBRequest<Result>,
+  ask: (values: IDBObjectStore) => IDBRequest<Result>,
 ): Promise<Result> {
   const database = await (databases[key] ?? open(key));
   return new Promise((resolve, reject) => {
