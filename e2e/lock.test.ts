@@ -15,6 +15,7 @@ const gates: Settings = {
   PIN_PROTECT_SUPPLY_CHAIN: "1",
   PIN_PROTECT_TRANSACTIONS: "1",
   PIN_PROTECT_EDIT_MODE: "1",
+  PIN_PROTECT_DISCOUNTS: "1",
 };
 
 test("what a PIN has opened is closed for whoever unlocks the register next", async () => {
@@ -24,10 +25,13 @@ test("what a PIN has opened is closed for whoever unlocks the register next", as
   await page.clock.install();
   await restart(page);
   const allAnswered = watchRequests(page);
-  const walkAway = async () => {
+  const handOver = async () => {
     await allAnswered(); // the jump would make them time out
     await page.clock.fastForward(601_000);
     await typeInto(page, "Employee pin", () => cook.PIN);
+  };
+  const walkAway = async () => {
+    await handOver();
     await allClosed(page);
   };
   const isAtRegister = () => page.getByRole("button", { name: "Edit Mode" }).click({ trial: true });
@@ -81,6 +85,20 @@ test("what a PIN has opened is closed for whoever unlocks the register next", as
   await walkAway();
   await see(page, "Enter PIN");
   expect(await page.getByText("Gross Sales").count()).toBe(0);
+
+  await openScreen(page, "Register");
+  await press(page, "Latte");
+  await press(page, "Add Percent Discount");
+  await giveManagersPin(page);
+  await page.getByLabel("Discount Amount").fill("100");
+  await handOver();
+  await press(page, "Add $4.75");
+  await tap(page, /^Charge \$/);
+  await tap(page, "To Go");
+  await tap(page, "Manual Card");
+  await page.getByLabel("Card Details").fill("4242 4242");
+  await handOver();
+  expect(await page.getByLabel("Card Details").inputValue()).toBe("");
   expect(errors).toEqual([]);
   await close();
 });

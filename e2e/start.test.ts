@@ -4,25 +4,27 @@ import { exampleEmployees } from "@/records/examples";
 import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { typeInto, typePin } from "./signIn";
-import { dismissAlert, restart, see, tap } from "./steps";
+import { dismissAlert, press, restart, see, tap } from "./steps";
 
 /** As when the tablet is taken up again. */
 const comeBack = (page: Page) => page.evaluate(() => document.dispatchEvent(new Event("visibilitychange")));
 
-test("a restart without a connection brings up the register, which connects by itself later", async () => {
+test("a restart without a connection brings up the register behind its lock, and it connects by itself later", async () => {
   const { page, demo, errors, close } = await openApp();
   const outage = demo.faults.add({ kind: "unreachable", path: "*" });
   await page.reload();
   await page.getByText("Latte").first().waitFor();
   await page.getByText("Offline", { exact: true }).waitFor();
+  await typePin(page);
   await tap(page, "Saved tickets");
   await see(page, /^You are offline. The saved tickets show/);
   await page.keyboard.press("Escape");
+  await press(page, "Lock");
+  const { PIN } = exampleEmployees.manager;
+  await typeInto(page, "Employee pin", () => PIN.slice(0, 2));
   outage();
   await comeBack(page);
   await page.getByText("Online", { exact: true }).waitFor();
-  const { PIN } = exampleEmployees.manager;
-  await typeInto(page, "Employee pin", () => PIN.slice(0, 2));
   demo.dropSockets();
   await until(() => demo.connectedSockets() > 0);
   await wait(300); // the lock is asked for again, and keeps what is typed
@@ -76,6 +78,7 @@ test("a screen that can't be drawn gives way to an apology, and a reload brings 
     route.fulfill({ json: { success: true, data: { ID: 1, FULL_NAME: null } } }),
   );
   await page.reload();
+  await page.getByText("Online", { exact: true }).waitFor();
   await typeInto(page, "Employee pin", () => "1234");
   await page.getByText("Oops, looks like something went wrong!").waitFor();
   await page.getByLabel("Description").fill("I was selling a latte");

@@ -7,7 +7,7 @@ import { updateEmployee } from "@/store/slices/shop";
 import { SheetLayer } from "@/ui/dialogs/SheetLayer";
 import { TaveText } from "@/ui/text/TaveText";
 import { PinLock } from "./PinLock";
-import { TouchArea } from "./touches";
+import { TouchArea } from "./TouchArea";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
 

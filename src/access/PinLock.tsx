@@ -2,11 +2,11 @@ import { Component, type ComponentRef, createRef } from "react";
 import { appState } from "@/platform/appState";
 import { getStore } from "@/running";
 import { inactivityPeriod, isLockable, setPinProtect } from "@/store/pinProtect";
+import { onSignOfLife } from "@/store/signsOfLife";
 import { updateEmployee } from "@/store/slices/shop";
 import PinProtectModal from "./PinProtectModal";
-import { onTouch } from "./touches";
 
-/** Locks the register behind the employee PIN: at the start, on every connection, and after a while without touches. */
+/** Locks the register behind the employee PIN: at the start, on every connection, and after a while without a sign of life. */
 export class PinLock extends Component {
   private readonly modal = createRef<ComponentRef<typeof PinProtectModal>>();
   private timer?: ReturnType<typeof setTimeout>;
@@ -17,7 +17,7 @@ export class PinLock extends Component {
     mounted = this;
     this.stops = [
       setPinProtect(this.showPinModal),
-      onTouch(this.touched),
+      onSignOfLife(this.waitAgain),
       appState.onChange((state) => state === "active" && this.lockIfLate()),
     ];
     this.waitForInactivity();
@@ -49,7 +49,7 @@ export class PinLock extends Component {
     if (Date.now() >= this.lockTime) this.lock();
   }
 
-  private readonly touched = () => {
+  private readonly waitAgain = () => {
     this.lockIfLate();
     this.waitForInactivity();
   };

@@ -3,6 +3,7 @@ import { type ComponentRef, createRef } from "react";
 import { Provider } from "react-redux";
 import { request } from "@/backoffice/request";
 import { exampleEmployees } from "@/records/examples";
+import type { Employee } from "@/records/shop";
 import { setRunning } from "@/running";
 import { setupStore } from "@/store/setupStore";
 import { SheetLayer } from "@/ui/dialogs/SheetLayer";
@@ -10,21 +11,13 @@ import PinProtectModal from "./PinProtectModal";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
 
-const { manager } = exampleEmployees;
+const { manager, barista } = exampleEmployees;
 const noAnswer = new Promise<never>(() => {});
 
-test.each([
-  ["opens for a known PIN when nobody answers", () => noAnswer, manager.PIN, true],
-  ["opens for a known PIN when the line is cut", () => Promise.reject(new TypeError("No line")), manager.PIN, true],
-  ["stays for an unknown one", () => Promise.reject(new TypeError("No line")), "0007", false],
-  ["stays when the back office refuses the PIN", () => Promise.reject({ error: "PIN_INVALID" }), manager.PIN, false],
-  ["stays when no employee comes back", () => Promise.resolve(null), manager.PIN, false],
-])("an online register's lock %s", async (_what, answer, pin, opens) => {
+function open(employee: Employee | null = null) {
   jest.useFakeTimers();
-  jest.spyOn(console, "log").mockImplementation(() => {});
-  jest.mocked(request).mockImplementation(answer);
   setRunning({ store: null });
-  const store = setupStore({ hardware: { connected: true }, management: { employees: [manager] } });
+  const store = setupStore({ hardware: { connected: true }, management: { employees: [manager] }, shop: { employee } });
   const lock = createRef<ComponentRef<typeof PinProtectModal>>();
   render(
     <Provider store={store}>
@@ -34,8 +27,33 @@ test.each([
     </Provider>,
   );
   act(() => void lock.current!.open());
-  fireEvent.changeText(screen.getAllByLabelText("Employee pin").at(-1)!, pin);
+  return { store, isOpen: () => lock.current!.isOpen() };
+}
+
+const type = (pin: string) => fireEvent.changeText(screen.getAllByLabelText("Employee pin").at(-1)!, pin);
+
+test.each([
+  ["opens for a known PIN when nobody answers", () => noAnswer, manager.PIN, true],
+  ["opens for a known PIN when the line is cut", () => Promise.reject(new TypeError("No line")), manager.PIN, true],
+  ["stays for an unknown one", () => Promise.reject(new TypeError("No line")), "0007", false],
+  ["stays when the back office refuses the PIN", () => Promise.reject({ error: "PIN_INVALID" }), manager.PIN, false],
+  ["stays when no employee comes back", () => Promise.resolve(null), manager.PIN, false],
+])("an online register's lock %s", async (_what, answer, pin, opens) => {
+  jest.spyOn(console, "log").mockImplementation(() => {});
+  jest.mocked(request).mockImplementation(answer);
+  const { store, isOpen } = open();
+  type(pin);
   await act(() => jest.advanceTimersByTimeAsync(11_000));
   expect(store.getState().shop.employee).toBe(opens ? manager : null);
-  expect(lock.current!.isOpen()).toBe(!opens);
+  expect(isOpen()).toBe(!opens);
+});
+
+test("a PIN that is answered after the device was locked doesn't open it", async () => {
+  let answer = (_employee: Employee) => {};
+  jest.mocked(request).mockImplementation(() => new Promise((resolve) => (answer = resolve as never)));
+  const { store, isOpen } = open(barista);
+  type(manager.PIN);
+  fireEvent.press(screen.getByRole("button", { name: "Lock Device" }));
+  await act(async () => answer(manager));
+  expect([store.getState().shop.employee, isOpen()]).toEqual([null, true]);
 });

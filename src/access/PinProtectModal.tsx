@@ -40,6 +40,8 @@ class PinProtectModal extends Component<Props, State> {
   private onResolve?: (employee: Employee) => void;
   private onReject?: () => void;
   private claim: ReturnType<typeof setInterval> | undefined;
+  /** The PIN that is being checked. Null once it was asked for anew: the answer then opens nothing. */
+  private checked: object | null = null;
 
   override componentWillUnmount() {
     clearInterval(this.claim);
@@ -53,7 +55,7 @@ class PinProtectModal extends Component<Props, State> {
       this.onReject = reject;
     });
     answer.catch(ignore); // most callers don't wait for it
-    this.setState({ pin: "", isLoading: false, error: null });
+    this.askAgain();
     this.sheet.current!.open();
     setTimeout(this.focus, 100);
     clearInterval(this.claim);
@@ -62,6 +64,11 @@ class PinProtectModal extends Component<Props, State> {
   };
 
   isOpen = () => this.sheet.current!.isOpen();
+
+  private askAgain() {
+    this.checked = null;
+    this.setState({ pin: "", isLoading: false, error: null });
+  }
 
   private readonly focus = () => this.field.current?.focus();
   private readonly press = () => this.field.current?.press();
@@ -79,19 +86,24 @@ class PinProtectModal extends Component<Props, State> {
 
   private async validatePin(pin: string) {
     if (!this.props.hardware.connected) return this.validateOffline(pin);
+    const check = {};
+    this.checked = check;
     this.setState({ isLoading: true });
+    let employee: Employee | null | undefined;
+    let failure: unknown;
     try {
       const answer = request<Employee | null>("employees/device/pin", "POST", { PIN: pin });
-      const employee = await Promise.race([answer, asyncTimeout(PATIENCE).then(giveUp)]);
-      if (employee?.ID) this.accept(employee);
-      else this.setState({ error: UNKNOWN_PIN }); // the lock must not open for nobody
-    } catch (failure) {
-      logConsole("Refused", failure);
-      // Without an answer, and once the device's own sign-in has ended, the lock would never open again.
-      if (!isRefusal(failure) || isSignedOut(failure)) this.validateOffline(pin);
-      else this.setState({ error: UNKNOWN_PIN });
+      employee = await Promise.race([answer, asyncTimeout(PATIENCE).then(giveUp)]);
+    } catch (refusal) {
+      logConsole("Refused", refusal);
+      failure = refusal;
     }
-    this.setState({ pin: "", isLoading: false });
+    if (this.checked !== check) return;
+    this.askAgain();
+    // Without an answer, and once the device's own sign-in has ended, the lock would never open again.
+    if (failure && (!isRefusal(failure) || isSignedOut(failure))) this.validateOffline(pin);
+    else if (employee?.ID) this.accept(employee);
+    else this.setState({ error: UNKNOWN_PIN }); // the lock must not open for nobody
   }
 
   private validateOffline(pin: string) {
@@ -108,13 +120,14 @@ class PinProtectModal extends Component<Props, State> {
   }
 
   private readonly onClosed = () => {
+    this.checked = null;
     clearInterval(this.claim);
     this.onReject?.();
   };
 
   private readonly lockDevice = () => {
     if (!this.props.isReturnEmployee) this.props.actions.updateEmployee(null);
-    this.setState({ pin: "", error: null });
+    this.askAgain();
     this.focus();
   };
 

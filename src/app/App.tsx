@@ -2,7 +2,7 @@ import "@/platform/launchScreen"; // it stays only where this runs before the fi
 import { useEffect, useState } from "react";
 import { StatusBar } from "react-native";
 import { Provider } from "react-redux";
-import { TouchArea } from "@/access/touches";
+import { TouchArea } from "@/access/TouchArea";
 import { getConfig, getMode, VERSION } from "@/backoffice/config";
 import { request } from "@/backoffice/request";
 import { CardProcessor } from "@/platform/CardProcessor";

@@ -166,17 +166,17 @@ test("a self-order stand never becomes a register, whatever the back office says
   expect(shown).toEqual(["Kiosk"]);
 });
 
-test("a customer display follows its register, and is a register itself only where nobody confirms the pairing", async () => {
+test("a customer display is one without a connection, too, and follows its register as soon as it has one", async () => {
   const paired = { ...registered, secret: "secret", display: "display" };
-  start(paired);
-  await wait(1000);
-  expect(setupFFDListeners).toHaveBeenCalledTimes(1);
-  expect([shown, checks()]).toEqual([["Display"], 0]);
-
   answers["displays/validate"] = "no connection";
   start(paired);
-  await wait(1000);
-  expect(shown).toEqual(["Display", "Main"]);
+  await wait(30_000);
+  expect([shown, checks()]).toEqual([["Display"], 0]);
+  expect(setupFFDListeners).not.toHaveBeenCalled();
+  answers["displays/validate"] = undefined;
+  await wait(30_000);
+  expect(setupFFDListeners).toHaveBeenCalledTimes(1);
+  expect([shown, checks()]).toEqual([["Display"], 0]);
 
   answers["displays/validate"] = "DISPLAY_DISABLED";
   answers["partner/valid/v2"] = "DEVICE_INVALID";

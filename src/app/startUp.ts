@@ -19,6 +19,7 @@ import { isSelling } from "@/store/isSelling";
 import { showPinProtect } from "@/store/pinProtect";
 import { ignore } from "@/values/ignore";
 import { keepAsking } from "@/values/keepAsking";
+import { asyncTimeout } from "@/values/wait";
 import { checkSignIn, startSignedOut } from "./startSignedOut";
 import { handleCheckForCodepushUpdate } from "./updates";
 
@@ -27,8 +28,8 @@ import { handleCheckForCodepushUpdate } from "./updates";
  * one shows its register at once, whatever the network does, and a signed-out one the landing page.
  */
 export async function startUp(askToLogOut: () => void): Promise<void> {
-  if (await startDisplay()) return void setTimeout(show, 100, "Display");
-  const { device, kiosk } = state().auth; // read only now: a disabled display has just lost its credentials
+  const { device, kiosk, secret, display } = state().auth;
+  if (secret !== null && display) return startDisplay();
   if (!device && !kiosk) return startSignedOut();
   setupTicketsClient();
   if (kiosk) return void setTimeout(show, 100, "Kiosk");
@@ -111,22 +112,31 @@ function keepTrying(askToLogOut: () => void) {
 }
 
 /**
- * Resolves with whether this is a customer display whose register the back office knows. One that it has switched off
- * loses everything and starts as a signed-out device.
+ * A customer display is one whatever the network does: as a register it would stand open in front of the customers. One
+ * that the back office has switched off loses everything and starts as a signed-out device.
  */
-async function startDisplay(): Promise<boolean> {
-  const { secret, display, location } = state().auth;
-  if (secret === null || !display) return false;
+async function startDisplay(): Promise<void> {
+  const opening = setTimeout(show, 100, "Display");
+  const { display, location } = state().auth;
   const { dispatch } = getStore()!;
-  try {
-    await dispatch(loadDisplay());
-    await setupFFDListeners();
-    handleCheckForCodepushUpdate().catch(ignore); // a display installs at once what it finds
-    return true;
-  } catch (failure) {
-    if (refusalCode(failure) === "DISPLAY_DISABLED") dispatch(resetDisplay());
-    const where = { DISPLAY: display, LOCATION: location };
-    logException("POS_ENTER_FFD_FAILURE", failure, LOG_SEVERITY.fatal, where);
-    return false;
+  for (let pause = 2000; ; pause = Math.min(2 * pause, 30_000)) {
+    const failure = await dispatch(loadDisplay()).then(
+      () => null,
+      (why) => why ?? "No answer",
+    );
+    if (!failure) break;
+    if (pause === 2000) {
+      const where = { DISPLAY: display, LOCATION: location };
+      logException("POS_ENTER_FFD_FAILURE", failure, LOG_SEVERITY.fatal, where);
+    }
+    if (refusalCode(failure) === "DISPLAY_DISABLED") {
+      clearTimeout(opening);
+      dispatch(resetDisplay());
+      return startSignedOut();
+    }
+    await asyncTimeout(pause);
+    if (state().auth.display !== display) return; // it is being made a register again
   }
+  await setupFFDListeners();
+  handleCheckForCodepushUpdate().catch(ignore); // a display installs at once what it finds
 }

@@ -1,8 +1,8 @@
 import { getCodePushToken } from "@/backoffice/config";
 import { appState } from "@/platform/appState";
-import { confirmAlert } from "@/platform/confirmAlert";
 import { updates } from "@/platform/updates";
 import { getStore } from "@/running";
+import { confirmAlert } from "@/store/confirmAlert";
 import { isSelling } from "@/store/isSelling";
 import { updateHasCodepushUpdate } from "@/store/slices/entry";
 import { ignore } from "@/values/ignore";

@@ -61,6 +61,7 @@ test("what leaves the device holds no credentials and no card data", () => {
     EMPLOYEE: { PIN: "4821", FULL_NAME: "Ada" },
     intent: { id: "pi_1", client_secret: "s3cret", clientSecret: "s3cret", employeePin: "4821" },
     giftcard: { PAN_ID: "4242000011112222" },
+    source: { TYPE: "E_GIFT_CARD", CONTENT: "4242000011112222-7" },
   };
   logBreadcrumb("PROCESS_SOURCE", checkout);
   logBreadcrumb("NOTE", "asked employeeroles/employee/pin/4821 as device-token-1234");

@@ -5,6 +5,7 @@ import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
 import { entryOf, type FormState } from "@/ui/fields/formState";
 import { ModalText } from "@/ui/fields/ModalText";
+import { useHandover } from "@/ui/fields/useHandover";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
@@ -42,6 +43,10 @@ interface Props {
 /** Number, expiry and security code of a card that is typed in. */
 export function KeyedCardFields({ options, label = "Enter Card", children, ...header }: Props) {
   const amex = entryOf(options.values, "amex") === true;
+  // It can be read below the lock, and charged by whoever opens that.
+  useHandover(() => {
+    for (const field of ["card", "expiry", "cvc"] satisfies (keyof KeyedCard)[]) options.setFieldValue(field, "");
+  });
   const switchIssuer = () => {
     // What is sent is what shows: the other grouping may hold a digit less.
     options.setFieldValue("card", (amex ? maskCard : maskAmexCard)(String(entryOf(options.values, "card") ?? "")));

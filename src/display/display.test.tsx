@@ -91,6 +91,19 @@ test("each order finds the tips that the location offers by then", async () => {
   screen.getByText("5%");
 });
 
+test("greets nobody for long whom the register doesn't confirm any more", async () => {
+  open();
+  await hear("cart", { step: "TYPE", patron: regular }, { items: [] });
+  const greeting = () => screen.queryByText(/^Welcome back/);
+  await pass(20_000);
+  await hear("cart", { step: "TYPE", patron: regular }, { items: [] }); // the answer to a ping
+  await pass(20_000);
+  expect(greeting()).not.toBeNull();
+  await pass(10_000);
+  expect(greeting()).toBeNull();
+  screen.getByText("Log in");
+});
+
 test("a customer who types a tip stays on the keypad when the register repeats itself", async () => {
   open();
   await hear("tip", { step: "TIP" });

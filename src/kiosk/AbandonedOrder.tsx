@@ -1,29 +1,39 @@
 import { Component, createRef } from "react";
-import { onTouch } from "@/access/touches";
+import { StyleSheet, View } from "react-native";
 import type { KioskRoutes } from "@/records/routes";
-import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
-import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
-import { ignore } from "@/values/ignore";
-import { type Resettable, resetTo, showOutcome } from "./stack";
+import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
+import { onSignOfLife } from "@/store/signsOfLife";
+import { closeModals } from "@/ui/dialogs/alerts";
+import { Sheet } from "@/ui/dialogs/Sheet";
+import { SPACE } from "@/ui/sizes";
+import { LargeButton, Title } from "./parts";
+import { type Resettable, resetTo } from "./stack";
 
-interface Props extends Connected<"kiosk"> {
+interface Props extends WithActions {
   /** The one in front. */
   screen: keyof KioskRoutes | undefined;
   navigation: Resettable;
 }
 
-/** Without a touch for so long, the customer is asked whether they are there, and then has so long to touch the screen. */
+/** Without a sign of life for so long, the customer is asked whether they are there, and then has so long to say so. */
 const PATIENCE_MS = 60_000;
 const ANSWER_MS = 20_000;
+/** An internet reader doesn't tell that somebody types their PIN on it. */
+const PAYING_MS = 120_000;
+/** How long somebody is thanked who has all that they came for. */
+const THANKS_MS = 20_000;
+
+const QUESTION = "Are you still there?";
 
 /** Ends what a customer has walked away from: the next one would find their name, phone number, points and order. */
 class AbandonedOrder extends Component<Props> {
-  private readonly question = createRef<ConfirmModal>();
+  private readonly question = createRef<Sheet>();
   private timer?: ReturnType<typeof setTimeout>;
   private stopListening = () => {};
 
   override componentDidMount() {
-    this.stopListening = onTouch(this.wait);
+    // A touch on the question isn't its answer: it may be the next customer's.
+    this.stopListening = onSignOfLife((isTouch) => (isTouch && this.question.current?.isOpen()) || this.wait());
   }
 
   override componentDidUpdate(before: Props) {
@@ -37,27 +47,48 @@ class AbandonedOrder extends Component<Props> {
 
   private readonly wait = () => {
     clearTimeout(this.timer);
-    if (this.props.screen !== "Home") this.timer = setTimeout(this.ask, PATIENCE_MS);
+    this.question.current?.close();
+    const { screen } = this.props;
+    if (screen === "Confirm") this.timer = setTimeout(this.end, THANKS_MS);
+    else if (screen !== "Home") this.timer = setTimeout(this.ask, screen === "Card" ? PAYING_MS : PATIENCE_MS);
   };
 
   private readonly ask = () => {
     this.timer = setTimeout(this.end, ANSWER_MS);
-    this.question.current?.open().then(this.wait);
+    this.question.current?.open();
   };
 
-  private readonly end = async () => {
-    const { actions, navigation, screen } = this.props;
+  private readonly end = () => {
     this.question.current?.close();
-    // It is paid, and only the tip is open.
-    if (screen === "Tip") return showOutcome(navigation, await actions.createKioskTicket(0));
-    resetTo(navigation, "Home");
-    actions.cancelWifiReaderAction().catch(ignore);
-    actions.endKioskOrder();
+    closeModals();
+    resetTo(this.props.navigation, "Home");
+    this.props.actions.endKioskOrder();
   };
 
   override render() {
-    return <ConfirmModal ref={this.question} alert title="Are you still there?" message="Touch the screen to go on." />;
+    return (
+      // Whoever reads it may be the next customer: nothing of the order shows behind it.
+      <Sheet
+        ref={this.question}
+        anchor="center"
+        width={640}
+        animated={false}
+        backdropOpacity={1}
+        isLocked
+        label={QUESTION}
+      >
+        <View style={styles.content}>
+          <Title>{QUESTION}</Title>
+          <LargeButton onPress={this.wait}>Yes, Go On</LargeButton>
+          <LargeButton alt onPress={this.end}>
+            No, New Order
+          </LargeButton>
+        </View>
+      </Sheet>
+    );
   }
 }
 
-export default setupReduxConnection(["kiosk"])(AbandonedOrder);
+const styles = StyleSheet.create({ content: { gap: SPACE.XL, padding: 48 } });
+
+export default setupReduxConnection(() => ({}))(AbandonedOrder);

@@ -1,5 +1,5 @@
 import { NavigationContainer } from "@react-navigation/native";
-import { act, screen } from "@testing-library/react-native";
+import { act, fireEvent, screen } from "@testing-library/react-native";
 import { generateTicket } from "@/backoffice/tickets";
 import { examplePatrons } from "@/records/examples/customers";
 import { exampleLine, exampleTicket } from "@/records/examples/tickets";
@@ -32,7 +32,7 @@ beforeEach(async () => {
 
 test("an order whose customer has gone ends, but not that of one who still chooses", async () => {
   await pass(60_000);
-  await press("Confirm"); // "Are you still there?"
+  await press("Yes, Go On");
   await pass(59_000);
   screen.getByText(/^View Cart/);
   await pass(21_000);
@@ -40,12 +40,27 @@ test("an order whose customer has gone ends, but not that of one who still choos
   expect(store.getState().kiosk).toMatchObject({ name: null, phone: null, patron: null, cart: [] });
 });
 
-test("an order that is paid is made without a tip, and then thanks nobody for long", async () => {
+test("who types is there, though the screen feels no touch", async () => {
+  await pass(50_000);
+  fireEvent.changeText(screen.getByPlaceholderText("Search"), "lat");
+  await pass(50_000);
+  screen.getByDisplayValue("lat");
+  expect(screen.queryByText("Are you still there?")).toBeNull();
+});
+
+test("an order that is paid is made without a tip, and who has got theirs is thanked for a moment", async () => {
+  const show = (name: string) => act(() => getContentContainer()!.reset({ index: 0, routes: [{ name }] } as never));
   jest.mocked(generateTicket).mockResolvedValue(exampleTicket());
-  act(() => getContentContainer()!.reset({ index: 0, routes: [{ name: "Tip" }] }));
+  answer({ "stripe/payment/pi_1": { id: "pi_1", status: "requires_capture" } });
+  act(() => void store.dispatch(updateKiosk({ payment: { id: "pi_1", amount: 514 } })));
+  show("Tip");
   await pass(80_000);
+  screen.getByText("Start Order");
   expect(jest.mocked(generateTicket).mock.lastCall).toMatchObject([{ SOURCES: [{ AMOUNT: 514, AMOUNT_TIP: 0 }] }]);
-  screen.getByText(/^Order Confirmed/);
-  await pass(80_000);
+
+  show("Confirm");
+  await pass(19_000);
+  screen.getByText("Order Confirmed!");
+  await pass(1000);
   screen.getByText("Start Order");
 });

@@ -14,8 +14,9 @@ const LONGEST_NAME = 20;
 
 /** What the customer is greeted by. */
 export function firstWord(name: string | null): string {
-  const letters = [...(name?.split(" ")[0] ?? "")];
+  const letters = [...(name?.trim().split(" ")[0] ?? "")];
   return letters.slice(0, LONGEST_NAME).join("") + (letters.length > LONGEST_NAME ? "…" : "");
 }
 
 export const INVALID_PHONE = "Please input a valid phone number.";
+export const NO_NAME = "Name is required";

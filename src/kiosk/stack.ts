@@ -22,4 +22,6 @@ const stacks: Record<KioskOutcome, (keyof KioskRoutes)[]> = {
   open: ["Home", "Kiosk", "Cart"],
 };
 
-export const showOutcome = (navigation: Resettable, outcome: KioskOutcome) => resetTo(navigation, ...stacks[outcome]);
+/** Unless the customer has left meanwhile: the next one orders. */
+export const showOutcome = (navigation: KioskNavigation, outcome: KioskOutcome) =>
+  navigation.isFocused() && resetTo(navigation, ...stacks[outcome]);

@@ -40,6 +40,12 @@ export interface FileStorage extends KeyValueStore {
   set(key: string, value: string, isForced?: boolean): Promise<void>;
 }
 
+/** Encrypts texts under a key that this installation of the app keeps to itself: nobody else can read them. */
+export interface Seal {
+  close(text: string): Promise<string>;
+  open(sealed: string): Promise<string>;
+}
+
 export interface Dimensions {
   width: number;
   height: number;

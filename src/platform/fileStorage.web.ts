@@ -6,10 +6,10 @@ export const fileStorage: FileStorage =
   typeof indexedDB === "undefined"
     ? memoryStore()
     : {
-        get: async (key) => (await run<string | undefined>(key, "readonly", (texts) => texts.get(0))) ?? null,
+        get: async (key) => (await openDatabase<string | undefined>(key, "readonly", (texts) => texts.get(0))) ?? null,
         set: async (key, value, isForced) =>
-          void (await run(key, "readwrite", (texts) => texts.put(value, 0), isForced ? "strict" : "default")),
-        remove: async (key) => void (await run(key, "readwrite", (texts) => texts.delete(0))),
+          void (await openDatabase(key, "readwrite", (texts) => texts.put(value, 0), isForced ? "strict" : "default")),
+        remove: async (key) => void (await openDatabase(key, "readwrite", (texts) => texts.delete(0))),
       };
 
 const databases: Record<string, Promise<IDBDatabase> | undefined> = {};
@@ -26,10 +26,11 @@ function open(key: string): Promise<IDBDatabase> {
   return opening;
 }
 
-async function run<Result>(
+/** Asks for the one value that is kept under this name. */
+export async function openDatabase<Result>(
   key: string,
   mode: IDBTransactionMode,
-  ask: (texts: IDBObjectStore) => IDBRequest<Result>,
+  ask: (values: IDBObjectStore) => IDBRequest<Result>,
   durability: IDBTransactionDurability = "default",
 ): Promise<Result> {
   const database = await (databases[key] ?? open(key));

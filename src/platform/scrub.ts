@@ -33,7 +33,7 @@ function clean(value: unknown, secrets: readonly string[], depth: number): unkno
 /** A gift card's number is money. It also stands in the line that sells the card, and in a payment with it. */
 function findGiftCardNumber({ MODIFIER_NAME, TYPE }: { MODIFIER_NAME?: unknown; TYPE?: unknown }): string | null {
   if (MODIFIER_NAME === "PAN") return "OPTION_NAME";
-  return TYPE === "GIFT_CARD" ? "CONTENT" : null;
+  return TYPE === "GIFT_CARD" || TYPE === "E_GIFT_CARD" ? "CONTENT" : null;
 }
 
 function cleanText(text: string, secrets: readonly string[]): string {

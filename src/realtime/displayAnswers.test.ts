@@ -1,9 +1,11 @@
+import { HOUR } from "@/records/common";
 import { examplePatrons } from "@/records/examples/customers";
 import { exampleRedeemRules } from "@/records/examples/offers";
 import { exampleLine, exampleTicket } from "@/records/examples/tickets";
 import type { LocationSettings } from "@/records/settings";
 import { setRunning } from "@/running";
 import { namePayment } from "@/store/actions/devices/display";
+import { noteSignOfLife } from "@/store/signsOfLife";
 import type { CheckoutState } from "@/store/slices/checkout";
 import { type Demo, startDemo } from "../../demo/server";
 import { openRegister } from "../../tests/openRegister";
@@ -36,6 +38,29 @@ function openSale({ checkout, settings, screen = "Checkout" }: Sale = {}) {
   actions.updateCheckout({ step: "PAYMENT", patron: regular, ...checkout });
   return { ...register, answer: (KEY: string, VALUE?: unknown) => dispatch(takeAnswer({ KEY, VALUE })) };
 }
+
+test("a guest who signs in and leaves without an order is forgotten, and one who is being served is not", async () => {
+  jest.useFakeTimers({ doNotFake: ["nextTick", "setImmediate", "queueMicrotask"] });
+  setRunning({ contentContainer: { getCurrentRoute: () => ({ name: "Cart" }) } as never });
+  const { dispatch, getState, actions } = openRegister(demo);
+  const signIn = () => dispatch(takeAnswer({ KEY: "patron", VALUE: regular.PHONE }));
+  const guest = () => [getState().checkout.patron?.ID, getState().ticket.accountID, getState().ticket.phone];
+  const known = [regular.ID, regular.ACCOUNT_ID, regular.PHONE];
+  await signIn();
+  for (const _ of [1, 2, 3]) {
+    jest.advanceTimersByTime(20_000);
+    noteSignOfLife(); // the cashier looks for what they want
+  }
+  expect(guest()).toEqual(known);
+  jest.advanceTimersByTime(30_000);
+  expect(guest()).toEqual([undefined, null, null]);
+
+  await signIn();
+  actions.addCartLine(exampleLine());
+  jest.advanceTimersByTime(HOUR);
+  expect(guest()).toEqual(known);
+  jest.useRealTimers();
+});
 
 const freeItem = { product: {}, amount: 514 };
 

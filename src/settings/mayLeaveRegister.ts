@@ -1,6 +1,6 @@
-import { confirmAlert } from "@/platform/confirmAlert";
 import { getStore } from "@/running";
 import { describeUnsentSales } from "@/store/actions/session/session";
+import { confirmAlert } from "@/store/confirmAlert";
 
 /** For a change of the mode, after which the device is still set up for its location. */
 export const UNTIL_REGISTER = "it is a register again";

@@ -1,7 +1,8 @@
 import { logException } from "@/backoffice/log";
 import { fileStorage } from "@/platform/fileStorage";
+import { seal } from "@/platform/seal";
 import type { JournalEntry } from "@/records/checkout";
-import { stampKey } from "@/records/staff";
+import { type OfflineTimeStamp, stampKey } from "@/records/staff";
 import { parseIdDict, uniqueBy } from "@/values/lists";
 import { salvageJson } from "@/values/salvageJson";
 import type { OfflineState } from "./slices/offline";
@@ -68,12 +69,49 @@ interface QueueFile {
 export async function readQueues(key: string): Promise<QueueFile | null> {
   const text = await fileStorage.get(key).catch(() => fileStorage.get(key));
   if (text === null) return null;
-  const toQueues = (read: unknown) => [read].flat().filter((queue) => queue && typeof queue === "object") as object[];
+  const toQueues = (read: unknown) => Promise.all((whole([read].flat()) as Partial<OfflineState>[]).map(openPins));
   try {
-    return { queues: toQueues(JSON.parse(text)), isDamaged: false };
+    return { queues: await toQueues(JSON.parse(text)), isDamaged: false };
   } catch (error) {
     logException("POS_RESTORE_STATE_FAILURE", error, "fatal", { SLICE: key });
     await fileStorage.set(`${key}-unreadable-${Date.now()}`, text);
-    return { queues: toQueues(salvageJson(text, text.startsWith("[") ? 3 : 2)), isDamaged: true };
+    return { queues: await toQueues(salvageJson(text, text.startsWith("[") ? 3 : 2)), isDamaged: true };
   }
+}
+
+/** A punch as it lies on the device. One of an older version has its PIN as it was typed. */
+type SavedStamp = Omit<OfflineTimeStamp, "PIN"> & { PIN?: string; SEALED_PIN?: string };
+
+/** The queue is written with every sale, and each PIN is sealed once. */
+const sealedStamps = new WeakMap<OfflineTimeStamp, Promise<SavedStamp>>();
+
+export const sealPins = (stamps: OfflineTimeStamp[] = []): Promise<SavedStamp[]> =>
+  Promise.all(
+    stamps.map((stamp) => {
+      const sealing = sealedStamps.get(stamp) ?? sealPin(stamp);
+      sealedStamps.set(stamp, sealing);
+      return sealing;
+    }),
+  );
+
+async function sealPin(stamp: OfflineTimeStamp): Promise<SavedStamp> {
+  if (!seal) return stamp;
+  const { PIN, ...rest } = stamp;
+  try {
+    return { ...rest, SEALED_PIN: await seal.close(PIN) };
+  } catch (error) {
+    logException("POS_SEAL_PIN_FAILURE", error);
+    sealedStamps.delete(stamp);
+    return stamp; // or the sales beside it would not be saved either
+  }
+}
+
+async function openPins(queue: Partial<OfflineState>): Promise<Partial<OfflineState>> {
+  if (!Array.isArray(queue.timecards)) return queue;
+  const stamps = whole(queue.timecards as SavedStamp[]).map(async ({ SEALED_PIN, PIN = "", ...stamp }) => {
+    if (SEALED_PIN === undefined || !seal) return { ...stamp, PIN };
+    const open = await seal.open(SEALED_PIN).catch((error) => logException("POS_SEAL_PIN_FAILURE", error));
+    return { ...stamp, PIN: open ?? "" };
+  });
+  return { ...queue, timecards: await Promise.all(stamps) };
 }

@@ -25,6 +25,8 @@ const mockStore = (place: "files" | "secrets"): KeyValueStore => ({
 });
 jest.mock("@/platform/fileStorage", () => ({ fileStorage: mockStore("files") }));
 jest.mock("@/platform/secureStorage", () => ({ secureStorage: mockStore("secrets") }));
+const mockReverse = async (text: string) => [...text].reverse().join("");
+jest.mock("@/platform/seal", () => ({ seal: { close: mockReverse, open: mockReverse } }));
 jest.mock("@/platform/alert", () => ({ systemAlert: mockAlert }));
 
 /** Everything in memory is gone; what lies on the device is there. */
@@ -63,6 +65,35 @@ test("a restart brings back the saved slices, and neither PINs nor credentials l
 
   delete mockDevice.files.auth; // the app was removed and installed again; the system kept its secrets
   expect((await restart()).state().auth).toMatchObject({ token: null, device: null });
+});
+
+test("the employees come back with their PINs, and so does a punch's: neither can be read on the device", async () => {
+  const { manager, cook } = exampleEmployees;
+  const punch = { PIN: cook.PIN, EMPLOYEE_ROLE_ID: 4, TIMESTAMP: 5 };
+  let app = await restart();
+  app.dispatch("UPDATE_AUTH", { token: "user-token", location: 5 });
+  app.dispatch("UPDATE_MANAGEMENT", { employees: [manager, cook] });
+  app.dispatch("UPDATE_OFFLINE_TIMECARDS", [punch]);
+  const readable = () => {
+    const texts = JSON.stringify(mockDevice);
+    return [manager, cook].flatMap(({ PIN, FULL_NAME }) => [PIN, FULL_NAME]).filter((text) => texts.includes(text));
+  };
+  await jest.advanceTimersByTimeAsync(1100);
+  expect(readable()).toEqual([]);
+
+  app = await restart();
+  expect(app.state().management.employees).toEqual([manager, cook]);
+  expect(app.state().offline.timecards).toEqual([punch]);
+
+  app.setAside(5, app.state().offline); // signed out
+  app.dispatch("RESET_STORE");
+  await jest.advanceTimersByTimeAsync(1100);
+  expect(readable()).toEqual([]);
+  app = await restart();
+  expect(app.state().management.employees).toEqual([]);
+  const taken: unknown[] = [];
+  await Promise.all([app.takeAside(5, ({ timecards }) => taken.push(timecards)), jest.advanceTimersByTimeAsync(100)]);
+  expect(taken).toEqual([[punch]]);
 });
 
 test("signing out empties the secure storage as well", async () => {

@@ -2,13 +2,14 @@ import { logException } from "@/backoffice/log";
 import { systemAlert } from "@/platform/alert";
 import { appState } from "@/platform/appState";
 import { fileStorage } from "@/platform/fileStorage";
+import { seal } from "@/platform/seal";
 import { secureStorage } from "@/platform/secureStorage";
 import type { JournalEntry, OfflineTicket } from "@/records/checkout";
 import type { Device } from "@/records/shop";
 import { getStore } from "@/running";
 import { ignore } from "@/values/ignore";
 import { upsert } from "./changeList";
-import { joinQueues, NO_FORMER_LISTS, type OfflineQueue, readQueues } from "./savedQueue";
+import { joinQueues, NO_FORMER_LISTS, type OfflineQueue, readQueues, sealPins } from "./savedQueue";
 import { type SavedState, type Store, setupStore } from "./setupStore";
 import type { OfflineState } from "./slices/offline";
 import { tellCashier } from "./tellCashier";
@@ -28,6 +29,7 @@ const WAIT = {
   supply: 1000,
   counting: 1000,
   menu: 1000,
+  management: 1000,
 };
 type SavedSlice = keyof typeof WAIT;
 const slices = Object.keys(WAIT) as SavedSlice[];
@@ -125,7 +127,9 @@ async function write(slice: SavedSlice): Promise<void> {
   try {
     if (slice === "offline") await writeAsides();
     const text = JSON.stringify(await withoutSecrets(slice));
-    await (slice === "offline" ? writeOffline(text) : fileStorage.set(slice, text, WAIT[slice] === 0));
+    if (slice === "offline") await writeOffline(text);
+    else if (slice !== "management") await fileStorage.set(slice, text, WAIT[slice] === 0);
+    else if (seal) await fileStorage.set(slice, await seal.close(text));
     if (WAIT[slice] === 0) isAlertShown = false;
   } catch (error) {
     logException("POS_SAVE_STATE_FAILURE", error, "fatal", { SLICE: slice });
@@ -143,7 +147,9 @@ async function write(slice: SavedSlice): Promise<void> {
 
 const CREDENTIALS = "credentials";
 
-/** The cashier's PIN and other devices' tokens are never written; the credentials go into the device's secure storage. */
+/**
+ * Other devices' tokens are never written, and PINs only sealed; the credentials go into the device's secure storage.
+ */
 async function withoutSecrets(slice: SavedSlice): Promise<object> {
   const state = getStore()!.getState();
   if (slice === "shop") {
@@ -157,13 +163,15 @@ async function withoutSecrets(slice: SavedSlice): Promise<object> {
       ...(paid && { paid: withoutProducts(paid) }),
       ...(order && { order: withoutProducts(order) }),
     });
-    return { ...state.offline, tickets: tickets.map(withoutProducts), journal: journal.map(lean) };
+    const timecards = await sealPins(state.offline.timecards);
+    return { ...state.offline, timecards, tickets: tickets.map(withoutProducts), journal: journal.map(lean) };
   }
   if (slice === "hardware") {
     // Its printers, too: orders come before the location has been loaded again.
     const { printers, failedPrints, runningPrints, announcedSends } = state.hardware;
     return { printers, failedPrints: runningPrints.reduce(upsert, failedPrints), announcedSends };
   }
+  if (slice === "management") return { employees: state.management.employees }; // who can open the lock
   if (slice === "label") return { devices: state.label.devices };
   if (slice !== "auth") return state[slice];
   const { token, device, secret, ...rest } = state.auth;
@@ -183,7 +191,8 @@ const withoutProducts = <Sale extends Pick<OfflineTicket, "ITEMS">>(sale: Sale):
 
 async function read(slice: SavedSlice): Promise<object | undefined> {
   try {
-    const text = await fileStorage.get(slice).catch(() => fileStorage.get(slice)); // once more: much is lost with it
+    const saved = await fileStorage.get(slice).catch(() => fileStorage.get(slice)); // once more: much is lost with it
+    const text = slice === "management" && saved !== null && seal ? await seal.open(saved) : saved;
     if (text === null) return undefined;
     // On iOS the secure storage outlives the app: without the rest, what it holds is from an earlier installation.
     const credentials = slice === "auth" ? await secureStorage.get(CREDENTIALS) : null;
@@ -240,7 +249,11 @@ async function writeAsides(): Promise<void> {
   while (asides[0]) {
     const { location, queue } = asides[0];
     const earlier = await readQueues(asideKey(location));
-    await fileStorage.set(asideKey(location), JSON.stringify([...(earlier?.queues ?? []), queue]), true);
+    const queues = [...(earlier?.queues ?? []), queue].map(async (each) => ({
+      ...each,
+      timecards: await sealPins(each.timecards),
+    }));
+    await fileStorage.set(asideKey(location), JSON.stringify(await Promise.all(queues)), true);
     if (earlier?.isDamaged) tellUnreadable();
     asides.shift();
   }

@@ -87,6 +87,7 @@ test("a sale without a connection is still there after a restart, and is sent on
   await putAside();
   switchOff();
   switchOn();
+  await unlock();
   await tap("Espresso");
   await tap(/^Charge \$/);
   await tap("Confirm");

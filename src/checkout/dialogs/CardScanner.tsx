@@ -1,4 +1,5 @@
 import { Component, createRef } from "react";
+import { UntilLock } from "@/access/UntilLock";
 import { CardCamera } from "@/platform/CardCamera";
 import { CameraFrame, renderProblem } from "@/register/scanner/Viewfinder";
 import { FullModal } from "@/ui/dialogs/FullModal";
@@ -29,6 +30,7 @@ export class CardScanner extends Component {
       <FullModal ref={this.sheet} title="Scan Card" hideButton onClose={() => this.answer({ action: "canceled" })}>
         {() => (
           <CameraFrame>
+            <UntilLock end={() => this.sheet.current?.close()} />
             <CardCamera onText={this.read} renderProblem={renderProblem} />
           </CameraFrame>
         )}

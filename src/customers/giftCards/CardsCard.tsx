@@ -1,6 +1,5 @@
 import { Component, type ComponentRef, createRef } from "react";
 import { type ScrollView, StyleSheet } from "react-native";
-import { UntilLock } from "@/access/UntilLock";
 import { checkAdmin } from "@/backoffice/employees";
 import { fetchGiftCard } from "@/backoffice/giftCards";
 import { request } from "@/backoffice/request";
@@ -82,14 +81,12 @@ class CardsCard extends Component<Props, State> {
     this.props.actions.loadGiftCards().catch(ignore); // the list then stays as it was
   };
 
-  private readonly checkPin = async (pin: string, close: () => void, setError: (message: string) => void) => {
-    const isAllowed = await checkAdmin(pin, ["GIFT_CARDS_EDIT_FULL", "TEAM_FULL"]).catch(() => null);
-    if (!this.pin.current?.isChecking) return; // whoever stands here by now didn't give it
-    if (isAllowed === null) return setError("The pin could not be checked. Please try again.");
-    if (!isAllowed) return setError("You do not have permission to add to a gift card!");
-    close();
-    this.balance.current?.open(this.state.detail ?? this.props.card);
-  };
+  private readonly checkPin = async (pin: string) =>
+    (await checkAdmin(pin, ["GIFT_CARDS_EDIT_FULL", "TEAM_FULL"]))
+      ? null
+      : "You do not have permission to add to a gift card!";
+
+  private readonly openBalance = () => this.balance.current?.open(this.state.detail ?? this.props.card);
 
   private readonly openTicket = ({ TICKET_ID }: GiftCardLog) => {
     if (!TICKET_ID) return;
@@ -127,8 +124,7 @@ class CardsCard extends Component<Props, State> {
     const owner = [FULL_NAME, PHONE && getFormattedPhone(PHONE)].filter(Boolean).join("\n");
     return (
       <>
-        <PinModal ref={this.pin} onSubmit={this.checkPin} />
-        <UntilLock end={() => this.pin.current?.close()} />
+        <PinModal ref={this.pin} check={this.checkPin} onAccepted={this.openBalance} />
         <GiftCardBalanceModal ref={this.balance} updateState={this.takeBalance} />
         <ReloadCardModal ref={this.reload} />
         <PageOpener ref={this.pages} />

@@ -7,18 +7,19 @@ import { FormError } from "@/ui/fields/FormError";
 import { ModalText } from "@/ui/fields/ModalText";
 import { SPACE } from "@/ui/sizes";
 import { isValidPhone, toStoredPhone } from "@/values/phone";
-import { INVALID_PHONE } from "../order";
+import { INVALID_PHONE, NO_NAME } from "../order";
 
 const PHONE = 0;
+const NAME = 1;
 const tabs = [
   { label: "Phone Number", value: PHONE },
-  { label: "Name", value: 1 },
+  { label: "Name", value: NAME },
 ];
 
 interface State {
   name: string;
   phone: string;
-  error: string | null;
+  error: { tab: number; text: string } | null;
 }
 
 /** Corrects whose order it is. The patron is forgotten, and so is their reward. */
@@ -34,15 +35,19 @@ export class InfoModal extends Component<Connected<"kiosk">, State> {
   };
 
   readonly savePatron = () => {
+    const { name } = this.state;
     const phone = toStoredPhone(this.state.phone);
-    if (phone.length !== 11 || !isValidPhone(phone)) {
-      this.modal.current?.setTab(PHONE);
-      return this.setState({ error: INVALID_PHONE });
-    }
-    this.props.actions.updateKiosk({ name: this.state.name, phone, patron: null });
+    if (phone.length !== 11 || !isValidPhone(phone)) return this.refuse(PHONE, INVALID_PHONE);
+    if (!name.trim()) return this.refuse(NAME, NO_NAME);
+    this.props.actions.updateKiosk({ name, phone, patron: null });
     this.props.actions.resetKioskCartLoyaltyRule();
     this.modal.current?.close();
   };
+
+  private refuse(tab: number, text: string) {
+    this.modal.current?.setTab(tab);
+    this.setState({ error: { tab, text } });
+  }
 
   private readonly focusSoon = () => void setTimeout(() => this.field.current?.focus(), 100);
 
@@ -52,7 +57,7 @@ export class InfoModal extends Component<Connected<"kiosk">, State> {
         {(tab) => (
           <View style={styles.content}>
             {this.renderField(tab)}
-            <FormError error={tab === PHONE ? this.state.error : null} />
+            <FormError error={this.state.error?.tab === tab ? this.state.error.text : null} />
             <TaveButton onPress={this.savePatron} containerStyle={styles.button}>
               Confirm
             </TaveButton>

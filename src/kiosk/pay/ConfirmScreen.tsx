@@ -18,10 +18,11 @@ class ConfirmScreen extends Component<KioskProps> {
 
   override render() {
     const { name, ticket } = this.props.kiosk;
+    const thanks = ["Order Confirmed", firstWord(name)].filter(Boolean).join(", ");
     return (
       <Panel>
         <View style={styles.page}>
-          <Title numberOfLines={2} style={styles.title}>{`Order Confirmed, ${firstWord(name)}!`}</Title>
+          <Title numberOfLines={2} style={styles.title}>{`${thanks}!`}</Title>
           <Subtitle>We’ll text you when your order is ready for pickup.</Subtitle>
           <Illustration source={require("../../../assets/images/kiosk/confirm.png")} />
           <LargeButton onPress={this.finish}>Done</LargeButton>

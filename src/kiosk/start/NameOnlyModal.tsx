@@ -8,6 +8,7 @@ import { focusSoon } from "@/ui/fields/focusSoon";
 import { ModalText } from "@/ui/fields/ModalText";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { SPACE } from "@/ui/sizes";
+import { NO_NAME } from "../order";
 import { column, Illustration, LargeButton, Title } from "../parts";
 
 const TITLE = "Please enter a name for the order!";
@@ -43,7 +44,7 @@ export class NameOnlyModal extends Component<Props, { name: string }> {
   private readonly submit = () => {
     const { patronId } = this;
     const { name } = this.state;
-    if (!name) return this.field.current?.setError("Name is required");
+    if (!name.trim()) return this.field.current?.setError(NO_NAME);
     if (!patronId) return this.finish(name, null);
     this.renaming.run({
       send: () => changePatron(patronId, { FULL_NAME: name }),

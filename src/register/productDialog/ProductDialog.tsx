@@ -1,11 +1,12 @@
 import { Component, createRef, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
+import { UntilLock } from "@/access/UntilLock";
 import { logBreadcrumb } from "@/backoffice/log";
-import { confirmAlert } from "@/platform/confirmAlert";
 import type { Customization, Product } from "@/records/menu";
 import { locationSetting } from "@/records/settings";
 import type { LineItem, LineItemDiscount, LineItemSelection } from "@/records/tickets";
 import { getStore } from "@/running";
+import { confirmAlert } from "@/store/confirmAlert";
 import type { RootState } from "@/store/reducer";
 import type { WithActions } from "@/store/setupReduxConnection";
 import { COLORS } from "@/ui/colors";
@@ -121,6 +122,13 @@ export abstract class ProductDialog extends Component<Props> {
   protected readonly setSelections = (customizations: LineItemSelection[]) => this.change({ customizations });
   protected readonly setDiscounts = (productDiscounts: LineItemDiscount[]) => this.change({ productDiscounts });
 
+  /** Who unlocks the register next would give them in the name of whoever has allowed them. */
+  private readonly takeBackDiscounts = () => {
+    const held = this.draft?.payload?.DISCOUNTS ?? [];
+    const productDiscounts = this.draft?.productDiscounts.filter((each) => !each.EMPLOYEE_ID || held.includes(each));
+    if (productDiscounts) this.change({ productDiscounts });
+  };
+
   /** Otherwise shows what has still to be chosen. */
   private isComplete({ product, customizations, quantity }: LineDraft): boolean {
     const group = findUnmetGroup(product, customizations);
@@ -203,7 +211,12 @@ export abstract class ProductDialog extends Component<Props> {
     return (
       <TaveModal ref={this.modal} full={this.props.full} label={this.draft?.product.NAME}>
         {/* Opened again while it still slides out, it starts afresh all the same. */}
-        {() => <Content key={this.openings} ref={this.content} draw={this.draw} />}
+        {() => (
+          <>
+            <UntilLock end={this.takeBackDiscounts} />
+            <Content key={this.openings} ref={this.content} draw={this.draw} />
+          </>
+        )}
       </TaveModal>
     );
   }

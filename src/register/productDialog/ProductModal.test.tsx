@@ -3,14 +3,16 @@ import { type ComponentRef, createRef } from "react";
 import { Provider } from "react-redux";
 import { request } from "@/backoffice/request";
 import { systemAlert } from "@/platform/alert";
+import { exampleEmployees } from "@/records/examples";
 import { exampleMenu } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import type { Product } from "@/records/menu";
+import type { Employee } from "@/records/shop";
 import type { LineItem } from "@/records/tickets";
 import { setupStore } from "@/store/setupStore";
 import { resetCart } from "@/store/slices/cart";
 import { updateMenu } from "@/store/slices/menu";
-import { updateShop } from "@/store/slices/shop";
+import { updateEmployee, updateShop } from "@/store/slices/shop";
 import { SheetLayer } from "@/ui/dialogs/SheetLayer";
 import EnhancedProductModal from "./EnhancedProductModal";
 import ProductModal from "./ProductModal";
@@ -47,12 +49,6 @@ const renderDialog = (Dialog: typeof ProductModal | typeof EnhancedProductModal)
     await wait();
   };
 };
-
-const answer = (text: "Yes" | "No") =>
-  jest
-    .mocked(systemAlert)
-    .mockReset()
-    .mockImplementation((_title, _message, buttons) => buttons?.find((button) => button.text === text)?.onPress?.());
 
 beforeEach(() => {
   jest.useFakeTimers();
@@ -105,13 +101,13 @@ describe.each([
   });
 
   test("asks before it sells more than there is", async () => {
-    const alert = answer("No");
     await open({ ...croissant, INVENTORY: 0 });
     await press("Add $3.95");
-    expect(alert.mock.calls[0]!.slice(0, 2)).toEqual(["Product Out of Stock", "Are you sure you want to add to cart?"]);
+    screen.getByText("Product Out of Stock");
+    await press("No");
     expect(sold()).toEqual([]);
-    answer("Yes");
     await press("Add $3.95");
+    await press("Yes");
     expect(sold()).toEqual(["1 Butter Croissant 395"]);
   });
 
@@ -143,7 +139,7 @@ describe.each([
       fireEvent.changeText(screen.getByLabelText("Enter employee pin"), "1234");
       await press("Submit");
     };
-    const alert = answer("No");
+    const alert = jest.mocked(systemAlert).mockReset();
     await choose("Day-Old");
     await typePin(null);
     expect(alert.mock.calls[0]![0]).toBe("You do not have permission to give discounts.");
@@ -159,6 +155,30 @@ describe.each([
       ["$ Custom Product Discount", "$0.50", 32],
       ["Day-Old", "", 31],
     ]);
+  });
+
+  test("gives no discount to whoever unlocks the register after the one whose PIN allowed it", async () => {
+    const unlock = (employee: Employee | null) => act(() => void dispatch(updateEmployee(employee)));
+    dispatch(updateShop({ settings: { PIN_PROTECT_DISCOUNTS: "1" } }));
+    jest.mocked(request).mockResolvedValue(31 as never);
+    const typePin = async () => {
+      fireEvent.changeText(screen.getByLabelText("Enter employee pin"), "1234");
+      await press("Submit");
+    };
+    unlock(exampleEmployees.barista);
+    await open(croissant);
+    await choose("Day-Old");
+    await typePin();
+    await press("Add Percent Discount");
+    await typePin();
+    screen.getByLabelText("Discount Amount");
+    unlock(null);
+    await wait();
+    unlock(exampleEmployees.cook);
+    expect(screen.queryByLabelText("Discount Amount")).toBeNull();
+    await press("Add $3.95");
+    expect(getState().cart.items[0]!.DISCOUNTS).toEqual([]);
+    unlock(null);
   });
 });
 

@@ -1,3 +1,5 @@
+import { noteSignOfLife } from "@/store/signsOfLife";
+
 /** How long a scanner is quiet after a code. */
 const QUIET_MS = 100;
 /** What is shorter was typed by somebody. */
@@ -10,7 +12,9 @@ export function makeWedgeScanner(onCode: (code: string) => void) {
   const finish = () => {
     const code = keys.trim();
     keys = "";
-    if (code.length >= LEAST_LENGTH) onCode(code);
+    if (code.length < LEAST_LENGTH) return;
+    noteSignOfLife();
+    onCode(code);
   };
   return {
     onKey: (character: string) => {

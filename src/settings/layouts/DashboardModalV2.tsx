@@ -1,8 +1,8 @@
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { notAnswered } from "@/devices/settings/failures";
-import { confirmAlert } from "@/platform/confirmAlert";
 import type { Dashboard } from "@/records/menu";
+import { confirmAlert } from "@/store/confirmAlert";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { MarlButton } from "@/ui/buttons/MarlButton";
 import type { Sheet } from "@/ui/dialogs/Sheet";

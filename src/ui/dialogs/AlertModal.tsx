@@ -6,12 +6,15 @@ import { PillButton } from "../buttons/PillButton";
 import { BLUE_GRAY } from "../colors";
 import { WrenText } from "../text/WrenText";
 import { Sheet } from "./Sheet";
+import { UntilAskerLeaves } from "./UntilLock";
 
 export interface AlertModalProps {
   label: string;
   description: string;
-  /** "Confirm" and "Cancel" instead of "Continue". */
+  /** A question: "Confirm" and "Cancel" instead of "Continue", unless it names its answers. */
   isConfirm?: boolean;
+  yes?: string;
+  no?: string;
   /** Its place in the store's list of dialogs. */
   id?: string;
 }
@@ -37,7 +40,7 @@ export class AlertModal extends Component<AlertModalProps> {
   }
 
   override render() {
-    const { label, description, isConfirm } = this.props;
+    const { label, description, isConfirm, yes = "Confirm", no = "Cancel" } = this.props;
     return (
       <Sheet
         ref={this.sheet}
@@ -49,14 +52,15 @@ export class AlertModal extends Component<AlertModalProps> {
         label={label}
         style={styles.sheet}
       >
+        {isConfirm && <UntilAskerLeaves end={() => this.answer(false)} />}
         <WrenText size={17} height={28} text="center" semiBold>
           {label}
         </WrenText>
         <WrenText mt={16} mb={24} size={14} height={20} text="center" color={BLUE_GRAY}>
           {description}
         </WrenText>
-        <PillButton mt={8} label={isConfirm ? "Confirm" : "Continue"} onTouch={() => this.answer(isConfirm === true)} />
-        {isConfirm && <PillButton mt={8} label="Cancel" onTouch={() => this.answer(false)} />}
+        <PillButton mt={8} label={isConfirm ? yes : "Continue"} onTouch={() => this.answer(isConfirm === true)} />
+        {isConfirm && <PillButton mt={8} label={no} onTouch={() => this.answer(false)} />}
       </Sheet>
     );
   }

@@ -6,6 +6,7 @@ import { ModalText } from "../fields/ModalText";
 import { SPACE } from "../sizes";
 import { TaveText } from "../text/TaveText";
 import { Sheet } from "./Sheet";
+import { UntilLock } from "./UntilLock";
 
 interface AmountQuestion {
   title: string;
@@ -69,6 +70,8 @@ export class AmountModal extends Component<object, { question: AmountQuestion | 
   private renderQuestion({ title, label, placeholder, dollars, submitText = "Add", remove }: AmountQuestion) {
     return (
       <View style={styles.content}>
+        {/* A PIN may have allowed the discount that is asked for. */}
+        <UntilLock end={this.close} />
         <TaveText style={styles.title}>{title}</TaveText>
         <ModalText
           ref={this.field}

@@ -54,6 +54,7 @@ export class ConfirmModal extends PureComponent<Props, State> {
       <QuestionSheet
         ref={this.sheet}
         noAnswer={onlyAnswers ? undefined : false}
+        isMessage={alert}
         backdropPressToClose={backdropPressToClose}
         label={title}
         style={[styles.sheet, { minHeight: (hideLogo ? 240 : 340) + extraHeight }]}

@@ -1,6 +1,8 @@
-import { createContext, useContext } from "react";
+import { createContext, useContext, useEffect } from "react";
 import { useSelector } from "react-redux";
+import { setAsk } from "@/store/confirmAlert";
 import type { RootState } from "@/store/reducer";
+import { askYesOrNo } from "./alerts";
 
 /** Set below the app's root, which has a container of its own. */
 export const HasContainer = createContext(false);
@@ -14,6 +16,7 @@ export default function ModalContainer() {
 }
 
 function Modals() {
+  useEffect(() => setAsk(askYesOrNo), []);
   const modals = useSelector((state: RootState) => state.layout.modals);
   return modals.map(({ id, Component }) => <Component key={id} />);
 }

@@ -6,11 +6,15 @@ import type { ModalText } from "../fields/ModalText";
 import { PinField } from "../fields/PinField";
 import { TaveForm } from "../fields/TaveForm";
 import { SPACE } from "../sizes";
+import { Submission } from "./Submission";
 import { TabModal } from "./TabModal";
+import { UntilLock } from "./UntilLock";
 
 interface Props {
-  /** Checks the PIN, then closes the dialog or says what is wrong. Without it every PIN will do. */
-  onSubmit?: (pin: string, close: () => void, setError: (message: string) => void) => void | Promise<void>;
+  /** Says what is wrong with the PIN; null: nothing. Without it every PIN will do. */
+  check?: (pin: string) => Promise<string | null>;
+  /** Not for an answer that comes once the dialog was left: whoever stands here by then didn't give that PIN. */
+  onAccepted?: () => void;
   label?: string;
 }
 
@@ -18,15 +22,17 @@ const DEFAULT_NAME = "Employee Pin";
 const rules = object({ pin: string().required("Pin is required") });
 
 /** Asks for an employee's PIN. */
-export class PinModal extends Component<Props, { name: string; isChecking: boolean }> {
+export class PinModal extends Component<Props, { name: string }> {
   private readonly dialog = createRef<TabModal>();
   private readonly field = createRef<ModalText>();
+  private readonly checking = new Submission(this);
   private resolve = (_pin: string) => {};
 
-  override state = { name: DEFAULT_NAME, isChecking: false };
+  override state = { name: DEFAULT_NAME };
 
   /** Resolves with the first PIN submitted, right or wrong; never when there is none. */
   open = (name = DEFAULT_NAME) => {
+    this.checking.abandon();
     this.setState({ name });
     this.dialog.current?.open();
     return new Promise<string>((resolve) => {
@@ -36,22 +42,21 @@ export class PinModal extends Component<Props, { name: string; isChecking: boole
 
   close = () => this.dialog.current?.close();
 
-  /** Whether somebody still waits for the owner's check: not once the dialog was left. */
-  get isChecking(): boolean {
-    return this.state.isChecking;
-  }
-
-  private readonly stopWaiting = () => this.setState({ isChecking: false });
-
-  private readonly submit = async ({ pin }: { pin: string }) => {
-    const { onSubmit } = this.props;
-    if (this.isChecking) return;
+  private readonly submit = ({ pin }: { pin: string }) => {
+    const { check } = this.props;
+    if (this.checking.isBusy) return;
     this.resolve(pin);
     this.field.current?.clearError();
-    if (!onSubmit) return this.close();
-    this.setState({ isChecking: true });
-    await onSubmit(pin, this.close, (message) => this.field.current?.setError(message));
-    this.stopWaiting();
+    if (!check) return this.close();
+    this.checking.run({
+      send: () => check(pin),
+      done: (problem) => {
+        if (problem) return this.field.current?.setError(problem);
+        this.close();
+        this.props.onAccepted?.();
+      },
+      failed: () => void this.field.current?.setError("The pin could not be checked. Please try again."),
+    });
   };
 
   override render() {
@@ -61,11 +66,12 @@ export class PinModal extends Component<Props, { name: string; isChecking: boole
         ref={this.dialog}
         height="auto"
         tabs={[{ label: this.state.name, value: 0 }]}
-        onClosed={this.stopWaiting}
+        onClosed={() => this.checking.abandon()}
       >
         <TaveForm values={{ pin: "" }} schema={rules} onSubmit={this.submit} px={SPACE.XL} pb={SPACE.XL}>
           {({ handleSubmit, options }) => (
             <>
+              <UntilLock end={this.close} />
               <PinField
                 takesFocus
                 ref={this.field}
@@ -77,7 +83,7 @@ export class PinModal extends Component<Props, { name: string; isChecking: boole
                 onSubmitEditing={handleSubmit}
               />
               <View style={{ marginTop: SPACE.XL }}>
-                <TaveButton loading={this.isChecking} onPress={handleSubmit}>
+                <TaveButton loading={this.checking.isBusy} onPress={handleSubmit}>
                   Submit
                 </TaveButton>
               </View>

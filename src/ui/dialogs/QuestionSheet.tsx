@@ -1,9 +1,13 @@
-import { Component, createRef } from "react";
+import { Component, createRef, type ReactNode } from "react";
 import { Sheet, type SheetProps } from "./Sheet";
+import { UntilAskerLeaves } from "./UntilLock";
 
 interface Props<Answer> extends Omit<SheetProps, "onClosed"> {
   /** What it counts as when it is closed without an answer. Absent: the question then stays open for ever. */
   noAnswer?: Answer;
+  /** Only tells something, which whoever unlocks the register next may read as well. */
+  isMessage?: boolean;
+  children?: ReactNode;
 }
 
 /** A dialog in the middle that waits for an answer. */
@@ -30,9 +34,12 @@ export class QuestionSheet<Answer> extends Component<Props<Answer>> {
   };
 
   override render() {
-    const { noAnswer: _, ...sheet } = this.props;
+    const { noAnswer: _, isMessage, children, ...sheet } = this.props;
     return (
-      <Sheet anchor="center" width={600} animated={false} {...sheet} ref={this.sheet} onClosed={this.endUnanswered} />
+      <Sheet anchor="center" width={600} animated={false} {...sheet} ref={this.sheet} onClosed={this.endUnanswered}>
+        {!isMessage && <UntilAskerLeaves end={() => this.sheet.current?.close()} />}
+        {children}
+      </Sheet>
     );
   }
 }

@@ -1,9 +1,13 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { createRef, type ReactElement, type Ref } from "react";
 import { Provider, useSelector } from "react-redux";
+import { exampleEmployees } from "@/records/examples";
+import type { Employee } from "@/records/shop";
+import { confirmAlert } from "@/store/confirmAlert";
 import type { RootState } from "@/store/reducer";
 import { setupStore } from "@/store/setupStore";
 import { updateLayout } from "@/store/slices/layout";
+import { updateEmployee } from "@/store/slices/shop";
 import { closeModals, showAlert, showConfirm } from "./alerts";
 import { ConfirmModal } from "./ConfirmModal";
 import { FullModal } from "./FullModal";
@@ -86,6 +90,33 @@ test("code can ask from anywhere, and each question has its own answer", async (
   expect(screen.queryByText("Printer not found")).toBeNull();
 });
 
+test('a question ends as a "No" when the register locks, and a message waits for whoever opens it', async () => {
+  const dialog = createRef<ConfirmModal>();
+  renderApp(<ConfirmModal ref={dialog} />);
+  const unlock = (employee: Employee | null) => act(() => void setupStore().dispatch(updateEmployee(employee)));
+  const answers: unknown[] = [];
+  unlock(exampleEmployees.barista);
+  await act(async () => {
+    dialog.current!.open("Void it?").then((answer) => answers.push(answer));
+    confirmAlert("Delete it?").catch(() => answers.push("rejected"));
+    showAlert("Printer not found", "");
+  });
+  await wait();
+  unlock(null);
+  await wait();
+  expect(answers.sort()).toEqual([false, "rejected"]);
+  act(() => void confirmAlert("Log out?").catch(() => answers.push("rejected too"))); // nobody was signed in
+  await wait();
+  unlock(exampleEmployees.cook);
+  await wait();
+  screen.getByText("Log out?");
+  press("Yes");
+  await wait();
+  screen.getByText("Printer not found");
+  expect(answers).toHaveLength(2);
+  unlock(null);
+});
+
 test("the button of a dialog works again after its work failed, and never runs it twice at once", async () => {
   const dialog = createRef<FullModal>();
   let fail = () => {};
@@ -111,8 +142,8 @@ test("the button of a dialog works again after its work failed, and never runs i
 
 test("a PIN is hidden, needed, and can be typed again after it was refused", async () => {
   const dialog = createRef<PinModal>();
-  const check = jest.fn((_pin, _close, setError) => setError("Wrong PIN"));
-  renderApp(<PinModal ref={dialog} onSubmit={check} />);
+  const check = jest.fn(async (_pin: string) => "Wrong PIN");
+  renderApp(<PinModal ref={dialog} check={check} />);
   let answer: unknown;
   await act(async () => void dialog.current?.open().then((pin) => (answer = pin)));
   press("Submit");
@@ -129,6 +160,26 @@ test("a PIN is hidden, needed, and can be typed again after it was refused", asy
   expect(check).toHaveBeenCalledTimes(2);
   expect(answer).toBe("1111");
   expect(screen.getByLabelText("Enter Employee Pin").props.secureTextEntry).toBe(true);
+});
+
+test("the late answer to a PIN opens nothing for whoever types the next one", async () => {
+  const dialog = createRef<PinModal>();
+  const answers: ((problem: string | null) => void)[] = [];
+  const open = jest.fn();
+  renderApp(<PinModal ref={dialog} check={() => new Promise((resolve) => answers.push(resolve))} onAccepted={open} />);
+  for (const pin of ["1111", "2222"]) {
+    await act(async () => void dialog.current?.open());
+    fireEvent.changeText(screen.getByLabelText("Enter Employee Pin"), pin);
+    press("Submit");
+    if (pin === "1111") await goBack();
+  }
+  await act(async () => answers[0]!(null));
+  await wait();
+  expect(open).not.toHaveBeenCalled();
+  await act(async () => answers[1]!("Wrong PIN"));
+  await wait();
+  screen.getByText("Wrong PIN");
+  expect(open).not.toHaveBeenCalled();
 });
 
 test("what a dialog shows never meets a newer store with the older props of its owner", async () => {

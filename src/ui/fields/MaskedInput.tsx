@@ -1,6 +1,7 @@
 import { Component, createRef } from "react";
 import { StyleSheet, TextInput, type TextInputProps } from "react-native";
 import { chooseOnTap, keepCaret, moveCaret } from "@/platform/caret";
+import { noteSignOfLife } from "@/store/signsOfLife";
 import { type Mask, maskDollars } from "@/values/masks";
 import { COLORS } from "../colors";
 import { textStyle } from "../fonts";
@@ -34,6 +35,7 @@ export class MaskedInput extends Component<MaskedInputProps, { text: string }> {
 
   private readonly change = (typed: string) => {
     const { mask, onChangeText } = this.props;
+    noteSignOfLife(); // a tablet's keyboard lies beside the app, which feels none of its touches
     const text = mask ? mask(typed) : typed;
     this.lastSubmit = 0;
     if (text !== typed) keepCaret(this.input.current, this.getText(), text);

@@ -1,5 +1,5 @@
-import { confirmAlert } from "@/platform/confirmAlert";
 import type { Cents } from "@/records/common";
+import { confirmAlert } from "@/store/confirmAlert";
 import { toDollars } from "@/values/money";
 
 /** A tip larger than its bill is mostly a slip of the finger: whoever takes one asks first. Resolves with whether it is meant. */

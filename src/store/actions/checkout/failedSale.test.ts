@@ -3,6 +3,7 @@ import { fetchTipLineItem } from "@/pricing/lines";
 import { exampleLine } from "@/records/examples/tickets";
 import { PRE_AUTHORIZED_TIP } from "@/records/lineTypes";
 import type { TicketRecord } from "@/records/tickets";
+import { setAsk } from "@/store/confirmAlert";
 import { ignore } from "@/values/ignore";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { openRegister } from "../../../../tests/openRegister";
@@ -160,17 +161,12 @@ test("a look-up that is refused proves nothing: the sale is reset only when the 
   demo.faults.add({ kind: "unreachable", path: "tickets", method: "POST" });
   demo.faults.add({ kind: "refuse", path: "tickets/*", method: "GET", error: "SERVER_ERROR" });
   await actions.processSource();
-  const reset = (answer?: string) => {
-    jest
-      .mocked(systemAlert)
-      .mockImplementationOnce((_, __, buttons) => buttons?.find(({ text }) => text === answer)?.onPress?.());
-    return actions.resetSale();
-  };
-  await reset();
-  await reset("No");
+  const ask = jest.fn().mockRejectedValueOnce(undefined).mockResolvedValueOnce(true);
+  setAsk(ask);
+  for (const _ of ["not asked", "no"]) await actions.resetSale();
   expect([step(), card()]).toEqual(["ERROR", "requires_capture"]);
-  await reset("Yes");
+  await actions.resetSale();
   expect(step()).toBe("TYPE");
-  const titles = jest.mocked(systemAlert).mock.calls.map(([title]) => title);
-  expect(titles).toEqual(["Checkout Not Reset", "Order May Be Paid Already", "Order May Be Paid Already"]);
+  expect(jest.mocked(systemAlert).mock.calls.map(([title]) => title)).toEqual(["Checkout Not Reset"]);
+  expect(ask.mock.calls.map(([title]) => title)).toEqual(["Order May Be Paid Already", "Order May Be Paid Already"]);
 });

@@ -3,9 +3,9 @@ import { lookUpTicket } from "@/backoffice/lookUp";
 import { request } from "@/backoffice/request";
 import { isRefusal } from "@/backoffice/transport";
 import { systemAlert } from "@/platform/alert";
-import { confirmAlert } from "@/platform/confirmAlert";
 import type { PaymentSource } from "@/records/checkout";
 import type { LineItem, TicketRecord } from "@/records/tickets";
+import { confirmAlert } from "@/store/confirmAlert";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import {

@@ -3,6 +3,7 @@ import { request } from "@/backoffice/request";
 import { isRefusal, isSignedOut, SIGNED_OUT } from "@/backoffice/transport";
 import type { ReaderError, ReaderSdk } from "@/platform/contracts";
 import type { ProcessorPaymentIntent } from "@/records/checkout";
+import { noteSignOfLife } from "@/store/signsOfLife";
 import { ignore } from "@/values/ignore";
 import type { WifiReader } from "../devices/readers";
 
@@ -104,6 +105,11 @@ export abstract class ReaderPayment {
       if (isSignedOut(failure) && !this.isDone) this.payee.failed(SIGNED_OUT);
       return null;
     });
+  }
+
+  protected decline(decline: Decline): void {
+    noteSignOfLife();
+    this.payee.declined(decline);
   }
 
   protected finish(intent: ProcessorPaymentIntent): void {
@@ -230,7 +236,7 @@ export class InternetPayment extends ReaderPayment {
       if (!isCurrent()) return;
       if (intent.status === "payment_failed") {
         const { charge = "", message = "" } = intent.last_payment_error ?? {};
-        if (this.told !== charge) this.payee.declined({ message });
+        if (this.told !== charge) this.decline({ message });
         this.told = charge;
         return this.askAgain(intent);
       }
@@ -241,7 +247,7 @@ export class InternetPayment extends ReaderPayment {
         this.told = null;
         return;
       }
-      if (this.told === null) this.payee.declined({ message: message ?? "", code });
+      if (this.told === null) this.decline({ message: message ?? "", code });
       this.told ??= code;
       return this.askAgain(intent);
     };
@@ -296,7 +302,10 @@ export class BluetoothPayment extends ReaderPayment {
   }
 
   protected async ask(): Promise<void> {
-    this.stopListening = this.sdk.addListener("didRequestReaderDisplayMessage", this.onMessage);
+    this.stopListening = this.sdk.addListener("didRequestReaderDisplayMessage", (key) => {
+      noteSignOfLife();
+      this.onMessage(key);
+    });
     const intent = await this.create();
     while (intent && !this.isDone) {
       const error = await this.collect(intent).catch((failure): ReaderError => ({ message: failure?.message }));
@@ -306,7 +315,7 @@ export class BluetoothPayment extends ReaderPayment {
           this.payee.failed([error.message, error.code && `Error Code: ${error.code}`].filter(Boolean).join(" "));
         return this.look(); // the back office has the last word, also after an error
       }
-      this.payee.declined({ message: error.message ?? "", code: error.code ?? "card_declined" });
+      this.decline({ message: error.message ?? "", code: error.code ?? "card_declined" });
       this.onMessage("insertOrSwipeCard");
     }
   }
@@ -354,7 +363,7 @@ export class FrontPayment extends ReaderPayment {
       if (status !== "requires_payment_method" || !error || this.told === error.charge) return;
       const { message = "", code, decline_code, charge } = error;
       this.told = charge;
-      this.payee.declined({ message, code: [code, decline_code].filter(Boolean).join(" - "), charge });
+      this.decline({ message, code: [code, decline_code].filter(Boolean).join(" - "), charge });
     };
   }
 }

@@ -1,6 +1,8 @@
 import { updateCartItem } from "@/pricing/cart";
+import { fetchTipLineItem } from "@/pricing/lines";
 import { getKioskReward } from "@/pricing/rewards";
 import { getItemTotalSum } from "@/pricing/totals";
+import type { ProcessorPaymentIntent } from "@/records/checkout";
 import { STRIPE_CP_FIXED_FEE, STRIPE_PERCENT_FEE } from "@/records/readers";
 import { locationSetting } from "@/records/settings";
 import type { LineItem } from "@/records/tickets";
@@ -46,11 +48,12 @@ export const removeKioskItem =
   };
 
 const changeCart =
-  (cartItem: LineItem, removeItem = false): Thunk =>
-  (dispatch, getState) => {
-    const { items } = updateCartItem({ items: getState().kiosk.cart, discounts: [], cartItem, removeItem });
-    dispatch(updateKioskCart(items));
-  };
+  (line: LineItem, removeItem = false): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateKioskCart(putLine(getState().kiosk.cart, line, removeItem)));
+
+const putLine = (items: LineItem[], cartItem: LineItem, removeItem = false): LineItem[] =>
+  updateCartItem({ items, discounts: [], cartItem, removeItem }).items;
 
 /** Without a reward. */
 export const resetKioskCartLoyaltyRule = (): Thunk => (dispatch) => {
@@ -71,7 +74,16 @@ export const updateKioskProcessing = (): Thunk => (dispatch, getState) => {
 /** What the card is charged. */
 export const fetchKioskCardTotal = (): Thunk<number> => (_, getState) => toCharge(getState().kiosk);
 
-const toCharge = ({ cart, cartLoyaltyRule }: KioskState) => getItemTotalSum(cart) - (cartLoyaltyRule?.AMOUNT ?? 0);
+export const toCharge = ({ cart, cartLoyaltyRule }: KioskState): number =>
+  getItemTotalSum(cart) - (cartLoyaltyRule?.AMOUNT ?? 0);
+
+/** The order once a card has paid it. The reader may have asked for a tip. */
+export function withPayment(order: KioskState, intent: ProcessorPaymentIntent): KioskState {
+  const paid = { ...order, payment: { ...intent, amount: toCharge(order) } };
+  const tip = intent.amount_details?.tip?.amount;
+  if (tip == null || order.deviceTip) return paid;
+  return { ...paid, deviceTip: true, cart: tip > 0 ? putLine(order.cart, fetchTipLineItem(tip)) : order.cart };
+}
 
 /** Once the processor has kept its share of total and fee, the total is left. */
 function makeFeeLine(total: number): LineItem {

@@ -2,13 +2,12 @@ import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
 import { isRefusal } from "@/backoffice/transport";
 import type { ReaderSdk } from "@/platform/contracts";
-import { fetchTipLineItem } from "@/pricing/lines";
 import { getTicketTax } from "@/pricing/totals";
 import type { ProcessorPaymentIntent } from "@/records/checkout";
 import { deviceSetting } from "@/records/settings";
 import { perStore } from "@/store/perStore";
 import type { Dispatch, RootState, Thunk } from "@/store/reducer";
-import { updateKioskDeviceTip, updateKioskPayment } from "@/store/slices/kiosk";
+import { updateKiosk, updateKioskPayment } from "@/store/slices/kiosk";
 import { asyncTimeout } from "@/values/wait";
 import { cancelIntent } from "../checkout/cancelCard";
 import { rememberCard } from "../checkout/journal";
@@ -22,7 +21,7 @@ import {
   TRIES,
 } from "../checkout/readerPayments";
 import { cancelWifiReaderAction } from "../devices/readers";
-import { addKioskItem, fetchKioskCardTotal } from "./kiosk";
+import { fetchKioskCardTotal, withPayment } from "./kiosk";
 
 /** What the customer in front of the reader is shown. */
 interface CardWatcher {
@@ -157,13 +156,7 @@ class KioskCardVisit implements Payee {
   }
 
   paid(intent: ProcessorPaymentIntent): void {
-    const { dispatch, total } = this;
-    dispatch(updateKioskPayment({ ...intent, amount: total }));
-    const tip = intent.amount_details?.tip?.amount;
-    if (tip != null && !this.getState().kiosk.deviceTip) {
-      dispatch(updateKioskDeviceTip(true));
-      if (tip > 0) dispatch(addKioskItem(fetchTipLineItem(tip)));
-    }
+    this.dispatch(updateKiosk(withPayment(this.getState().kiosk, intent)));
     this.goOn();
   }
 

@@ -126,19 +126,40 @@ describe("the card", () => {
     expect(statuses().filter((status) => status !== "canceled")).toEqual([]);
   });
 
-  test("no second payment is made while the first can't be read, and leaving cancels that through an outage", async () => {
-    const { actions, showCard, asked, told } = await openKiosk();
+  test("has paid while nothing could be read: no second payment is made, and the order is, though its customer has gone", async () => {
+    const { actions, getState, kiosk, showCard, asked, told } = await openKiosk();
     showCard();
     await asked();
     visit?.end();
-    demo.reader().tap();
+    demo.reader().tap("tipping", 150);
     demo.faults.add({ kind: "unreachable", path: "stripe/payment/*" });
     showCard();
     await until(() => told.includes("gave up"));
     expect(statuses()).toEqual(["requires_capture"]);
+    actions.endKioskOrder();
+    expect(kiosk()).toMatchObject({ name: null, phone: null, patron: null, cart: [], payment: null });
+    actions.startKioskOrder("Next", null, null);
+    demo.faults.clear();
+    await until(() => getState().offline.journal.length === 0);
+    expect(tickets()).toMatchObject([{ NAME: priya.FULL_NAME, ACCOUNT_ID: priya.ACCOUNT_ID }]);
+    expect([payments(), statuses()]).toMatchObject([[{ AMOUNT: 664, AMOUNT_TIP: 150 }], ["succeeded"]]);
+    expect(kiosk()).toMatchObject({ name: "Next", ticket: null, unconfirmed: null });
+  });
+
+  test.each([
+    ["has paid for another cart", true],
+    ["has not paid", false],
+  ])("%s when the order is given up: the money is released, through an outage, too", async (_, isPaid) => {
+    const { actions, showCard, asked } = await openKiosk();
+    showCard();
+    await asked();
+    visit?.end();
+    if (isPaid) demo.reader().tap();
+    actions.addKioskItem(exampleLine(espresso));
     demo.faults.add({ kind: "unreachable", path: "terminal/cancel", count: 3 });
     actions.endKioskOrder();
     await until(() => statuses()[0] === "canceled");
+    expect(tickets()).toEqual([]);
   });
 
   test("a hold that a restart has left behind is released with the next load", async () => {
@@ -181,6 +202,21 @@ describe("the ticket", () => {
     await until(() => statuses()[0] === status);
     expect([kiosk().cart.length, kiosk().deviceTip]).toEqual([lines, lines === 2]);
     if (outcome === "confirmed") expect(payments()).toMatchObject([{ AMOUNT: 664, AMOUNT_TIP: 150 }]);
+  });
+
+  test("that is still being made when its customer has gone leaves the next one's order alone", async () => {
+    const { actions, pay, kiosk } = await openKiosk();
+    await pay("overcapture");
+    const answer = demo.faults.add({ kind: "hold", ...creation });
+    const making = actions.createKioskTicket(100);
+    await until(() => demo.faults.list().length === 0);
+    actions.endKioskOrder();
+    actions.startKioskOrder("Next", null, null);
+    answer();
+    await making;
+    await until(() => statuses()[0] === "succeeded");
+    expect(payments()).toMatchObject([{ AMOUNT: 614, AMOUNT_TIP: 100 }]);
+    expect(kiosk()).toMatchObject({ name: "Next", ticket: null, unconfirmed: null });
   });
 
   test("one that was given up and arrives after all doesn't make the customer pay twice", async () => {

@@ -1,11 +1,19 @@
+import { request } from "@/backoffice/request";
+import { isRefusal } from "@/backoffice/transport";
+import type { ProcessorPaymentIntent } from "@/records/checkout";
 import type { Patron } from "@/records/customers";
 import type { Thunk } from "@/store/reducer";
-import { resetKiosk, updateKiosk } from "@/store/slices/kiosk";
+import { type KioskState, resetKiosk, updateKiosk } from "@/store/slices/kiosk";
 import { randomSecureString } from "@/values/ids";
 import { ignore } from "@/values/ignore";
+import { asyncTimeout } from "@/values/wait";
 import { cancelIntent } from "../checkout/cancelCard";
-import { changeEntry } from "../checkout/journal";
+import { findSale, noteSale } from "../checkout/journal";
+import { PERIOD, TRIES } from "../checkout/readerPayments";
 import { leaveSale } from "../checkout/settleSales";
+import { cancelWifiReaderAction } from "../devices/readers";
+import { toCharge, withPayment } from "./kiosk";
+import { describeTicket } from "./kioskTicket";
 
 export const startKioskOrder =
   (name: string, phone: string | null, patron: Patron | null): Thunk =>
@@ -14,15 +22,42 @@ export const startKioskOrder =
   };
 
 /**
- * Done, or given up: then no money stays held on the customer's card. A paid order that nobody has confirmed yet is sent
- * until it has its ticket, whoever orders next.
+ * Done, or given up: the next customer finds nothing of it. A paid order is sent until it has its ticket, whoever orders
+ * next; otherwise no money stays held on the customer's card.
  */
 export const endKioskOrder = (): Thunk => (dispatch, getState) => {
-  const { payment, ticket, unconfirmed, unique } = getState().kiosk;
-  if (!ticket && !unconfirmed) {
-    if (unique) dispatch(changeEntry(unique, { order: null }));
-    if (payment) dispatch(cancelIntent(payment)).catch(ignore); // it keeps trying by itself
-  }
+  const order = getState().kiosk;
+  const { payment, ticket, unique } = order;
   dispatch(resetKiosk());
-  dispatch(leaveSale(unique));
+  const isOpen = unique && payment && !ticket && !dispatch(findSale(unique))?.order;
+  if (isOpen) dispatch(endPayment(order, unique, payment));
+  else dispatch(leaveSale(unique));
 };
+
+/** A card may have paid at the last moment: who has held it to the reader and gone to the counter gets what they ordered. */
+const endPayment =
+  (order: KioskState, unique: string, payment: ProcessorPaymentIntent): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const isWithdrawn = getState().offline.paymentIntents.some(({ id }) => id === payment.id);
+    await dispatch(cancelWifiReaderAction()).catch(ignore); // no card pays any more once it is read
+    const intent = isWithdrawn ? null : await readPayment(payment);
+    if (intent?.status === "requires_capture" && payment.amount === toCharge(order)) {
+      const paid = await describeTicket(withPayment(order, intent), 0);
+      await dispatch(noteSale(unique, { order: paid }));
+    } else {
+      dispatch(cancelIntent(payment)).catch(ignore); // it keeps trying by itself
+    }
+    dispatch(leaveSale(unique));
+  };
+
+/** Until somebody knows. Null when the back office keeps refusing to say. */
+async function readPayment({ id }: ProcessorPaymentIntent): Promise<ProcessorPaymentIntent | null> {
+  for (let refusals = 0; refusals < TRIES; await asyncTimeout(PERIOD)) {
+    try {
+      return await request<ProcessorPaymentIntent>(`stripe/payment/${id}`);
+    } catch (failure) {
+      if (isRefusal(failure)) refusals++;
+    }
+  }
+  return null;
+}

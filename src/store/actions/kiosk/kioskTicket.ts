@@ -14,12 +14,12 @@ import { settingText } from "@/records/settings";
 import type { TicketRecord } from "@/records/tickets";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
-import { type KioskState, updateKiosk, updateKioskTicket } from "@/store/slices/kiosk";
+import { type KioskState, updateKiosk } from "@/store/slices/kiosk";
 import { ignore } from "@/values/ignore";
 import { cancelIntent } from "../checkout/cancelCard";
 import { changeEntry, noteSale } from "../checkout/journal";
 import { isPaidWith } from "../checkout/ownPayments";
-import { fetchKioskCardTotal } from "./kiosk";
+import { toCharge } from "./kiosk";
 
 /** Where a paid order stands: it has its ticket; it is `unconfirmed`; or nothing is paid, and it can be changed again. */
 export type KioskOutcome = "confirmed" | "unconfirmed" | "open";
@@ -28,19 +28,19 @@ export type KioskOutcome = "confirmed" | "unconfirmed" | "open";
 export const createKioskTicket = (tip: Cents): Thunk<Promise<KioskOutcome>> =>
   oneAtATime(async (dispatch, getState) => {
     const { kiosk } = getState();
-    if (kiosk.unconfirmed) return "unconfirmed";
-    const body: TicketPayload = {
-      NAME: kiosk.name ?? "",
-      PHONE: kiosk.phone,
-      SOURCES: listSources(kiosk, dispatch(fetchKioskCardTotal()), tip) as PaymentSource[],
-      ACCOUNT_ID: await findAccount(kiosk),
-      TICKET_TYPE_ID: Number.parseInt(settingText(kiosk.deviceSettings.KIOSK_TICKET_TYPE), 10),
-      DEVICE_ID: kiosk.device.ID,
-      ITEMS: tip > 0 ? [...kiosk.cart, fetchTipLineItem(tip)] : kiosk.cart,
-      UNIQUE_ID: kiosk.unique ?? undefined,
-    };
-    return dispatch(send(body));
+    return kiosk.unconfirmed ? "unconfirmed" : dispatch(send(await describeTicket(kiosk, tip)));
   });
+
+export const describeTicket = async (order: KioskState, tip: Cents): Promise<TicketPayload> => ({
+  NAME: order.name ?? "",
+  PHONE: order.phone,
+  SOURCES: listSources(order, tip) as PaymentSource[],
+  ACCOUNT_ID: await findAccount(order),
+  TICKET_TYPE_ID: Number.parseInt(settingText(order.deviceSettings.KIOSK_TICKET_TYPE), 10),
+  DEVICE_ID: order.device.ID,
+  ITEMS: tip > 0 ? [...order.cart, fetchTipLineItem(tip)] : order.cart,
+  UNIQUE_ID: order.unique ?? undefined,
+});
 
 /** Sends the unconfirmed ticket again, as it was. Where the kiosk does so by itself, nobody reads that it has failed. */
 export const retryKioskTicket = (isByItself = false): Thunk<Promise<KioskOutcome>> =>
@@ -62,7 +62,7 @@ export const withdrawKioskTicket = (): Thunk<Promise<KioskOutcome>> =>
       systemAlert("Order Status Unknown", `${text} Please try again, or ask for shop assistance.`);
       return "unconfirmed";
     }
-    return dispatch(reopen());
+    return getState().kiosk.unconfirmed === unconfirmed ? dispatch(reopen()) : "open";
   });
 
 /** There is no ticket, and so no payment: the cart can be changed again. */
@@ -92,7 +92,9 @@ const oneAtATime =
     return running.get(unique)!;
   };
 
-function listSources({ cart, payment, cartLoyaltyRule: reward }: KioskState, total: Cents, tip: Cents) {
+function listSources(order: KioskState, tip: Cents) {
+  const { cart, payment, cartLoyaltyRule: reward } = order;
+  const total = toCharge(order);
   const sources: Partial<PaymentSource>[] = [];
   if (total > 0) {
     const AMOUNT_TIP = tip + getTicketTotalWithoutTax(cart.filter(({ TYPE }) => TYPE === "TIP"));
@@ -118,13 +120,16 @@ const cardOf = ({ SOURCES }: TicketPayload) => SOURCES?.find(({ TYPE }) => TYPE 
 const send =
   (body: TicketPayload, isByItself = false): Thunk<Promise<KioskOutcome>> =>
   async (dispatch, getState) => {
-    const { unique } = getState().kiosk;
+    const { UNIQUE_ID: unique = null } = body;
+    const isLeft = () => getState().kiosk.unique !== unique; // the journal sees to it, and the next customer orders
+    if (isLeft()) return "open";
     if (unique) await dispatch(noteSale(unique, { order: body }));
     try {
       const ticket = await generateTicket(body);
       if (!ticket.UNIQUE_ID) throw new TypeError("The reply names no ticket");
       return dispatch(confirm(ticket, body));
     } catch (failure) {
+      if (isLeft()) return "unconfirmed";
       // That a repeat is refused says nothing about the first one.
       const isNone = isRefusal(failure) && !getState().kiosk.unconfirmed;
       if (isNone && refusalCode(failure) === "PRODUCT_OUT_OF_STOCK") {
@@ -144,7 +149,7 @@ const send =
 
 const confirm =
   (ticket: TicketRecord, body: TicketPayload): Thunk<KioskOutcome> =>
-  (dispatch) => {
+  (dispatch, getState) => {
     const card = cardOf(body);
     const id = String(card?.CONTENT);
     // A ticket that was given up may have arrived late, with the order's former payment: then this one is too many.
@@ -156,7 +161,6 @@ const confirm =
           cards: cards.filter((each) => each.id !== id),
         })),
       );
-    dispatch(updateKioskTicket(ticket));
-    dispatch(updateKiosk({ unconfirmed: null }));
+    if (getState().kiosk.unique === (body.UNIQUE_ID ?? null)) dispatch(updateKiosk({ ticket, unconfirmed: null }));
     return "confirmed";
   };

@@ -1,13 +1,13 @@
 import { request } from "@/backoffice/request";
-import { confirmAlert } from "@/platform/confirmAlert";
 import { secureStorage } from "@/platform/secureStorage";
 import { setRunning } from "@/running";
+import { confirmAlert } from "@/store/confirmAlert";
 import { type SavedState, setupStore } from "@/store/setupStore";
 import { updateOfflineTickets } from "@/store/slices/offline";
 import { bindDevice, describeUnsentSales, executeLogin, executeLogout, resetStore } from "./session";
 
 jest.mock("@/backoffice/request");
-jest.mock("@/platform/confirmAlert");
+jest.mock("@/store/confirmAlert");
 
 const answer = jest.mocked(request);
 const ask = jest.mocked(confirmAlert);

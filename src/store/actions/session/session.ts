@@ -7,9 +7,9 @@ import {
 } from "@/backoffice/constants";
 import { request } from "@/backoffice/request";
 import { isRefusal } from "@/backoffice/transport";
-import { confirmAlert } from "@/platform/confirmAlert";
 import { device } from "@/platform/device";
 import { secureStorage } from "@/platform/secureStorage";
+import { confirmAlert } from "@/store/confirmAlert";
 import { RESET_STORE, type RootState, type Thunk } from "@/store/reducer";
 import { isEmpty, joinQueues } from "@/store/savedQueue";
 import { setAside, takeAside } from "@/store/savedState";
