@@ -3,7 +3,10 @@ import { DAY, HOUR, MINUTE } from "@/records/common";
 import { exampleDevices, exampleEmployees, exampleLocation } from "@/records/examples";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
+import type { Timesheet } from "@/records/staff";
+import { byHeldCard, byKeyedCard, sell as sellTab } from "../../tests/pastSales";
 import { exampleSecondLocation } from "../seed/accounts";
+import { newCard } from "../seed/staff";
 import { seedStaffHistory } from "../seed/staffHistory";
 import { type Demo, startDemo } from "../server";
 import { openCardOf } from "./staff";
@@ -81,6 +84,52 @@ test("a sale's tip is paid out once, to the cent, and out of the drawer that is 
   expect(await ask("POST team/timesheets/bless", payout)).toBeNull();
   expect(await ask("POST team/timesheets/bless", payout)).toBe("TIMESHEET_BLESSED");
   expect(demo.office.drawers.get(drawer.ID)!.AMOUNT_EXPECTED).toBe(20_000 + latte.TOTAL);
+});
+
+test("a tip that comes late stands on the last card of whoever took the payment, and waits for its payout", async () => {
+  const tips = (employee: { ID: number }) =>
+    demo.office.timesheets
+      .filter(({ EMPLOYEE_ID }) => EMPLOYEE_ID === employee.ID)
+      .map(({ AMOUNT_TIPS, DATE_BLESSED }) => [AMOUNT_TIPS, DATE_BLESSED]);
+  const tab = await sellTab(demo, [byHeldCard], { EMPLOYEE_ID: barista.ID });
+  const { ID } = await ask("POST team/clock", { PIN: barista.PIN });
+  await ask("POST team/timesheets/bless", { EMPLOYEE_ID: barista.ID, TIMESHEET_IDS: [ID], TIP_AMOUNT: 0 });
+  expect(tips(barista)).toEqual([[0, expect.any(Number)]]);
+  await ask(`POST tickets/${tab.ID}/capture`, { TIP: 300, PAYMENT: tab.PAYMENT_INTENT.PAYMENTS[0] });
+  expect(tips(barista)).toEqual([[300, null]]);
+
+  // The manager stands at the register when a house account's card tips.
+  await ask("POST employees/device/pin", { PIN: manager.PIN });
+  const owed = await sellTab(demo, [() => ({ TYPE: "BILLING", CONTENT: 1 })], { EMPLOYEE_ID: barista.ID });
+  const AMOUNT = owed.PAYMENT_INTENT.TOTAL + 150;
+  const card = byKeyedCard(demo, AMOUNT);
+  await ask("POST billing/1/process", { TICKETS: [owed.ID], SOURCES: [{ ...card, AMOUNT, AMOUNT_TIP: 150 }] });
+  expect(tips(manager)).toEqual([[150, null]]);
+});
+
+test("a corrected card may not overlap another one, and a cut one stays in sight until it is corrected", async () => {
+  const night = Date.now() - 9 * DAY;
+  const card = (ID: number, from: number, hours: number, more = {}) =>
+    demo.office.timesheets.put({
+      ...newCard(ID, cook, night + from * HOUR),
+      ...{ DATE_END: night + (from + hours) * HOUR, DATE_BLESSED: night + DAY, BREAKS: [], ...more },
+      LOCATION_ID: exampleLocation.ID,
+    });
+  card(1, 0, 8);
+  const cut = card(2, 10, 24);
+  const listed = async () => (await ask("GET partner/cache?FORCE_FULL=true")).timesheets.map(({ ID }: Timesheet) => ID);
+  expect(await listed()).toEqual([2, expect.any(Number), expect.any(Number)]);
+  const correct = (from: number, to: number) =>
+    demo.ask("PATCH", "team/timesheet/2", {
+      ...{ DATE_START: night + from * HOUR, DATE_END: night + to * HOUR, PIN: manager.PIN },
+    });
+  expect(await correct(7, 18)).toMatchObject({
+    error: "TIMESHEET_OVERLAPS",
+    extra: [{ DATE_START: night, DATE_END: night + 8 * HOUR }],
+  });
+  expect(demo.office.timesheets.get(2)).toEqual(cut);
+  expect(await correct(8, 18)).toMatchObject({ success: true });
+  expect(await listed()).toHaveLength(2);
 });
 
 test("cash goes into the register's own drawer before the location's, and into none that is closed", async () => {
