@@ -30,6 +30,14 @@ function readClock(timeZone: string, time: Time): Time {
   return Date.UTC(parts.year!, parts.month! - 1, parts.day, parts.hour, parts.minute);
 }
 
+/** When a location's clock showed this hour, so many days ago by the server's date. */
+export function atShopTime(location: number, ago: number, hour: number, minute = 0): Time {
+  const today = new Date();
+  const shown = Date.UTC(today.getFullYear(), today.getMonth(), today.getDate() - ago, hour, minute);
+  const near = 2 * shown - shopTime(shown, location);
+  return shown + near - shopTime(near, location);
+}
+
 /** To write a `shopTime`, or to reckon with it. */
 export const readShopTime = (time: Time) => dayjs.utc(time);
 
