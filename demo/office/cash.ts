@@ -105,9 +105,22 @@ export function bookCash(call: Call, amount: Cents, drawerId?: unknown): void {
   addSales(call, drawerId == null ? activeDrawer(call) : findOpenDrawer(call, drawerId), amount);
 }
 
-function addSales({ office }: Call, drawer: OfficeDrawer | undefined, amount: Cents): void {
-  if (!drawer || !amount) return;
-  saveDrawer(office, { ...drawer, CASH_SALES: { TOTAL_COLLECTED: drawer.CASH_SALES.TOTAL_COLLECTED + amount } });
+function addSales(call: Call, active: OfficeDrawer | undefined, amount: Cents): void {
+  const drawer = amount ? (active ?? openInBank(call)) : undefined;
+  if (!drawer) return;
+  const CASH_SALES = { TOTAL_COLLECTED: drawer.CASH_SALES.TOTAL_COLLECTED + amount };
+  saveDrawer(call.office, { ...drawer, CASH_SALES });
+}
+
+/** Where a bank is open, no register sells into none: its own drawer is opened, or it gets one. */
+function openInBank(call: Call): OfficeDrawer | undefined {
+  const { office, device, location } = call;
+  const bank = listOwn(call, office.banks).find(({ DATE_CLOSE }) => DATE_CLOSE == null);
+  if (!bank) return undefined;
+  const own = unclosedDrawers(call).find(({ DEVICE_ID }) => DEVICE_ID === device.ID);
+  if (own) return saveDrawer(office, { ...own, DATE_OPEN: Date.now() });
+  const register = { LOCATION_ID: location.ID, DEVICE_ID: device.ID, DEVICE_NAME: device.NAME };
+  return addDrawer(office, { ...register, STORE_BANK_ID: bank.ID, DATE_OPEN: Date.now() });
 }
 
 /** The cash that a ticket has just got, and the tips: a payment with one of its own doesn't name the gratuity beside it. */

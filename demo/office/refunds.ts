@@ -26,7 +26,8 @@ export function sharesOfLines(office: Office, ticket: TicketRecord, ids: number[
     if (line.DATE_REFUNDED) throw new Refusal("LINE_REFUNDED", `${line.NAME} has been refunded`);
     return line;
   });
-  return new Map(lines.map((line) => [line.ID, leftOf(office, line)] as const).filter(([, left]) => left > 0));
+  const isThere = (line: LineItem) => !restOf(line) || leftOf(office, line) > 0;
+  return new Map(lines.filter(isThere).map((line) => [line.ID, leftOf(office, line)]));
 }
 
 /** An amount, from each line as much as it has of what is left. */

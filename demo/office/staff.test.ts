@@ -9,11 +9,12 @@ import { exampleSecondLocation } from "../seed/accounts";
 import { newCard } from "../seed/staff";
 import { seedStaffHistory } from "../seed/staffHistory";
 import { type Demo, startDemo } from "../server";
+import type { OfficeDrawer } from "./cash";
 import { openCardOf } from "./staff";
 import { sum } from "./sum";
 
 const { manager, barista, cook } = exampleEmployees;
-const { front, bar } = exampleDevices;
+const { front, bar, grill } = exampleDevices;
 
 let demo: Demo;
 beforeEach(async () => {
@@ -156,6 +157,22 @@ test("a bank takes no drawer that is in use, and no deposit before all is closed
   expect(await ask("POST storebanks/", { TEMPLATE_ID: 1 })).toBe("EXISTING_DRAWER");
   expect(await ask(`POST storebanks/v2/deposit/${ID}`, { AMOUNT_DEPOSIT: 0 })).toBe("STORE_BANK_OPEN");
   expect(await ask("GET cashboxManagement/active/all")).toHaveLength(1); // its drawers aren't opened yet
+});
+
+test("with a bank open, every register sells into a drawer of its own", async () => {
+  for (const { ID } of demo.office.drawers.list()) demo.office.drawers.remove(ID);
+  const { ID } = await ask("POST storebanks/", { TEMPLATE_ID: 1 });
+  for (const register of [front, grill, grill]) await sell(register);
+  const { cashDrawers } = await ask(`GET storebanks/${ID}`);
+  const sold = cashDrawers.map(({ DEVICE_NAME, CASH_SALES }: OfficeDrawer) => [
+    DEVICE_NAME,
+    CASH_SALES.TOTAL_COLLECTED,
+  ]);
+  expect(sold).toEqual([
+    [front.NAME, latte.TOTAL],
+    [bar.NAME, 0],
+    [grill.NAME, 2 * latte.TOTAL],
+  ]);
 });
 
 test("the drawers come in pages, the newest first", async () => {

@@ -1,6 +1,6 @@
 import type { FormikProps } from "formik";
 import { Component, createRef } from "react";
-import { StyleSheet, View } from "react-native";
+import { ScrollView, StyleSheet, View } from "react-native";
 import { KeyedCardFields, NO_CARD, toRawCard } from "@/checkout/KeyedCardFields";
 import { alertStripeCardError } from "@/devices/readers/alertStripeCardError";
 import { systemAlert } from "@/platform/alert";
@@ -171,27 +171,29 @@ class PayBillingModal extends Component<Props, State> {
       <>
         <KeyboardScrollView contentContainerStyle={styles.content}>
           <TaveText role="heading">Select Tickets to Pay</TaveText>
-          {(bill.TICKETS ?? []).map(({ ID, TICKET_NUMBER, NAME, DATE_SENT, DATE_CREATED, PAYMENT_INTENT }) => (
-            <OrderRow
-              key={ID}
-              role="checkbox"
-              aria-checked={chosen.includes(ID)}
-              disabled={isBusy || charged !== null}
-              mark={
-                <Icon
-                  name={chosen.includes(ID) ? "dot-circle" : "circle"}
-                  solid={chosen.includes(ID)}
-                  size={22}
-                  color={COLORS.ACCENT}
-                />
-              }
-              number={TICKET_NUMBER}
-              name={NAME}
-              sent={DATE_SENT ?? DATE_CREATED}
-              total={PAYMENT_INTENT.TOTAL}
-              onPress={() => this.toggle(ID)}
-            />
-          ))}
+          <ScrollView nestedScrollEnabled style={tab === CARD && charged === null && styles.tickets}>
+            {(bill.TICKETS ?? []).map(({ ID, TICKET_NUMBER, NAME, DATE_SENT, DATE_CREATED, PAYMENT_INTENT }) => (
+              <OrderRow
+                key={ID}
+                role="checkbox"
+                aria-checked={chosen.includes(ID)}
+                disabled={isBusy || charged !== null}
+                mark={
+                  <Icon
+                    name={chosen.includes(ID) ? "dot-circle" : "circle"}
+                    solid={chosen.includes(ID)}
+                    size={22}
+                    color={COLORS.ACCENT}
+                  />
+                }
+                number={TICKET_NUMBER}
+                name={NAME}
+                sent={DATE_SENT ?? DATE_CREATED}
+                total={PAYMENT_INTENT.TOTAL}
+                onPress={() => this.toggle(ID)}
+              />
+            ))}
+          </ScrollView>
           {charged === null && this.renderFields(tab, options)}
         </KeyboardScrollView>
         <View style={styles.footer}>
@@ -254,6 +256,8 @@ const tellPaidElsewhere = () =>
 
 const styles = StyleSheet.create({
   content: { paddingHorizontal: SPACE.XL, paddingBottom: 2 },
+  /** However many they are, the card's fields stay in sight. */
+  tickets: { maxHeight: 230 },
   card: { marginTop: -SPACE.L },
   tip: { marginTop: SPACE.M },
   footer: { gap: SPACE.M, paddingHorizontal: SPACE.XL, paddingTop: SPACE.M, paddingBottom: SPACE.L },
