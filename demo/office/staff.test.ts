@@ -152,6 +152,21 @@ test("cash goes into the register's own drawer before the location's, and into n
   expect(sales).toEqual([2 * latte.TOTAL, latte.TOTAL]);
 });
 
+test("a saved order that was paid without a connection counts when it was paid, in the drawer of that time", async () => {
+  const [drawer] = demo.office.drawers.list();
+  const order = await sellTab(demo, [], { ITEMS: [latte], EMPLOYEE_ID: barista.ID });
+  const DATE_CREATED = drawer!.DATE_OPEN! + 1;
+  const { ID, UNIQUE_ID } = order;
+  await ask("POST offline/log", { CONTENT: { tickets: [{ ID, UNIQUE_ID, DATE_CREATED, EMPLOYEE_ID: manager.ID }] } });
+  await ask(`PATCH cashbox/v2/${drawer!.ID}`, { AMOUNT: drawer!.AMOUNT_EXPECTED, CASH_REMAINING: 0 });
+  const next = await ask("POST cashbox/v2", { AMOUNT: 0 });
+  const SOURCES = [{ TYPE: "CASH", AMOUNT: latte.TOTAL, AMOUNT_TIP: 0, CONTENT: latte.TOTAL, ITEMS: [] }];
+  const { PAYMENT_INTENT } = await ask(`POST tickets/${ID}/process`, { SOURCES, FROM_OFFLINE: true });
+  expect(PAYMENT_INTENT).toMatchObject({ DATE_PAYED: DATE_CREATED, LAST_ACTION: { EMPLOYEE_ID: manager.ID } });
+  const sold = [drawer!, next].map(({ ID }) => demo.office.drawers.get(ID)!.CASH_SALES.TOTAL_COLLECTED);
+  expect(sold).toEqual([latte.TOTAL, 0]);
+});
+
 test("a bank takes no drawer that is in use, and no deposit before all is closed", async () => {
   const { ID } = await ask("POST storebanks/", { TEMPLATE_ID: 1 });
   expect(await ask("POST storebanks/", { TEMPLATE_ID: 1 })).toBe("EXISTING_DRAWER");

@@ -44,6 +44,9 @@ const TABS = [
 const EMPTY = { ...NO_CARD, tip: "", check: "" };
 type Values = typeof EMPTY;
 
+/** For the tickets: however many they are, the tab's fields stay in sight below them. */
+const ROOM: Record<number, number> = { [CARD]: 165, [CHECK]: 370 };
+
 const CARD_FIELDS = [
   ["card", "Enter Card Number", "Please enter card number to continue with payment process."],
   ["expiry", "Enter Card Expiry", "Please enter card expiry to continue with payment process."],
@@ -171,7 +174,7 @@ class PayBillingModal extends Component<Props, State> {
       <>
         <KeyboardScrollView contentContainerStyle={styles.content}>
           <TaveText role="heading">Select Tickets to Pay</TaveText>
-          <ScrollView nestedScrollEnabled style={tab === CARD && charged === null && styles.tickets}>
+          <ScrollView nestedScrollEnabled style={charged === null && { maxHeight: ROOM[tab] }}>
             {(bill.TICKETS ?? []).map(({ ID, TICKET_NUMBER, NAME, DATE_SENT, DATE_CREATED, PAYMENT_INTENT }) => (
               <OrderRow
                 key={ID}
@@ -256,8 +259,6 @@ const tellPaidElsewhere = () =>
 
 const styles = StyleSheet.create({
   content: { paddingHorizontal: SPACE.XL, paddingBottom: 2 },
-  /** However many they are, the card's fields stay in sight. */
-  tickets: { maxHeight: 230 },
   card: { marginTop: -SPACE.L },
   tip: { marginTop: SPACE.M },
   footer: { gap: SPACE.M, paddingHorizontal: SPACE.XL, paddingTop: SPACE.M, paddingBottom: SPACE.L },

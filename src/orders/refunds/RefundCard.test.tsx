@@ -26,7 +26,7 @@ test("of a sold gift card, what is left on it can be refunded", async () => {
       </SheetLayer>
     </Provider>,
   );
-  await screen.findByText("Left of $25.00");
+  await screen.findByText("-$15.00");
   fireEvent.press(screen.getByRole("checkbox"));
   expect(screen.getByRole("button", { name: "Refund $10.00" })).toBeTruthy();
   expect(screen.getByText("6006490012345671")).toBeTruthy();

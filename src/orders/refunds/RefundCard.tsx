@@ -66,6 +66,11 @@ export class RefundCard extends Component<Props, State> {
     return balance === undefined ? rest : Math.min(rest, Math.floor((line.TOTAL * balance) / (worth || 1)));
   }
 
+  /** Of what the ticket still holds, this was spent from the gift cards that it sold. */
+  private get spent(): Cents {
+    return sum(this.props.ticket.ITEMS.map((line) => line.TOTAL - (line.AMOUNT_REFUNDED ?? 0) - this.offerOf(line)));
+  }
+
   /** What was ticked may have been refunded elsewhere since. */
   private get selection(): LineItem[] {
     const { ITEMS } = this.props.ticket;
@@ -138,7 +143,7 @@ export class RefundCard extends Component<Props, State> {
         {hasLines ? this.renderLines() : this.renderRest()}
         <CashDrawerSelector ref={this.drawers} label="Select Cash Drawer to Refund from" />
         <TextFieldModal ref={this.notes} label="Refund Notes" placeholder="Why is it refunded? (optional)" />
-        <CustomRefundModal ref={this.custom} {...this.props} chooseDrawer={this.chooseDrawer} />
+        <CustomRefundModal ref={this.custom} {...this.props} spent={this.spent} chooseDrawer={this.chooseDrawer} />
       </>
     );
   }
@@ -165,7 +170,7 @@ export class RefundCard extends Component<Props, State> {
     return (
       <>
         <TaveText style={styles.heading}>{`Refunded Amount: ${toDollars(AMOUNT_REFUNDED, true)}`}</TaveText>
-        <TaveText>{`Refund Available: ${toDollars(TOTAL - AMOUNT_REFUNDED, true)}`}</TaveText>
+        <TaveText>{`Refund Available: ${toDollars(TOTAL - AMOUNT_REFUNDED - this.spent, true)}`}</TaveText>
       </>
     );
   }
@@ -188,6 +193,7 @@ interface LineProps {
 function Line({ line, offer, isTicked, onPress }: LineProps) {
   const isRefunded = Boolean(line.DATE_REFUNDED) || (offer === 0 && line.AMOUNT_REFUNDED > 0);
   const number = numberOf(line);
+  const spent = line.TOTAL - (line.AMOUNT_REFUNDED ?? 0) - offer;
   const struck = isRefunded && styles.struck;
   const texts = (
     <View style={styles.texts}>
@@ -197,9 +203,6 @@ function Line({ line, offer, isTicked, onPress }: LineProps) {
         <TaveText style={[styles.price, struck]}>{`$${toDollars(isRefunded ? line.TOTAL : offer)}`}</TaveText>
       </View>
       {number ? <DottedRow label="PAN ID" value={number} textStyle={[styles.detail, struck]} /> : null}
-      {offer < line.TOTAL && !isRefunded ? (
-        <TaveText style={styles.detail}>{`Left of $${toDollars(line.TOTAL)}`}</TaveText>
-      ) : null}
       {line.SELECTIONS?.filter(isChoice).map(({ ID, OPTION_NAME, TOTAL }, at) => (
         <DottedRow
           key={ID ?? at}
@@ -208,6 +211,9 @@ function Line({ line, offer, isTicked, onPress }: LineProps) {
           textStyle={[styles.detail, struck]}
         />
       ))}
+      {spent > 0 && !isRefunded && (
+        <DottedRow label="Spent" value={`-$${toDollars(spent)}`} textStyle={styles.detail} />
+      )}
     </View>
   );
   if (isRefunded) return <View style={[styles.line, styles.boxless]}>{texts}</View>;
