@@ -31,7 +31,7 @@ test("a shift from the punch to the payout of its tips, which a second register 
   await see(page, "Switch on the espresso machine");
   await openScreen(page, "Time Clock");
 
-  bookTip(demo.office, barista.ID, 1250);
+  bookTip({ office: demo.office, tell: () => {} }, barista.ID, 1250);
   await punch(page, barista.PIN);
   await tap(page, "Start Break");
   await page.getByRole("radio", { name: "Lunch" }).click();

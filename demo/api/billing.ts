@@ -8,6 +8,7 @@ import { bookCash } from "../office/cash";
 import { isEmail, isPhone } from "../office/customers";
 import { sendMessage } from "../office/messages";
 import { payOff } from "../office/payoffs";
+import { bookTip } from "../office/staff";
 import { holdsWords, pageBelow } from "./paging";
 
 export const billingRoutes: Routes = {
@@ -52,6 +53,7 @@ export const billingRoutes: Routes = {
     if (!source || more.length) throw new Refusal("PAYMENT_INVALID", "An account is paid with one tender");
     const payoff = showPayoff(office, payOff(office, device, accountOf(call), list<number>("TICKETS"), source));
     if (source.TYPE === "CASH") bookCash(call, payoff.TOTAL);
+    bookTip(call, office.cashiers.get(device.ID)?.EMPLOYEE_ID, payoff.PAYMENT.AMOUNT_TIP);
     tell("BILL_PAID", payoff);
     tell("BILL_UPDATE", showAccount(office, accountOf(call)));
     return payoff;

@@ -6,6 +6,7 @@ import { cancelIntent, collect, createIntent, findIntent, findReader, type Reade
 import { awaitedSetup, findHeldCard } from "../counter/cardSetups";
 import { confirmIntent, createKeyedIntent, createPaymentMethod } from "../counter/keyedCards";
 import type { Office } from "../office/office";
+import { logOfflineSales } from "../office/offlineSales";
 
 export const cardRoutes: Routes = {
   "POST terminal/token": () => ({ secret: "pst_example" }),
@@ -54,7 +55,7 @@ export const cardRoutes: Routes = {
     ...privateKey(office, text("UNIQUE_ID")),
     VAULT: publicKey(newCrypt(office)),
   }),
-  "POST offline/log": () => {},
+  "POST offline/log": logOfflineSales,
   "POST offline/redistribute-tips": () => {},
 };
 

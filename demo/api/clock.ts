@@ -110,6 +110,7 @@ export const clockRoutes: Routes = {
     if (card.DATE_END == null) throw new Refusal("TIMESHEET_INVALID");
     const [DATE_START, DATE_END] = [call.number("DATE_START"), call.number("DATE_END")];
     if (DATE_END < DATE_START || DATE_END > DATE_START + DAY) throw new Refusal("DATE_INVALID");
+    refuseOverlap(call, { ...card, DATE_START, DATE_END });
     const changed = call.office.timesheets.put(withMinutes({ ...card, DATE_START, DATE_END, APPROVED: 1 }));
     call.tell("EMPLOYEE_CLOCK_OUT", changed);
     return changed;
@@ -144,6 +145,20 @@ function choicesOf(id: number) {
   const employee = employees.find(({ ID }) => ID === id);
   if (!employee) throw new Refusal("EMPLOYEE_INVALID");
   return { employee, roles: employee.EMPLOYEE_ROLES, breakOptions: exampleBreakOptions };
+}
+
+/** Nobody works two shifts at once. Says which card is in the way. */
+function refuseOverlap({ office }: Call, { ID, EMPLOYEE_ID, DATE_START, DATE_END }: OfficeCard): void {
+  const other = office.timesheets.find(
+    (each) =>
+      each.EMPLOYEE_ID === EMPLOYEE_ID &&
+      each.ID !== ID &&
+      each.DATE_START < DATE_END! &&
+      (each.DATE_END ?? Date.now()) > DATE_START,
+  );
+  if (!other) return;
+  const extra = [{ DATE_START: other.DATE_START, DATE_END: other.DATE_END }];
+  throw new Refusal("TIMESHEET_OVERLAPS", undefined, { extra });
 }
 
 function breakOf(call: Call) {

@@ -11,7 +11,11 @@ function permitted({ text, list }: Call) {
 }
 
 export const employeeRoutes: Routes = {
-  "POST employees/device/pin": ({ text }) => findEmployee(text("PIN")),
+  "POST employees/device/pin": ({ office, device, text }) => {
+    const employee = findEmployee(text("PIN"));
+    office.cashiers.put({ ID: device.ID, EMPLOYEE_ID: employee.ID });
+    return employee;
+  },
   "POST permissions/employee/checkadmin": (call) => permitted(call) !== null,
   "POST permissions/employee": permitted,
   "GET employees/pin/:pin": ({ param }) => {

@@ -40,7 +40,7 @@ export const pastTicketRoutes: Routes = {
 
   "POST tickets/:id/capture": (call) => {
     const { office, record, number, tell } = call;
-    const captured = captureWithTip(office, ticketOf(call), record<Payment>("PAYMENT").ID, number("TIP"));
+    const captured = captureWithTip(call, ticketOf(call), record<Payment>("PAYMENT").ID, number("TIP"));
     tell("TICKET_CAPTURED", captured);
     return withLoyalty(office, office.tickets.put(captured.DATE_COMPLETED ? finish(office, captured, tell) : captured));
   },

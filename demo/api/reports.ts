@@ -25,7 +25,7 @@ import { exampleTags } from "../seed/tags";
 const chosenLedger = (call: Call) => readLedger(chosenScope(call));
 const ownLedger = (call: Call) => readLedger(ownScope(call));
 
-/** Its devices show other columns, in which the net sales stand after the refunds. */
+/** Its devices show other columns, which list the refunds above the net sales. */
 const isAudit = ({ office, location }: Call) => settingsOf(office, location.ID).REPORTING_MODE === "AUDIT";
 
 export const reportRoutes: Routes = {
@@ -40,7 +40,7 @@ export const reportRoutes: Routes = {
   "GET tags": () => exampleTags.map(({ ID, NAME }) => ({ ID, NAME })),
   "GET report/productsales/options": () => PLATFORMS.map((PLATFORM) => ({ PLATFORM })),
   "POST report/productsales": (call) => productSales(call.office, narrow(call, chosenLedger(call)), isAudit(call)),
-  "POST report/categorysales": (call) => categorySales(call.office, chosenLedger(call), isAudit(call)),
+  "POST report/categorysales": (call) => categorySales(call.office, chosenLedger(call)),
   "POST report/modifiersales": (call) => modifierSales(chosenLedger(call)),
   "POST report/giftcards": (call) => giftCardSales(chosenLedger(call)),
   "POST report/ingredientsales": (call) => ingredientSales(ownScope(call)),
@@ -68,12 +68,12 @@ function salesSummary(call: Call): SalesSummary {
   const frames = call.list("EXECUTE_REPORTS").map((frame) => oneOf(Object.values(REPORT_TIME_FRAMES), frame));
   const scope = chosenScope(call);
   const entries = readLedger(scope).filter((entry) => !EXCLUDE_THIRD_PARTY || platformOf(entry) !== "THIRD");
-  // The screen lists the refunds above the net sales, the paper below them. Only the screen sends this field.
-  const netOfRefunds = EXCLUDE_THIRD_PARTY !== undefined;
+  // The screen lists the refunds above the net sales, the paper below what was collected. Only the screen sends this field.
+  const isAboveNetSales = EXCLUDE_THIRD_PARTY !== undefined;
   const summary: SalesSummary = { PAYMENT_METHODS: paymentMethods(entries) };
   for (const frame of new Set(frames)) {
     const periods = byPeriod(entries, frame, POPULATE_MISSING_DATES ? scope : undefined);
-    summary[frame] = periods.map(([period, own]) => ({ ...period, ...salesFigures(own, netOfRefunds) }));
+    summary[frame] = periods.map(([period, own]) => ({ ...period, ...salesFigures(own, isAboveNetSales) }));
   }
   return summary;
 }

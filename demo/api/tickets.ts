@@ -15,6 +15,7 @@ import { freeTable } from "../office/checks";
 import { isDispatched, toDelivery } from "../office/delivery";
 import { earnPoints, findPatron, withLoyalty, withPatron } from "../office/loyalty";
 import { sendMessage } from "../office/messages";
+import { findOfflineSale } from "../office/offlineSales";
 import { pay } from "../office/payments";
 import { toUsages } from "../office/promotions";
 import {
@@ -307,7 +308,11 @@ function create(call: Call): object {
     tell("TICKET_CREATE", ticket);
     return withLoyalty(office, ticket);
   }
-  const paid = send(office, earnPoints(office, pay(office, ticket, body.SOURCES, payerOf(call))), tell);
+  const paid = send(
+    office,
+    earnPoints(office, pay(office, ticket, body.SOURCES, payerOf(call), ticket.DATE_CREATED)),
+    tell,
+  );
   bookSale(call, ticket, paid);
   // What a register has already handed out while it was offline is no news for the kitchen's printers.
   tell("TICKET_CREATE", paid.DATE_COMPLETED ? { ...paid, IGNORE_PRINT_TICKET: 1 } : paid);
@@ -335,7 +340,10 @@ function process(call: Call): object {
     PROMPT_RESPONSES: answered,
     FROM_OFFLINE: body.FROM_OFFLINE ? (1 as const) : ticket.FROM_OFFLINE,
   };
-  const paid = earnPoints(office, pay(office, full, call.list<PaymentSource>("SOURCES"), payerOf(call)));
+  const sale = body.FROM_OFFLINE ? findOfflineSale(call, ticket) : undefined;
+  const payer = { ...payerOf(call), ...(sale && { EMPLOYEE_ID: sale.EMPLOYEE_ID }) };
+  const sources = call.list<PaymentSource>("SOURCES");
+  const paid = earnPoints(office, pay(office, full, sources, payer, sale?.DATE_CREATED));
   bookSale(call, ticket, paid);
   const sent = send(office, paid, tell);
   tell("TICKET_PROCESSED", sent);

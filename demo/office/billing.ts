@@ -18,8 +18,8 @@ export interface Charge {
 interface OfficeInvoice extends BillingInvoice {
   /** Where it was sent from. */
   LOCATION_ID: number;
+  /** Those that no earlier one has billed. None: it was sent again. */
   TICKET_IDS: number[];
-  TOTAL: Cents;
 }
 
 export interface OfficeAccount extends Omit<BillingAccount, "TOTAL" | "TICKETS" | "PAYMENTS"> {
@@ -85,11 +85,12 @@ export function chargeAccount(office: Office, id: number, { ID }: Pick<TicketRec
 export function withInvoice(
   { db }: Office,
   account: OfficeAccount,
-  sent: Omit<OfficeInvoice, "ID" | "TICKET_IDS" | "TOTAL">,
+  sent: Omit<OfficeInvoice, "ID" | "TICKET_IDS">,
   charges = account.CHARGES,
 ): OfficeAccount {
-  const billed = { TICKET_IDS: charges.map(({ TICKET_ID }) => TICKET_ID), TOTAL: sum(charges, ({ AMOUNT }) => AMOUNT) };
-  return { ...account, INVOICES: [...account.INVOICES, { ID: db.next("invoice"), ...billed, ...sent }] };
+  const billed = new Set(account.INVOICES.flatMap(({ TICKET_IDS }) => TICKET_IDS));
+  const TICKET_IDS = charges.map(({ TICKET_ID }) => TICKET_ID).filter((id) => !billed.has(id));
+  return { ...account, INVOICES: [...account.INVOICES, { ID: db.next("invoice"), TICKET_IDS, ...sent }] };
 }
 
 /** Tells the devices of the accounts that a ticket was put on, once the ticket is kept as it stands now. */

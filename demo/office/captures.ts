@@ -2,16 +2,16 @@
 import { fetchTipLineItem } from "@/pricing/lines";
 import type { Cents } from "@/records/common";
 import type { TicketRecord } from "@/records/tickets";
-import { Refusal } from "../call";
+import { type Call, Refusal } from "../call";
 import { changeBalance, findGiftCard } from "./giftCards";
-import type { Office } from "./office";
 import { transaction } from "./payments";
-import { bookTip } from "./staff";
+import { bookTip, takerOf } from "./staff";
 import { sum } from "./sum";
 import { storeLines, withLines } from "./tickets";
 
 /** The ticket with this payment taken, and the tip among its lines. */
-export function captureWithTip(office: Office, ticket: TicketRecord, paymentID: unknown, tip: Cents): TicketRecord {
+export function captureWithTip(call: Call, ticket: TicketRecord, paymentID: unknown, tip: Cents): TicketRecord {
+  const { office } = call;
   const intent = ticket.PAYMENT_INTENT;
   const held = intent.PAYMENTS.find(({ ID }) => ID === paymentID);
   if (!held) throw new Refusal("PAYMENT_INVALID", "The ticket has no such payment");
@@ -26,7 +26,7 @@ export function captureWithTip(office: Office, ticket: TicketRecord, paymentID: 
   if (giftCard) changeBalance(office, giftCard, { TYPE: "USAGE", AMOUNT: -tip, TICKET_ID: ticket.ID });
   const hold = office.intents.get(String(held.CONTENT));
   if (hold) office.intents.put({ ...hold, amount: payment.AMOUNT });
-  bookTip(office, ticket.EMPLOYEE_ID, tip);
+  bookTip(call, takerOf(ticket, { DATE_PAYED: held.DATE_CREATED }), tip);
 
   const PAYMENTS = intent.PAYMENTS.map((each) => (each === held ? payment : each));
   const TRANSACTIONS = intent.TRANSACTIONS.map((each) => (each.ID === held.ID ? transaction(payment) : each));

@@ -1,6 +1,6 @@
 // The cash drawers, and the drivers' banks among them. Whatever moves cash goes through `saveDrawer`, so that what a
 // drawer is expected to hold is always right.
-import { type Cents, HOUR } from "@/records/common";
+import { type Cents, HOUR, type Time } from "@/records/common";
 import { exampleEmployees, exampleLocation } from "@/records/examples";
 import type { Employee } from "@/records/shop";
 import type { CashDrawer, CashDrawerEvent } from "@/records/staff";
@@ -10,7 +10,7 @@ import type { Database, Table } from "./database";
 import { FIRST_ID, findOwn, type Located, listOwn } from "./located";
 import type { Office } from "./office";
 import { settingsOf } from "./settings";
-import { bookTip, findEmployee } from "./staff";
+import { bookTip, findEmployee, takerOf } from "./staff";
 import { sum } from "./sum";
 
 /** With the key of its receipt's photo. */
@@ -75,9 +75,21 @@ export const openDrawers = (call: Call): OfficeDrawer[] => unclosedDrawers(call)
 
 /** Where the calling device's cash goes: into its own open drawer, else into the location's. */
 export function activeDrawer(call: Call): OfficeDrawer | undefined {
-  const open = openDrawers(call);
-  return open.find(({ DEVICE_ID }) => DEVICE_ID === call.device.ID) ?? open.find(({ DEVICE_ID }) => DEVICE_ID == null);
+  return ownFirst(call, openDrawers(call));
 }
+
+const ownFirst = ({ device }: Call, drawers: OfficeDrawer[]) =>
+  drawers.find(({ DEVICE_ID }) => DEVICE_ID === device.ID) ?? drawers.find(({ DEVICE_ID }) => DEVICE_ID == null);
+
+/** The one that was open then, also when it has been closed since: it holds what was sold without a connection. */
+const activeDrawerAt = (call: Call, time: Time) =>
+  ownFirst(
+    call,
+    listOwn(call, call.office.drawers).filter(
+      ({ EMPLOYEE_ID, DATE_OPEN, DATE_CLOSE }) =>
+        EMPLOYEE_ID == null && DATE_OPEN && DATE_OPEN <= time && (DATE_CLOSE == null || DATE_CLOSE > time),
+    ),
+  ) ?? activeDrawer(call);
 
 export function findOpenDrawer(call: Call, id: unknown): OfficeDrawer {
   const drawer = openDrawers(call).find(({ ID }) => ID === Number(id));
@@ -90,9 +102,25 @@ export function findOpenDrawer(call: Call, id: unknown): OfficeDrawer {
  * Without a name it is the calling device's, and where that has none, nobody keeps count.
  */
 export function bookCash(call: Call, amount: Cents, drawerId?: unknown): void {
-  const drawer = drawerId == null ? activeDrawer(call) : findOpenDrawer(call, drawerId);
-  if (!drawer || !amount) return;
-  saveDrawer(call.office, { ...drawer, CASH_SALES: { TOTAL_COLLECTED: drawer.CASH_SALES.TOTAL_COLLECTED + amount } });
+  addSales(call, drawerId == null ? activeDrawer(call) : findOpenDrawer(call, drawerId), amount);
+}
+
+function addSales(call: Call, active: OfficeDrawer | undefined, amount: Cents): void {
+  const drawer = amount ? (active ?? openInBank(call)) : undefined;
+  if (!drawer) return;
+  const CASH_SALES = { TOTAL_COLLECTED: drawer.CASH_SALES.TOTAL_COLLECTED + amount };
+  saveDrawer(call.office, { ...drawer, CASH_SALES });
+}
+
+/** Where a bank is open, no register sells into none: its own drawer is opened, or it gets one. */
+function openInBank(call: Call): OfficeDrawer | undefined {
+  const { office, device, location } = call;
+  const bank = listOwn(call, office.banks).find(({ DATE_CLOSE }) => DATE_CLOSE == null);
+  if (!bank) return undefined;
+  const own = unclosedDrawers(call).find(({ DEVICE_ID }) => DEVICE_ID === device.ID);
+  if (own) return saveDrawer(office, { ...own, DATE_OPEN: Date.now() });
+  const register = { LOCATION_ID: location.ID, DEVICE_ID: device.ID, DEVICE_NAME: device.NAME };
+  return addDrawer(office, { ...register, STORE_BANK_ID: bank.ID, DATE_OPEN: Date.now() });
 }
 
 /** The cash that a ticket has just got, and the tips: a payment with one of its own doesn't name the gratuity beside it. */
@@ -101,8 +129,9 @@ export function bookSale(call: Call, before: TicketRecord, paid: TicketRecord): 
   const cash = sum(payments, ({ TYPE, AMOUNT }) => (TYPE === "CASH" ? AMOUNT : 0));
   const earlier = new Set(before.ITEMS.filter(({ DATE_PAYED }) => DATE_PAYED).map(({ ID }) => ID));
   const tips = sum(paid.ITEMS, ({ ID, TYPE, TOTAL }) => (TYPE === "TIP" && !earlier.has(ID) ? TOTAL : 0));
-  bookCash(call, cash);
-  bookTip(call.office, typeof call.body.EMPLOYEE_ID === "number" ? call.body.EMPLOYEE_ID : paid.EMPLOYEE_ID, tips);
+  const time = payments[0]?.DATE_CREATED ?? Date.now();
+  addSales(call, activeDrawerAt(call, time), cash);
+  bookTip(call, takerOf(paid, { DATE_PAYED: time }), tips, time);
 }
 
 export const newEvent = ({ db }: Office, fields: OfficeEvent): OfficeEvent => ({

@@ -78,10 +78,12 @@ export const isDispatched = ({ DELIVERY, DATE_VOIDED }: TicketRecord): boolean =
 /** A business day begins at five, and the night's deliveries show for an hour more. */
 const isOpenOrOfToday = (end: Time | null) => end == null || end > new Date(Date.now() - 6 * HOUR).setHours(5, 0, 0, 0);
 
+/** Those for the café's own drivers. */
 export const listOrders = ({ office, location }: Call): DeliveryOrder[] =>
   office.tickets
     .filter(({ LOCATION_ID, DATE_VOIDED }) => LOCATION_ID === location.ID && !DATE_VOIDED)
-    .filter(isDeliveryOrder);
+    .filter(isDeliveryOrder)
+    .filter(({ DELIVERY }) => !DELIVERY.DRIVE);
 
 export const listUndelivered = (call: Call) => listOrders(call).filter(({ DELIVERY }) => !DELIVERY.DATE_DELIVERED);
 
@@ -89,7 +91,9 @@ export const listUndelivered = (call: Call) => listOrders(call).filter(({ DELIVE
 export function findOrders(call: Call, key: string): DeliveryOrder[] {
   const open = listUndelivered(call);
   const orders = call.list<number>(key).map((id) => open.find(({ DELIVERY }) => DELIVERY.ID === id));
-  if (!orders.length || orders.includes(undefined)) throw new Refusal("DELIVERY_INVALID", "No such open delivery");
+  if (!orders.length || orders.includes(undefined)) {
+    throw new Refusal("DELIVERY_INVALID", "One of these orders has been delivered or cancelled meanwhile.");
+  }
   return orders as DeliveryOrder[];
 }
 

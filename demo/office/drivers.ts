@@ -6,7 +6,16 @@ import type { Time } from "@/records/common";
 import type { DeliveryOrder } from "@/records/delivery";
 import type { DriverBankOrder } from "@/records/staff";
 import { type Call, Refusal } from "../call";
-import { activeDrawer, addDrawer, bookCash, bookEvent, findOpenDrawer, type OfficeDrawer, saveDrawer } from "./cash";
+import {
+  activeDrawer,
+  addDrawer,
+  bookCash,
+  bookEvent,
+  findOpenDrawer,
+  newEvent,
+  type OfficeDrawer,
+  saveDrawer,
+} from "./cash";
 import { listOrders, milesBetween, zoneOf } from "./delivery";
 import { listOwn } from "./located";
 import { earnPoints } from "./loyalty";
@@ -75,8 +84,8 @@ function toBankOrder(call: Call, { ID, NAME, ITEMS, DELIVERY, PAYMENT_INTENT }: 
 }
 
 /**
- * The driver hands in the starting cash less what they have earned, which is the request's `AMOUNT`, and beside it the
- * cash of the doors, which pays its own tickets.
+ * The driver keeps what they have earned and hands in the rest of the starting cash, which is the request's `AMOUNT`.
+ * Beside it comes the cash of the doors, which pays its own tickets. All of it lies in a drawer then: the bank is empty.
  */
 export function settleBank(call: Call, bank: OfficeDrawer): void {
   const { office, body, number, tell } = call;
@@ -100,6 +109,7 @@ export function settleBank(call: Call, bank: OfficeDrawer): void {
     office.doorPayments.put({ ID, AMOUNT: TOTAL });
     bookCash(call, TOTAL, drawer?.ID);
   }
-  const TOTAL_COLLECTED = sum(atDoors, ({ TOTAL }) => TOTAL);
-  saveDrawer(office, { ...bank, DATE_CLOSE: Date.now(), AMOUNT_CLOSE: AMOUNT + TOTAL_COLLECTED });
+  const taken = { "Tips and delivery pay": earned, "Handed in": AMOUNT };
+  const PAYINS = Object.entries(taken).map(([NOTES, cents]) => newEvent(office, { AMOUNT: 0 - cents, NOTES }));
+  saveDrawer(office, { ...bank, PAYINS, DATE_CLOSE: Date.now(), AMOUNT_CLOSE: 0, CASH_REMAINING: 0 });
 }

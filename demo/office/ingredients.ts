@@ -64,7 +64,10 @@ export function changeStock(office: Office, tell: Tell, id: number, change: Chan
   if (!STOCK_DELTA) return;
   const STOCK = round(ingredient.CURRENT_STOCK + STOCK_DELTA);
   const stock = { ID: id, STOCK, CURRENT_STOCK: STOCK, DISPLAY_STOCK: round(STOCK / displaySizeOf(ingredient), 6) };
-  office.ingredients.put({ ...ingredient, ...stock });
+  const { TYPE, COST } = change;
+  const price = TYPE === "PURCHASE" &&
+    COST && { COST_PER_UNIT: Math.round((COST / STOCK_DELTA) * displaySizeOf(ingredient)) };
+  office.ingredients.put({ ...ingredient, ...stock, ...price });
   const entry = logIngredient(office, { ...change, STOCK_DELTA, INGREDIENT_ID: id, DATE_CREATED: Date.now() });
   tell("INGREDIENT_LOG_INSERT", { ...entry, STOCK });
   tell("INGREDIENT_UPDATE", stock);

@@ -4,7 +4,7 @@ import { getKioskReward, SIMPLE_REDEEM_AMOUNT } from "@/pricing/rewards";
 import type { Cents } from "@/records/common";
 import type { Patron } from "@/records/customers";
 import { exampleRedeemRules } from "@/records/examples/offers";
-import type { LineItem, TicketRecord } from "@/records/tickets";
+import type { LineItem, Payment, TicketDiscount, TicketRecord } from "@/records/tickets";
 import { Refusal } from "../call";
 import type { Office } from "./office";
 import { settingsOf } from "./settings";
@@ -41,9 +41,7 @@ export function earnPoints(office: Office, ticket: TicketRecord): TicketRecord {
   const rewards = ticket.PAYMENT_INTENT.PAYMENTS.filter(
     ({ TYPE, DATE_CREATED }) => TYPE === "REWARD" && DATE_CREATED === ticket.PAYMENT_INTENT.DATE_PAYED,
   );
-  const spent =
-    sum(redeemed, ({ REDEEM_RULE_ID }) => rules.find(({ ID }) => ID === REDEEM_RULE_ID)?.POINT_AMOUNT) +
-    sum(rewards, ({ CONTENT }) => ruleOfPayment(ticket, CONTENT)?.POINT_AMOUNT ?? SIMPLE_REDEEM_AMOUNT);
+  const spent = costOf(ticket, rewards, redeemed);
   if (spent > patron.POINTS) throw new Refusal("POINTS_INVALID", `${patron.FULL_NAME} has ${patron.POINTS} points`);
   const earned = pointsFor(ticket);
   const LIFETIME = (patron.LIFETIME ?? 0) + earned;
@@ -69,14 +67,30 @@ export function pointsLeft({ ITEMS }: TicketRecord): number {
   return Math.floor(sum(lines, ({ AMOUNT, AMOUNT_REFUNDED, TOTAL }) => AMOUNT * (1 - AMOUNT_REFUNDED / TOTAL)) / 100);
 }
 
-/** After a refund: takes back what the ticket has earned too much. What was spent of it meanwhile is no debt. */
+/** What its rewards have cost. One goes back with its whole payment, or with the whole ticket that it was taken off. */
+function pointsSpent(ticket: TicketRecord): number {
+  const { PAYMENTS, DATE_REFUNDED } = ticket.PAYMENT_INTENT;
+  const rewards = PAYMENTS.filter(({ TYPE, AMOUNT, AMOUNT_REFUNDED }) => TYPE === "REWARD" && AMOUNT_REFUNDED < AMOUNT);
+  return costOf(ticket, rewards, DATE_REFUNDED ? [] : ticket.DISCOUNTS);
+}
+
+const costOf = (ticket: TicketRecord, rewards: Payment[], discounts: TicketDiscount[]): number =>
+  sum(discounts, ({ REDEEM_RULE_ID }) => rules.find(({ ID }) => ID === REDEEM_RULE_ID)?.POINT_AMOUNT) +
+  sum(rewards, ({ CONTENT }) => ruleOfPayment(ticket, CONTENT)?.POINT_AMOUNT ?? SIMPLE_REDEEM_AMOUNT);
+
+/**
+ * After a refund: gives back the points that were spent on it, and takes those that it had earned too much. Where they
+ * have been spent meanwhile, that is no debt.
+ */
 export function returnPoints(office: Office, ticket: TicketRecord): TicketRecord {
   const patron = ownerOf(office, ticket);
-  const lost = (ticket.LOYALTY?.POINTS_EARNED ?? 0) - pointsLeft(ticket);
-  if (!patron || lost <= 0) return ticket;
-  const less = (points = 0) => Math.max(points - lost, 0);
-  office.patrons.put({ ...patron, POINTS: less(patron.POINTS), LIFETIME: less(patron.LIFETIME) });
-  return withPoints(ticket, -lost);
+  const { POINTS_EARNED = 0, POINTS_REDEEMED = 0 } = ticket.LOYALTY ?? {};
+  const lost = Math.max(POINTS_EARNED - pointsLeft(ticket), 0);
+  const returned = Math.max(POINTS_REDEEMED - pointsSpent(ticket), 0);
+  if (!patron || (!lost && !returned)) return ticket;
+  const POINTS = Math.max(patron.POINTS + returned - lost, 0);
+  office.patrons.put({ ...patron, POINTS, LIFETIME: Math.max((patron.LIFETIME ?? 0) - lost, 0) });
+  return withPoints(ticket, -lost, -returned);
 }
 
 export const withPatron = (office: Office, ticket: TicketRecord): TicketRecord => ({

@@ -16,6 +16,7 @@ import { ingredientCache, ingredientTables } from "./ingredients";
 import { legacyOrderCache, legacyOrderTables } from "./legacyOrders";
 import { menuCache, menuTables } from "./menu";
 import { messageTables } from "./messages";
+import { offlineTables } from "./offlineSales";
 import { pairingTables } from "./pairing";
 import { printingCache, printingTables } from "./printing";
 import { promotionTables } from "./promotions";
@@ -42,6 +43,7 @@ export const openOffice = (db: Database) => ({
   ...deliveryTables(db),
   ...menuTables(db),
   ...messageTables(db),
+  ...offlineTables(db),
   ...pairingTables(db),
   ...printingTables(db),
   ...promotionTables(db),

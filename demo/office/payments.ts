@@ -2,6 +2,7 @@
 
 import { randomUUID } from "node:crypto";
 import type { PaymentSource } from "@/records/checkout";
+import type { Cents } from "@/records/common";
 import { exampleMenu } from "@/records/examples/menu";
 import type { Payment, PaymentAction, PaymentCard, PaymentTransaction, TicketRecord } from "@/records/tickets";
 import { Refusal } from "../call";
@@ -14,10 +15,20 @@ import type { Office } from "./office";
 import { sum } from "./sum";
 
 const PROCESSOR_SHARE = 0.029;
+/** What comes on top of it for each payment. */
+const PROCESSOR_FEE: Record<string, Cents> = { CARD_PRESENT: 5, CARD_NOT_PRESENT: 30 };
+
+/** With the `ID`s of the lines that were chosen for it, where a bill was split by item. */
+export type OfficePayment = Payment & { LINES?: number[] };
 
 /** The ticket with its open lines paid by these sources; they have to come to what is due, to the cent. */
-export function pay(office: Office, ticket: TicketRecord, sources: PaymentSource[], payer: Payer): TicketRecord {
-  const now = Date.now();
+export function pay(
+  office: Office,
+  ticket: TicketRecord,
+  sources: PaymentSource[],
+  payer: Payer,
+  now = Date.now(),
+): TicketRecord {
   const open = ticket.ITEMS.filter(({ DATE_PAYED }) => !DATE_PAYED);
   const due = sum(open, ({ TOTAL }) => TOTAL);
   const offered = sum(sources, ({ AMOUNT }) => AMOUNT);
@@ -81,15 +92,17 @@ export function withPayments(ticket: TicketRecord, payments: Payment[], now: num
 }
 
 /** What the card processor keeps of it. */
-export const cost = ({ CARD, AMOUNT }: Payment) => (CARD ? Math.round(AMOUNT * PROCESSOR_SHARE) + 5 : 0);
+export const cost = ({ CARD, TYPE, AMOUNT }: Payment) =>
+  CARD ? Math.round(AMOUNT * PROCESSOR_SHARE) + (PROCESSOR_FEE[TYPE] ?? 0) : 0;
 
-function take(office: Office, ticket: TicketRecord, source: PaymentSource, now: number): Payment {
+function take(office: Office, ticket: TicketRecord, source: PaymentSource, now: number): OfficePayment {
   const { TYPE, CONTENT, AMOUNT } = source;
   const refuse = (why: string): never => {
     throw new Refusal("PAYMENT_INVALID", `${TYPE}: ${why}`);
   };
   if (AMOUNT == null || !Number.isInteger(AMOUNT) || AMOUNT < 0) return refuse(`an amount of ${AMOUNT}`);
-  const payment: Payment = {
+  const chosen = new Set<unknown>(source.ITEMS?.map(({ ID }) => ID));
+  const payment: OfficePayment = {
     ID: office.db.next("record", 2_000_001),
     UNIQUE_ID: `pay_${randomUUID().slice(0, 18)}`,
     PAYMENT_INTENT_ID: ticket.PAYMENT_INTENT_ID,
@@ -101,6 +114,7 @@ function take(office: Office, ticket: TicketRecord, source: PaymentSource, now: 
     DATE_CREATED: now,
     DATE_CAPTURED: now,
     CARD: null,
+    LINES: ticket.ITEMS.filter(({ ID, CART_ID }) => chosen.has(ID) || chosen.has(CART_ID)).map(({ ID }) => ID),
   };
 
   switch (TYPE) {

@@ -7,8 +7,8 @@ import { bookCash } from "./cash";
 import { changeBalance, findGiftCard, giftCardOfLine } from "./giftCards";
 import { returnPoints } from "./loyalty";
 import type { Office } from "./office";
-import { transaction } from "./payments";
-import { bookTip } from "./staff";
+import { type OfficePayment, transaction } from "./payments";
+import { bookTip, takerOf } from "./staff";
 import { spread, sum } from "./sum";
 
 /** What goes back of each line, by its `ID`. */
@@ -17,7 +17,7 @@ export type Shares = Map<number, Cents>;
 /** It remembers its shares, for the reports. */
 export type OfficeRefund = Refund & { SHARES?: [line: number, Cents][] };
 
-/** All that these lines still hold. A sold gift card that has been spent from has no share. */
+/** All that these lines still hold. */
 export function sharesOfLines(office: Office, ticket: TicketRecord, ids: number[]): Shares {
   if (!ids.length) throw new Refusal("LINE_INVALID", "No line is named");
   const lines = ids.map((id) => {
@@ -26,15 +26,17 @@ export function sharesOfLines(office: Office, ticket: TicketRecord, ids: number[
     if (line.DATE_REFUNDED) throw new Refusal("LINE_REFUNDED", `${line.NAME} has been refunded`);
     return line;
   });
-  return new Map(lines.filter((line) => !isSpent(office, line)).map((line) => [line.ID, restOf(line)]));
+  const isThere = (line: LineItem) => !restOf(line) || leftOf(office, line) > 0;
+  return new Map(lines.filter(isThere).map((line) => [line.ID, leftOf(office, line)]));
 }
 
 /** An amount, from each line as much as it has of what is left. */
 export function sharesOfAmount(office: Office, ticket: TicketRecord, amount: Cents): Shares {
-  const lines = ticket.ITEMS.filter((line) => line.DATE_PAYED && restOf(line) > 0 && !isSpent(office, line));
-  const rest = sum(lines, restOf);
+  const lines = ticket.ITEMS.filter((line) => line.DATE_PAYED && leftOf(office, line) > 0);
+  const left = lines.map((line) => leftOf(office, line));
+  const rest = sum(left, (cents) => cents);
   if (amount <= 0 || amount > rest) throw new Refusal("AMOUNT_INVALID", `${amount} can't go back, ${rest} is left`);
-  const shares = spread(amount, lines.map(restOf));
+  const shares = spread(amount, left);
   return new Map(lines.flatMap(({ ID }, at) => (shares[at] ? [[ID, shares[at]]] : [])));
 }
 
@@ -49,9 +51,44 @@ function worthOf({ AMOUNT, AMOUNT_DISCOUNT, AMOUNT_REFUNDED, TOTAL }: LineItem, 
 const soldCard = (office: Office, line: LineItem) =>
   line.TYPE === "GIFT_CARD" ? giftCardOfLine(office, line) : undefined;
 
-function isSpent(office: Office, line: LineItem): boolean {
+/** What can go back of a line: of a sold gift card, only what nobody has spent yet. */
+function leftOf(office: Office, line: LineItem): Cents {
   const card = soldCard(office, line);
-  return card !== undefined && card.BALANCE < worthOf(line, restOf(line));
+  const rest = restOf(line);
+  const worth = worthOf(line, rest);
+  return card && card.BALANCE < worth ? Math.floor((rest * card.BALANCE) / worth) : rest;
+}
+
+/** How much of each payment goes back, and how much of that are tips: every line's share the way that it was paid. */
+function partsOf({ ITEMS, PLATFORM, PAYMENT_INTENT: { PAYMENTS } }: TicketRecord, shares: Shares) {
+  const parts = PAYMENTS.map(() => ({ part: 0, tip: 0 }));
+  const isTip = ({ TYPE }: LineItem) => TYPE.endsWith("TIP");
+  const isFreeItem = ({ TYPE }: Payment) => TYPE === "REWARD" && PLATFORM !== "KIOSK";
+  const goodsOf = ({ LINES = [] }: OfficePayment) => ITEMS.filter((line) => LINES.includes(line.ID) && !isTip(line));
+  for (const line of ITEMS.filter(({ ID }) => shares.has(ID))) {
+    const hasPaidIt = (payment: Payment) =>
+      isTip(line)
+        ? payment.AMOUNT_TIP > 0
+        : isFreeItem(payment)
+          ? String(payment.CONTENT) === String(line.OBJECT_ID)
+          : goodsOf(payment).includes(line);
+    const paysForAnything = (payment: Payment) =>
+      !isFreeItem(payment) && !goodsOf(payment).some(({ TYPE }) => TYPE.endsWith("PRODUCT"));
+    let open = shares.get(line.ID)!;
+    for (const isMeant of [hasPaidIt, paysForAnything, () => true]) {
+      const rests = PAYMENTS.map((held, at) => (isMeant(held) ? restOf(held) - parts[at]!.part : 0));
+      const amount = Math.min(
+        open,
+        sum(rests, (rest) => rest),
+      );
+      for (const [at, part] of spread(amount, rests).entries()) {
+        parts[at]!.part += part;
+        if (isTip(line)) parts[at]!.tip += part;
+      }
+      open -= amount;
+    }
+  }
+  return parts;
 }
 
 type Details = Pick<Refund, "EMPLOYEE_NAME" | "NOTES" | "DATE_CREATED">;
@@ -66,10 +103,10 @@ export function withRefund(ticket: TicketRecord, shares: Shares, details: Detail
     const AMOUNT_REFUNDED = line.AMOUNT_REFUNDED + shares.get(line.ID)!;
     return { ...line, AMOUNT_REFUNDED, DATE_REFUNDED: AMOUNT_REFUNDED === line.TOTAL ? now : null };
   });
-  const parts = spread(AMOUNT, intent.PAYMENTS.map(restOf));
+  const parts = partsOf(ticket, shares);
   const transactions: PaymentTransaction[] = [];
   const PAYMENTS = intent.PAYMENTS.map((held, at) => {
-    const part = parts[at]!;
+    const { part, tip } = parts[at]!;
     if (!part) return held;
     // Of a card that was only held the whole is released, or else the rest is taken: nobody can capture it any more.
     const DATE_CAPTURED = held.DATE_CAPTURED ?? (part < restOf(held) ? now : null);
@@ -82,7 +119,7 @@ export function withRefund(ticket: TicketRecord, shares: Shares, details: Detail
       TYPE: "REFUND",
       NOTES: "Refund",
       AMOUNT: part,
-      AMOUNT_TIP: 0,
+      AMOUNT_TIP: tip,
       AMOUNT_REFUNDED: part,
       AMOUNT_PROCESSING: 0,
       TOTAL: part,
@@ -114,7 +151,7 @@ export function refund(call: Call, before: TicketRecord, shares: Shares, details
     const card = soldCard(office, line);
     const AMOUNT = -worthOf(line, share);
     if (card) changeBalance(office, card, { TYPE: "REFUND_PURCHASE", AMOUNT, TICKET_ID: ticket.ID });
-    if (line.TYPE === "TIP") bookTip(office, ticket.EMPLOYEE_ID, -share);
+    if (line.TYPE === "TIP") bookTip(call, takerOf(before, line), -share);
   }
   for (const { PAYMENT, TOTAL } of transactions) payBack(call, ticket, PAYMENT!, TOTAL);
   return { ticket: returnPoints(office, ticket), transactions };

@@ -3,14 +3,18 @@ import { DAY, HOUR, MINUTE } from "@/records/common";
 import { exampleDevices, exampleEmployees, exampleLocation } from "@/records/examples";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
+import type { Timesheet } from "@/records/staff";
+import { byHeldCard, byKeyedCard, sell as sellTab } from "../../tests/pastSales";
 import { exampleSecondLocation } from "../seed/accounts";
+import { newCard } from "../seed/staff";
 import { seedStaffHistory } from "../seed/staffHistory";
 import { type Demo, startDemo } from "../server";
+import type { OfficeDrawer } from "./cash";
 import { openCardOf } from "./staff";
 import { sum } from "./sum";
 
 const { manager, barista, cook } = exampleEmployees;
-const { front, bar } = exampleDevices;
+const { front, bar, grill } = exampleDevices;
 
 let demo: Demo;
 beforeEach(async () => {
@@ -83,6 +87,52 @@ test("a sale's tip is paid out once, to the cent, and out of the drawer that is 
   expect(demo.office.drawers.get(drawer.ID)!.AMOUNT_EXPECTED).toBe(20_000 + latte.TOTAL);
 });
 
+test("a tip that comes late stands on the last card of whoever took the payment, and waits for its payout", async () => {
+  const tips = (employee: { ID: number }) =>
+    demo.office.timesheets
+      .filter(({ EMPLOYEE_ID }) => EMPLOYEE_ID === employee.ID)
+      .map(({ AMOUNT_TIPS, DATE_BLESSED }) => [AMOUNT_TIPS, DATE_BLESSED]);
+  const tab = await sellTab(demo, [byHeldCard], { EMPLOYEE_ID: barista.ID });
+  const { ID } = await ask("POST team/clock", { PIN: barista.PIN });
+  await ask("POST team/timesheets/bless", { EMPLOYEE_ID: barista.ID, TIMESHEET_IDS: [ID], TIP_AMOUNT: 0 });
+  expect(tips(barista)).toEqual([[0, expect.any(Number)]]);
+  await ask(`POST tickets/${tab.ID}/capture`, { TIP: 300, PAYMENT: tab.PAYMENT_INTENT.PAYMENTS[0] });
+  expect(tips(barista)).toEqual([[300, null]]);
+
+  // The manager stands at the register when a house account's card tips.
+  await ask("POST employees/device/pin", { PIN: manager.PIN });
+  const owed = await sellTab(demo, [() => ({ TYPE: "BILLING", CONTENT: 1 })], { EMPLOYEE_ID: barista.ID });
+  const AMOUNT = owed.PAYMENT_INTENT.TOTAL + 150;
+  const card = byKeyedCard(demo, AMOUNT);
+  await ask("POST billing/1/process", { TICKETS: [owed.ID], SOURCES: [{ ...card, AMOUNT, AMOUNT_TIP: 150 }] });
+  expect(tips(manager)).toEqual([[150, null]]);
+});
+
+test("a corrected card may not overlap another one, and a cut one stays in sight until it is corrected", async () => {
+  const night = Date.now() - 9 * DAY;
+  const card = (ID: number, from: number, hours: number, more = {}) =>
+    demo.office.timesheets.put({
+      ...newCard(ID, cook, night + from * HOUR),
+      ...{ DATE_END: night + (from + hours) * HOUR, DATE_BLESSED: night + DAY, BREAKS: [], ...more },
+      LOCATION_ID: exampleLocation.ID,
+    });
+  card(1, 0, 8);
+  const cut = card(2, 10, 24);
+  const listed = async () => (await ask("GET partner/cache?FORCE_FULL=true")).timesheets.map(({ ID }: Timesheet) => ID);
+  expect(await listed()).toEqual([2, expect.any(Number), expect.any(Number)]);
+  const correct = (from: number, to: number) =>
+    demo.ask("PATCH", "team/timesheet/2", {
+      ...{ DATE_START: night + from * HOUR, DATE_END: night + to * HOUR, PIN: manager.PIN },
+    });
+  expect(await correct(7, 18)).toMatchObject({
+    error: "TIMESHEET_OVERLAPS",
+    extra: [{ DATE_START: night, DATE_END: night + 8 * HOUR }],
+  });
+  expect(demo.office.timesheets.get(2)).toEqual(cut);
+  expect(await correct(8, 18)).toMatchObject({ success: true });
+  expect(await listed()).toHaveLength(2);
+});
+
 test("cash goes into the register's own drawer before the location's, and into none that is closed", async () => {
   expect(await ask("POST cashbox/v2", { AMOUNT: 0 })).toBe("CASH_DRAWER_ALREADY_OPEN");
   set({ LOCATION_BASED_CASH_DRAWERS: "0", REQUIRE_EMPLOYEE_PIN_CASH_DRAWER_EVENT: "1" });
@@ -102,11 +152,42 @@ test("cash goes into the register's own drawer before the location's, and into n
   expect(sales).toEqual([2 * latte.TOTAL, latte.TOTAL]);
 });
 
+test("a saved order that was paid without a connection counts when it was paid, in the drawer of that time", async () => {
+  const [drawer] = demo.office.drawers.list();
+  const order = await sellTab(demo, [], { ITEMS: [latte], EMPLOYEE_ID: barista.ID });
+  const DATE_CREATED = drawer!.DATE_OPEN! + 1;
+  const { ID, UNIQUE_ID } = order;
+  await ask("POST offline/log", { CONTENT: { tickets: [{ ID, UNIQUE_ID, DATE_CREATED, EMPLOYEE_ID: manager.ID }] } });
+  await ask(`PATCH cashbox/v2/${drawer!.ID}`, { AMOUNT: drawer!.AMOUNT_EXPECTED, CASH_REMAINING: 0 });
+  const next = await ask("POST cashbox/v2", { AMOUNT: 0 });
+  const SOURCES = [{ TYPE: "CASH", AMOUNT: latte.TOTAL, AMOUNT_TIP: 0, CONTENT: latte.TOTAL, ITEMS: [] }];
+  const { PAYMENT_INTENT } = await ask(`POST tickets/${ID}/process`, { SOURCES, FROM_OFFLINE: true });
+  expect(PAYMENT_INTENT).toMatchObject({ DATE_PAYED: DATE_CREATED, LAST_ACTION: { EMPLOYEE_ID: manager.ID } });
+  const sold = [drawer!, next].map(({ ID }) => demo.office.drawers.get(ID)!.CASH_SALES.TOTAL_COLLECTED);
+  expect(sold).toEqual([latte.TOTAL, 0]);
+});
+
 test("a bank takes no drawer that is in use, and no deposit before all is closed", async () => {
   const { ID } = await ask("POST storebanks/", { TEMPLATE_ID: 1 });
   expect(await ask("POST storebanks/", { TEMPLATE_ID: 1 })).toBe("EXISTING_DRAWER");
   expect(await ask(`POST storebanks/v2/deposit/${ID}`, { AMOUNT_DEPOSIT: 0 })).toBe("STORE_BANK_OPEN");
   expect(await ask("GET cashboxManagement/active/all")).toHaveLength(1); // its drawers aren't opened yet
+});
+
+test("with a bank open, every register sells into a drawer of its own", async () => {
+  for (const { ID } of demo.office.drawers.list()) demo.office.drawers.remove(ID);
+  const { ID } = await ask("POST storebanks/", { TEMPLATE_ID: 1 });
+  for (const register of [front, grill, grill]) await sell(register);
+  const { cashDrawers } = await ask(`GET storebanks/${ID}`);
+  const sold = cashDrawers.map(({ DEVICE_NAME, CASH_SALES }: OfficeDrawer) => [
+    DEVICE_NAME,
+    CASH_SALES.TOTAL_COLLECTED,
+  ]);
+  expect(sold).toEqual([
+    [front.NAME, latte.TOTAL],
+    [bar.NAME, 0],
+    [grill.NAME, 2 * latte.TOTAL],
+  ]);
 });
 
 test("the drawers come in pages, the newest first", async () => {

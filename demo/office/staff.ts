@@ -3,7 +3,15 @@ import { type Cents, DAY, HOUR, MINUTE, type Time } from "@/records/common";
 import { exampleEmployees, exampleLocation } from "@/records/examples";
 import { isEmployeePermitted } from "@/records/permissions";
 import type { Employee } from "@/records/shop";
-import { type Break, MANAGER_PERMISSIONS, type Shift, type Timesheet, type TipBucket } from "@/records/staff";
+import {
+  type Break,
+  isShortened,
+  MANAGER_PERMISSIONS,
+  type Shift,
+  type Timesheet,
+  type TipBucket,
+} from "@/records/staff";
+import type { LineItem, TicketRecord } from "@/records/tickets";
 import { type Call, findLocation, Refusal } from "../call";
 import { exampleBreakOptions, newCard, todaysShifts } from "../seed/staff";
 import type { Database } from "./database";
@@ -40,7 +48,13 @@ export function staffTables(db: Database) {
       timesheets.put({ ...card, BREAKS: [], LOCATION_ID: exampleLocation.ID });
     }
   }
-  return { timesheets, shifts: todaysShifts(now), tipBuckets: db.table<Located<TipBucket>>("tipBuckets", []) };
+  return {
+    timesheets,
+    shifts: todaysShifts(now),
+    tipBuckets: db.table<Located<TipBucket>>("tipBuckets", []),
+    /** Whose PIN has opened a device last. */
+    cashiers: db.table<{ ID: number; EMPLOYEE_ID: number }>("cashiers", []),
+  };
 }
 
 export const shiftsOf = ({ office, location }: Call) => (location.ID === exampleLocation.ID ? office.shifts : []);
@@ -48,7 +62,7 @@ export const shiftsOf = ({ office, location }: Call) => (location.ID === example
 export function staffCache(call: Call) {
   const since = Date.now() - 7 * DAY;
   const timesheets = listOwn(call, call.office.timesheets).filter(
-    ({ DATE_START, DATE_BLESSED }) => DATE_START > since || !DATE_BLESSED,
+    (card) => card.DATE_START > since || !card.DATE_BLESSED || (isShortened(card) && !card.APPROVED),
   );
   return {
     employees,
@@ -101,16 +115,19 @@ export function clockIn(call: Call, employee: Employee, time: Time): OfficeCard 
 }
 
 export function clockOut(call: Call, open: OfficeCard, time: Time): OfficeCard {
-  const { office, location, tell } = call;
+  const { office, tell } = call;
   if (runningBreak(open)) throw new Refusal("OPEN_BREAK");
   if (open.DELIVERY) throw new Refusal("DELIVERY_DRIVER_ACTIVE");
   if (time < open.DATE_START) throw new Refusal("DATE_INVALID");
-  const waitsForPayout = settingsOf(office, location.ID).REQUIRE_TIME_CARD_BLESSINGS === "1";
   const DATE_END = Math.min(time, open.DATE_START + DAY);
-  const card = withMinutes({ ...open, DATE_END, DATE_BLESSED: waitsForPayout ? null : time, URL_OUT: photoOf(call) });
+  const DATE_BLESSED = waitsForPayout(office, open) ? null : time;
+  const card = withMinutes({ ...open, DATE_END, DATE_BLESSED, URL_OUT: photoOf(call) });
   tell("EMPLOYEE_CLOCK_OUT", office.timesheets.put(card));
   return card;
 }
+
+const waitsForPayout = (office: Office, { LOCATION_ID }: OfficeCard) =>
+  settingsOf(office, LOCATION_ID).REQUIRE_TIME_CARD_BLESSINGS === "1";
 
 const photoOf = ({ body }: Call) => (typeof body.URL === "string" ? body.URL : null);
 
@@ -121,8 +138,29 @@ export function saveBreak({ office, tell }: Call, card: OfficeCard, rest: Break)
   return office.timesheets.put(withMinutes({ ...card, BREAKS }));
 }
 
-/** A tip goes to the card of whoever took it, while that is open. Less than 0 takes one back. */
-export function bookTip(office: Office, employee: number | null | undefined, amount: Cents): void {
-  const card = amount ? openCardOf(office, employee) : null;
-  if (card) office.timesheets.put({ ...card, AMOUNT_TIPS: card.AMOUNT_TIPS + amount });
+/**
+ * A tip goes to whoever took it: to the card that ran at that time, else to their last one, which then waits for its
+ * payout again. Less than 0 takes one back.
+ */
+export function bookTip(
+  { office, tell }: Pick<Call, "office" | "tell">,
+  employee: number | null | undefined,
+  amount: Cents,
+  time = Date.now(),
+): void {
+  if (!amount) return;
+  const own = office.timesheets
+    .filter(({ EMPLOYEE_ID }) => EMPLOYEE_ID === employee)
+    .sort((a, b) => b.DATE_START - a.DATE_START);
+  const card =
+    own.find(({ DATE_START, DATE_END }) => DATE_START <= time && (DATE_END == null || DATE_END >= time)) ?? own[0];
+  if (!card) return;
+  const waits = amount > 0 && waitsForPayout(office, card);
+  const DATE_BLESSED = waits ? null : card.DATE_BLESSED;
+  const tipped = office.timesheets.put({ ...card, AMOUNT_TIPS: card.AMOUNT_TIPS + amount, DATE_BLESSED });
+  if (card.DATE_END != null) tell("EMPLOYEE_CLOCK_OUT", tipped);
 }
+
+/** Who took the money for a line. */
+export const takerOf = ({ EMPLOYEE_ID, PAYMENT_INTENT }: TicketRecord, { DATE_PAYED }: Pick<LineItem, "DATE_PAYED">) =>
+  PAYMENT_INTENT.ACTIONS?.find(({ DATE_CREATED }) => DATE_CREATED === DATE_PAYED)?.EMPLOYEE_ID ?? EMPLOYEE_ID;

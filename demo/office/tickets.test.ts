@@ -168,3 +168,15 @@ test("a line that is taken back just after the last one was made reopens its tic
   await demo.ask("DELETE", `tickets/${ticket.UNIQUE_ID}/lines`, { ITEMS: [ITEMS[0]] });
   expect((await demo.ask("GET", "tickets")).data).toContainEqual(expect.objectContaining({ ID: ticket.ID }));
 });
+
+test("a kiosk's customer is told when the kitchen is done, once", async () => {
+  const told = () => demo.office.messages.filter(({ CONTENT }) => CONTENT.includes("is ready for pickup")).length;
+  const order = sale({ PLATFORM: "KIOSK", PHONE: "14155550111" });
+  const { ID, ITEMS } = (await demo.ask("POST", "tickets", order)).data;
+  for (const line of ITEMS) {
+    expect(told()).toBe(0);
+    await demo.ask("POST", `tickets/${ID}/lines`, { ITEMS: [line.ID] });
+  }
+  await demo.ask("POST", `tickets/${ID}/expo`);
+  expect(told()).toBe(1);
+});

@@ -10,11 +10,12 @@ import {
   type TicketDiscount,
   type TicketRecord,
 } from "@/records/tickets";
-import { type Call, Refusal } from "../call";
+import { type Call, findLocation, Refusal } from "../call";
 import type { Tell } from "../counter/cardReader";
 import { completesItself } from "./autoComplete";
 import type { Database } from "./database";
 import { takeIngredients } from "./ingredients";
+import { sendMessage } from "./messages";
 import type { Office } from "./office";
 import { takeFromStock } from "./stock";
 import { sum } from "./sum";
@@ -188,6 +189,10 @@ export function finish(office: Office, ticket: TicketRecord, tell: Tell): Ticket
     );
   if (!ticket.DATE_COMPLETED && (!ticket.ITEMS.every(isDone) || waitsForExpo())) return ticket;
   tell("TICKET_COMPLETED", { TICKET: ticket.UNIQUE_ID });
+  if (!ticket.DATE_COMPLETED && ticket.PLATFORM === "KIOSK" && ticket.PHONE) {
+    const shop = findLocation(ticket.LOCATION_ID ?? 0)?.NAME;
+    sendMessage(office, ticket.PHONE, `Your order #${ticket.TICKET_NUMBER} at ${shop} is ready for pickup!`);
+  }
   // The others stay with the registers, who have to know that they are done.
   if (!ticket.PAYMENT_INTENT.DATE_PAYED || ticket.DELIVERY || isUncaptured(ticket))
     tell("TICKETS_COMPLETED", { TICKETS: [ticket.ID] });

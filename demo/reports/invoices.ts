@@ -1,9 +1,11 @@
 // The invoices that house accounts were sent, and the tickets that are invoices themselves. They count by their date.
-import type { Time } from "@/records/common";
+import type { Cents, Time } from "@/records/common";
 import type { Contact, InvoiceFigures, InvoiceFilters, Invoices } from "@/records/reports";
-import type { TicketRecord } from "@/records/tickets";
+import type { Payment, TicketRecord } from "@/records/tickets";
 import type { OfficeAccount } from "../office/billing";
 import type { Office } from "../office/office";
+import { cost } from "../office/payments";
+import { spread, sum } from "../office/sum";
 import { groupsOf, totalsOf } from "./group";
 import { entriesOf, kindOf, salesFigures } from "./ledger";
 import { covers, locationName, passes, type Scope } from "./scope";
@@ -12,6 +14,8 @@ interface Bill {
   contact: Contact;
   location: number;
   tickets: TicketRecord[];
+  /** Whether this payment is what it asks for. */
+  isBilled: (payment: Payment) => boolean;
   INVOICE_NUMBER: number;
   DATE_CREATED: Time;
   PAID_DATE: Time | null;
@@ -29,13 +33,16 @@ export function invoices(scope: Scope, statuses: unknown[], contacts: unknown[])
     .filter((bill) => covers(scope, bill.DATE_CREATED))
     .filter((bill) => passes(statuses, statusOf(bill)) && passes(contacts, bill.contact.ID))
     .sort((a, b) => a.DATE_CREATED - b.DATE_CREATED);
-  const invoices = bills.map(({ contact: { ID, ...name }, location, tickets, ...bill }) => ({
+  const invoices = bills.map(({ contact: { ID, ...name }, location, tickets, isBilled, ...bill }) => ({
     ...bill,
     ...name,
     LOCATION_NAME: locationName(location),
-    ...figuresOf(tickets),
+    ...totalsOf(
+      tickets.map((ticket) => figuresOf(scope.office, ticket, isBilled)),
+      FIGURES,
+    ),
   }));
-  return { invoices, totals: totalsOf(invoices, Object.keys(figuresOf([])) as (keyof InvoiceFigures)[]) };
+  return { invoices, totals: totalsOf(invoices, FIGURES) };
 }
 
 const billsAt = (office: Office, locations: number[]): Bill[] =>
@@ -50,6 +57,7 @@ const asBill = (ticket: TicketRecord): Bill => ({
   contact: business(ticket.NAME, ticket.NAME),
   location: ticket.LOCATION_ID!,
   tickets: [ticket],
+  isBilled: () => true,
   INVOICE_NUMBER: ticket.TICKET_NUMBER,
   DATE_CREATED: ticket.DATE_CREATED,
   PAID_DATE: ticket.PAYMENT_INTENT.DATE_PAYED,
@@ -60,35 +68,55 @@ const FIRST_NUMBER = 90_000;
 
 /** One is paid once the account owes none of its tickets any more. */
 const billsOf = (office: Office, account: OfficeAccount): Bill[] =>
-  account.INVOICES.map(({ ID, DATE_CREATED, LOCATION_ID, TICKET_IDS = [] }) => {
-    const isBilled = ({ TICKET_ID }: { TICKET_ID: number }) => TICKET_IDS.includes(TICKET_ID);
-    const paid = office.payoffs.filter(({ CHARGES }) => CHARGES.some(isBilled)).map((payoff) => payoff.DATE_CREATED);
-    return {
-      contact: business(account.ID, account.NAME),
-      location: LOCATION_ID,
-      tickets: TICKET_IDS.flatMap((id) => office.tickets.get(id) ?? []),
-      INVOICE_NUMBER: FIRST_NUMBER + ID,
-      DATE_CREATED,
-      PAID_DATE: account.CHARGES.some(isBilled) ? null : Math.max(DATE_CREATED, ...paid),
-    };
-  });
+  account.INVOICES.filter(({ TICKET_IDS }) => TICKET_IDS.length).map(
+    ({ ID, DATE_CREATED, LOCATION_ID, TICKET_IDS }) => {
+      const isOnIt = ({ TICKET_ID }: { TICKET_ID: number }) => TICKET_IDS.includes(TICKET_ID);
+      const paid = office.payoffs.filter(({ CHARGES }) => CHARGES.some(isOnIt)).map((payoff) => payoff.DATE_CREATED);
+      return {
+        contact: business(account.ID, account.NAME),
+        location: LOCATION_ID,
+        tickets: TICKET_IDS.flatMap((id) => office.tickets.get(id) ?? []),
+        isBilled: ({ TYPE, CONTENT }) => TYPE === "BILLING" && Number(CONTENT) === account.ID,
+        INVOICE_NUMBER: FIRST_NUMBER + ID,
+        DATE_CREATED,
+        PAID_DATE: account.CHARGES.some(isOnIt) ? null : Math.max(DATE_CREATED, ...paid),
+      };
+    },
+  );
 
-function figuresOf(tickets: TicketRecord[]): InvoiceFigures {
-  const entries = tickets.flatMap(entriesOf);
-  const all = salesFigures(entries);
-  const taxed = entries.filter(({ line, TAXES }) => line && TAXES && kindOf(line) === "PRODUCT_SALES");
-  const goods = all.PRODUCT_SALES + all.GIFT_CARDS;
-  const TAXABLE_SALES = salesFigures(taxed).PRODUCT_SALES;
+const FIGURES = [
+  "TAXABLE_SALES",
+  "UNTAXABLE_SALES",
+  "AMOUNT_DISCOUNT",
+  "NET_SALES",
+  "AMOUNT_TIP",
+  "AMOUNT_FEES",
+  "AMOUNT_TAX",
+  "REFUNDS",
+  "AMOUNT_PROCESSING",
+  "TOTAL",
+] as const satisfies (keyof InvoiceFigures)[];
+
+/** Of what was paid another way, nothing is billed: each figure has the same share in the rest. */
+function figuresOf(office: Office, ticket: TicketRecord, isBilled: Bill["isBilled"]): InvoiceFigures {
+  const sold = entriesOf(office, ticket).filter(({ line, COLLECTED }) => line && COLLECTED);
+  const all = salesFigures(sold);
+  const payments = ticket.PAYMENT_INTENT.PAYMENTS.filter(isBilled);
+  const billed = payments.length ? sum(payments, ({ AMOUNT }) => AMOUNT) : all.TOTAL_COLLECTED;
+  const shareOf = (cents: Cents) => (all.TOTAL_COLLECTED ? Math.round((cents * billed) / all.TOTAL_COLLECTED) : 0);
+
+  const taxed = sold.filter(({ line }) => line!.AMOUNT_TAX && kindOf(line!) === "PRODUCT_SALES");
+  const net = all.PRODUCT_SALES + all.GIFT_CARDS - all.DISCOUNTS;
+  const fees = all.GROSS_SALES - all.PRODUCT_SALES + all.FEES_COLLECTED;
+  const [NET_SALES, AMOUNT_TIP, AMOUNT_FEES, AMOUNT_TAX] = spread(billed, [net, all.TIPS, fees, all.TAXES]);
+  const TAXABLE_SALES = shareOf(salesFigures(taxed).PRODUCT_SALES);
+  const AMOUNT_DISCOUNT = shareOf(all.DISCOUNTS);
+  const REFUNDS = sum(payments, ({ AMOUNT_REFUNDED }) => AMOUNT_REFUNDED);
+  const AMOUNT_PROCESSING = sum(payments, cost);
   return {
-    TAXABLE_SALES,
-    UNTAXABLE_SALES: goods - TAXABLE_SALES,
-    AMOUNT_DISCOUNT: all.DISCOUNTS,
-    NET_SALES: goods - all.DISCOUNTS,
-    AMOUNT_TIP: all.TIPS,
-    AMOUNT_FEES: all.GROSS_SALES - all.PRODUCT_SALES + all.FEES_COLLECTED,
-    AMOUNT_TAX: all.TAXES,
-    REFUNDS: all.REFUNDS,
-    AMOUNT_PROCESSING: all.PROCESSING_FEES,
-    TOTAL: all.NET_TOTAL,
+    ...{ TAXABLE_SALES, AMOUNT_DISCOUNT, REFUNDS, AMOUNT_PROCESSING },
+    UNTAXABLE_SALES: NET_SALES! + AMOUNT_DISCOUNT - TAXABLE_SALES,
+    ...{ NET_SALES: NET_SALES!, AMOUNT_TIP: AMOUNT_TIP!, AMOUNT_FEES: AMOUNT_FEES!, AMOUNT_TAX: AMOUNT_TAX! },
+    TOTAL: billed - REFUNDS - AMOUNT_PROCESSING,
   };
 }

@@ -1,35 +1,43 @@
-import type { Cents, Time } from "@/records/common";
+import { type Cents, DAY, HOUR, type Time } from "@/records/common";
 import type { LaborPeriod, LaborVsSales } from "@/records/reports";
-import { dayjs } from "@/values/dates";
+import { readShopTime, shopTime } from "../office/shopTime";
 import { spread, sum } from "../office/sum";
 import { groupBy } from "./group";
 import { type Entry, readLedger, salesFigures } from "./ledger";
-import { dayOf, type WorkedCard, workedCards } from "./pay";
-import type { Scope } from "./scope";
-
-type Unit = "hour" | "day";
+import { cardsAt, type WorkedCard } from "./pay";
+import { covers, type Scope } from "./scope";
 
 /** By hour within a day, else by day. A period without work and without sales is left out. */
 export function laborVsSales(scope: Scope): LaborVsSales {
-  const [unit, pattern]: [Unit, string] =
-    dayOf(scope.start) === dayOf(scope.end) ? ["hour", "h A"] : ["day", "ddd M/D"];
+  const isOneDay = scope.end - scope.start <= DAY + HOUR; // the day on which the clocks go back is longer
+  const [length, pattern] = isOneDay ? [HOUR, "h A"] : [DAY, "ddd M/D"];
+  const periodOf = (time: Time, location: number) => Math.floor(shopTime(time, location) / length) * length;
   const entries = readLedger(scope);
-  const costs = workedCards(scope).flatMap((card) => costsOf(card, unit, scope.end));
-  const salesIn = groupBy(entries, ({ time }) => +dayjs(time).startOf(unit));
-  const costsIn = groupBy(costs, ({ start }) => start);
+  const costs = cardsAt(scope)
+    .flatMap(costsOf)
+    .filter(({ time }) => covers(scope, time));
+  const salesIn = groupBy(entries, ({ time, location }) => periodOf(time, location));
+  const costsIn = groupBy(costs, ({ time, location }) => periodOf(time, location));
   const starts = [...new Set([...salesIn.keys(), ...costsIn.keys()])].sort((a, b) => a - b);
   return {
-    breakdown: starts.map((start) => compare(dayjs(start).format(pattern), costsIn.get(start), salesIn.get(start))),
+    breakdown: starts
+      .map((start) => compare(readShopTime(start).format(pattern), costsIn.get(start), salesIn.get(start)))
+      .filter(({ laborCost, grossSales }) => laborCost || grossSales),
     totals: compare("Total", costs, entries),
   };
 }
 
-/** A card's pay, laid over the periods that it ran through. The last one also gets what lies beyond the range. */
-function costsOf({ DATE_START, until, AMOUNT_PAYED }: WorkedCard, unit: Unit, end: Time) {
+/** A card's pay, laid over the hours in which it was worked for: unpaid breaks cost nothing. */
+function costsOf({ DATE_START, until, AMOUNT_PAYED, BREAKS, LOCATION_ID }: WorkedCard) {
   const starts: Time[] = [];
-  for (let at = dayjs(DATE_START).startOf(unit); +at <= Math.min(until, end); at = at.add(1, unit)) starts.push(+at);
-  const weights = starts.map((start, at) => (starts[at + 1] ?? until) - Math.max(start, DATE_START));
-  return spread(AMOUNT_PAYED, weights).map((cost, at) => ({ start: starts[at]!, cost }));
+  for (let at = DATE_START; at < until || !starts.length; at = Math.floor(at / HOUR + 1) * HOUR) starts.push(at);
+  const unpaid = BREAKS.filter(({ IS_PAID }) => !IS_PAID);
+  const worked = starts.map((start, at) => {
+    const end = starts[at + 1] ?? until;
+    const within = (from: Time, to: Time) => Math.max(0, Math.min(to, end) - Math.max(from, start));
+    return end - start - sum(unpaid, (rest) => within(rest.DATE_START, rest.DATE_END ?? until));
+  });
+  return spread(AMOUNT_PAYED, worked).map((cost, at) => ({ time: starts[at]!, location: LOCATION_ID, cost }));
 }
 
 function compare(label: string, costs: { cost: Cents }[] = [], entries: Entry[] = []): LaborPeriod {

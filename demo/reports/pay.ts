@@ -5,6 +5,7 @@ import type { Pay } from "@/records/reports";
 import { findLocation } from "../call";
 import type { Office } from "../office/office";
 import { settingsOf } from "../office/settings";
+import { shopDay, shopTime } from "../office/shopTime";
 import { type OfficeCard, withMinutes } from "../office/staff";
 import { sum } from "../office/sum";
 import { groupsOf } from "./group";
@@ -13,30 +14,31 @@ import { covers, type Scope } from "./scope";
 /** An open one has its minutes `until` now. */
 export type WorkedCard = OfficeCard & Pay & { until: Time };
 
-/** A card counts whole, at its start. What is overtime follows from all of its week, also outside the scope. */
-export function workedCards(scope: Scope): WorkedCard[] {
-  const { office, locations } = scope;
+/** A card counts whole, at its start. */
+export const workedCards = (scope: Scope): WorkedCard[] =>
+  cardsAt(scope).filter(({ DATE_START }) => covers(scope, DATE_START));
+
+/** All cards of the scope's locations. What is overtime follows from all of its week, also at other ones. */
+export function cardsAt({ office, locations }: Scope): WorkedCard[] {
   const cards = office.timesheets.list().sort((a, b) => a.DATE_START - b.DATE_START);
-  return groupsOf(cards, ({ EMPLOYEE_ID, DATE_START }) => `${EMPLOYEE_ID} ${workWeekOf(DATE_START)}`)
+  return groupsOf(cards, (card) => `${card.EMPLOYEE_ID} ${workWeekOf(card.DATE_START, card.LOCATION_ID)}`)
     .flatMap((week) => payWeek(office, week))
-    .filter(({ LOCATION_ID, DATE_START }) => locations.includes(LOCATION_ID) && covers(scope, DATE_START));
+    .filter(({ LOCATION_ID }) => locations.includes(LOCATION_ID));
 }
 
 export const WEEK = 7 * DAY;
 const A_SUNDAY = Date.UTC(2024, 0, 7);
 
-/** When the work week began, or the pay period of that length: on a Sunday, at midnight of UTC. */
-export const workWeekOf = (time: Time, length = WEEK): Time =>
-  A_SUNDAY + Math.floor((time - A_SUNDAY) / length) * length;
-
-export const dayOf = (time: Time): Time => new Date(time).setHours(0, 0, 0, 0);
+/** The Sunday on which the location's work week began, or its pay period of that length, as a midnight of UTC. */
+export const workWeekOf = (time: Time, location: number, length = WEEK): Time =>
+  A_SUNDAY + Math.floor((shopTime(time, location) - A_SUNDAY) / length) * length;
 
 function payWeek(office: Office, cards: OfficeCard[]): WorkedCard[] {
-  const worked: WorkedCard[] = [];
+  const worked: (WorkedCard & { day: Time })[] = [];
   for (const card of cards) {
     const until = card.DATE_END ?? Math.max(Math.min(Date.now(), card.DATE_START + DAY), card.DATE_START + MINUTE - 1);
     const { AMOUNT_MINUTES } = withMinutes({ ...card, DATE_END: until });
-    const timed = { ...card, AMOUNT_MINUTES, until };
+    const timed = { ...card, AMOUNT_MINUTES, until, day: shopDay(card.DATE_START, card.LOCATION_ID) };
     worked.push({ ...timed, ...payCard(timed, worked, rulesAt(office, card.LOCATION_ID)) });
   }
   return worked;
@@ -49,14 +51,13 @@ const rulesAt = (office: Office, location: number): OvertimeRules =>
 
 /** `before`: the employee's earlier cards of the same week. */
 export function payCard(
-  { DATE_START, AMOUNT_MINUTES: minutes, RATE }: Pick<OfficeCard, "DATE_START" | "AMOUNT_MINUTES" | "RATE">,
-  before: (Pay & Pick<OfficeCard, "DATE_START" | "AMOUNT_MINUTES">)[],
+  { day, AMOUNT_MINUTES: minutes, RATE }: { day: Time } & Pick<OfficeCard, "AMOUNT_MINUTES" | "RATE">,
+  before: (Pay & { day: Time } & Pick<OfficeCard, "AMOUNT_MINUTES">)[],
   rules: OvertimeRules,
 ): Pay {
-  const day = dayOf(DATE_START);
-  const today = sum(before, (card) => (dayOf(card.DATE_START) === day ? card.AMOUNT_MINUTES : 0));
+  const today = sum(before, (card) => (card.day === day ? card.AMOUNT_MINUTES : 0));
   const thisWeek = sum(before, (card) => card.AMOUNT_REGULAR_MINUTES);
-  const isSeventhDay = rules.SEVENTH_DAY && new Set([day, ...before.map((card) => dayOf(card.DATE_START))]).size >= 7;
+  const isSeventhDay = rules.SEVENTH_DAY && new Set([day, ...before.map((card) => card.day)]).size >= 7;
   /** Its minutes that still fit below so many hours. */
   const below = (hours: number, used: number) => Math.min(Math.max(hours * 60 - used, 0), minutes);
 

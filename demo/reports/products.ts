@@ -17,15 +17,17 @@ const ofLines = (entries: Entry[]) => entries.filter((entry): entry is LineEntry
 export const productOf = ({ line }: Entry): number | null => (line?.TYPE === "PRODUCT" ? Number(line.OBJECT_ID) : null);
 
 /** Whatever the lines are, what they were sold for counts as their gross sales. */
-function lineFigures(entries: Entry[], netOfRefunds: boolean): LineFigures {
-  const { DISCOUNTS, TAXES, TOTAL_COLLECTED, REFUNDS, NET_TOTAL, GIFT_CARDS, FEES_COLLECTED } = salesFigures(entries);
-  const net = TOTAL_COLLECTED - TAXES;
+function lineFigures(entries: Entry[], isAboveNetSales: boolean): LineFigures {
+  const all = salesFigures(entries);
+  const { DISCOUNTS, TAXES, TOTAL_COLLECTED, NET_TOTAL, GIFT_CARDS, FEES_COLLECTED } = all;
+  const NET_SALES = all.NET_PAYMENT - TAXES;
+  const returned = sum(entries, ({ RETURNED, TAXES = 0 }) => RETURNED && RETURNED + TAXES); // without its tax
   return {
     ORDER_COUNT: addUp(entries).QUANTITY,
-    GROSS_SALES: net + DISCOUNTS,
-    NET_SALES: net - (netOfRefunds ? REFUNDS : 0),
+    GROSS_SALES: NET_SALES + returned + DISCOUNTS,
     FEES: FEES_COLLECTED,
-    ...{ DISCOUNTS, TAXES, TOTAL_COLLECTED, REFUNDS, NET_TOTAL, GIFT_CARDS },
+    REFUNDS: isAboveNetSales ? returned : all.REFUNDS,
+    ...{ NET_SALES, DISCOUNTS, TAXES, TOTAL_COLLECTED, NET_TOTAL, GIFT_CARDS },
   };
 }
 
@@ -58,14 +60,15 @@ export function productSales(office: Office, entries: Entry[], isAudit: boolean)
   };
 }
 
-export function categorySales(office: Office, entries: Entry[], isAudit: boolean): CategorySales {
+/** Its table lists the refunds above the net sales in either mode. */
+export function categorySales(office: Office, entries: Entry[]): CategorySales {
   const lines = ofLines(entries).filter(({ line }) => kindOf(line) === "PRODUCT_SALES");
   const categories = [...groupBy(lines, (entry) => categoryOf(office, entry))];
   return {
     LINE_ITEM_RECORDS: categories
-      .map(([CATEGORY_NAME, own]) => ({ CATEGORY_NAME, ...lineFigures(own, isAudit) }))
+      .map(([CATEGORY_NAME, own]) => ({ CATEGORY_NAME, ...lineFigures(own, true) }))
       .sort(bestFirst),
-    TOTALS: lineFigures(lines, isAudit),
+    TOTALS: lineFigures(lines, true),
   };
 }
 

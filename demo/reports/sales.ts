@@ -14,8 +14,9 @@ import type {
 } from "@/records/reports";
 import { dayjs } from "@/values/dates";
 import { Refusal } from "../call";
+import { readShopTime, shopTime } from "../office/shopTime";
 import { groupBy, groupsOf } from "./group";
-import { addUp, type Entry, PLATFORMS, platformOf, salesFigures } from "./ledger";
+import { addUp, type Entry, HELD, PLATFORMS, platformOf, salesFigures } from "./ledger";
 import type { Scope } from "./scope";
 
 dayjs.extend(isoWeek);
@@ -32,24 +33,28 @@ const LONGEST_FILLED = 3660 * DAY;
 export function byPeriod(entries: Entry[], frame: TimeFrame, filled?: Scope): [Period, Entry[]][] {
   if (frame === "TIMESPAN") return [[{}, entries]];
   const { from, step, name } = PERIODS[frame];
-  const startOf = (time: Time) => dayjs(time).startOf(from as "isoWeek");
-  const periods: Map<Time, Entry[]> = groupBy(entries, ({ time }) => +startOf(time));
+  const startOf = (time: Time, location: number) => readShopTime(shopTime(time, location)).startOf(from as "isoWeek");
+  const periods: Map<Time, Entry[]> = groupBy(entries, ({ time, location }) => +startOf(time, location));
   if (filled) {
     if (filled.end - filled.start > LONGEST_FILLED) throw new Refusal("REQUEST_INVALID", "The range is too long");
-    for (let day = startOf(filled.start); +day <= filled.end; day = startOf(+day.add(1, step))) {
+    const [location = 0] = filled.locations;
+    const last = shopTime(filled.end, location);
+    for (let day = startOf(filled.start, location); +day <= last; day = day.add(1, step)) {
       if (!periods.has(+day)) periods.set(+day, []);
     }
   }
-  return [...periods].sort(([a], [b]) => a - b).map(([start, own]) => [{ [frame]: name(dayjs(start)) }, own]);
+  return [...periods].sort(([a], [b]) => a - b).map(([start, own]) => [{ [frame]: name(readShopTime(start)) }, own]);
 }
 
 /** The records that add others up. */
 const GROUPS: Record<string, string[]> = {
   CARDS: ["CARD_PRESENT", "CARD_NOT_PRESENT"],
   GIFT_CARDS: ["GIFT_CARD", "E_GIFT_CARD"],
-  NET_AR: ["BILLING", "INVOICE"],
+  NET_AR: ["BILLING", "INVOICE", HELD],
 };
-const METHODS = ["CASH", "CHECK", "REWARD", "BANK_PAYOUT", "PAYDOWN", ...Object.entries(GROUPS).flat(2)];
+const METHODS = ["CASH", "CHECK", "REWARD", "BANK_PAYOUT", "PAYDOWN", ...Object.entries(GROUPS).flat(2)].filter(
+  (type) => type !== HELD,
+);
 /** The printed summary has words for the tenders only: whatever else it gets, it prints as it is. */
 const NAMES: Record<string, string> = { CARDS: "Cards", GIFT_CARDS: "Gift Cards", BANK_PAYOUT: "Bank Payouts" };
 
@@ -108,6 +113,6 @@ export function platformSales(entries: Entry[], isAudit: boolean): PlatformSales
 
 export function taxableSales(entries: Entry[]): TaxableSales {
   const { NET_SALES, TAXES } = salesFigures(entries);
-  const TAXABLE = salesFigures(entries.filter((entry) => entry.TAXES)).NET_SALES;
+  const TAXABLE = salesFigures(entries.filter(({ line }) => line?.AMOUNT_TAX)).NET_SALES;
   return { NET_SALES, TAXABLE, NON_TAXABLE: NET_SALES - TAXABLE, TAXES };
 }

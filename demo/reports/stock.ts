@@ -1,5 +1,6 @@
 // What the stock's logs hold of a range. Both locations draw on the same stock.
 import type { IngredientSales, InventorySales } from "@/records/reports";
+import { displaySizeOf } from "../office/ingredients";
 import { groupBy, groupsOf } from "./group";
 import { covers, type Scope } from "./scope";
 
@@ -9,7 +10,14 @@ export function ingredientSales(scope: Scope): IngredientSales[] {
   const logs = groupBy(changes, ({ INGREDIENT_ID }) => INGREDIENT_ID);
   return ingredients
     .filter(({ ID }) => logs.has(ID))
-    .map(({ ID, NAME, SKU, COST_PER_UNIT }) => ({ NAME, SKU, COST: COST_PER_UNIT, LOGS: logs.get(ID) }));
+    .map((ingredient) => ({
+      NAME: ingredient.NAME,
+      SKU: ingredient.SKU,
+      COST: ingredient.COST_PER_UNIT,
+      LOGS: logs.get(ingredient.ID)!.map(({ STOCK_DELTA, ...log }) => {
+        return { ...log, STOCK_DELTA: STOCK_DELTA / displaySizeOf(ingredient) };
+      }),
+    }));
 }
 
 export function inventorySales(scope: Scope): InventorySales[] {

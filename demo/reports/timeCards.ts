@@ -3,10 +3,11 @@ import { type Cents, MINUTE, type Time } from "@/records/common";
 import type { PaidCard, Payroll, PayTotals, TimeCardGrouping, TimeCards, TipMethod } from "@/records/reports";
 import { toDollars } from "@/values/money";
 import type { Office } from "../office/office";
+import { shopDay } from "../office/shopTime";
 import { spread, sum } from "../office/sum";
 import { groupBy, groupsOf, totalsOf } from "./group";
 import { type Entry, readLedger } from "./ledger";
-import { dayOf, WEEK, type WorkedCard, workedCards, workWeekOf } from "./pay";
+import { WEEK, type WorkedCard, workedCards, workWeekOf } from "./pay";
 import { locationName, type Scope } from "./scope";
 
 type Card = WorkedCard & PaidCard;
@@ -27,7 +28,10 @@ export function timeCards(scope: Scope, method: TipMethod, grouping: TimeCardGro
 function withShift({ shifts }: Office, card: WorkedCard): Card {
   const shift =
     card.SHIFT ??
-    shifts.find((each) => each.EMPLOYEE_ID === card.EMPLOYEE_ID && dayOf(each.DATE_START) === dayOf(card.DATE_START));
+    shifts.find((each) => {
+      const [scheduled, worked] = [each, card].map(({ DATE_START }) => shopDay(DATE_START, card.LOCATION_ID));
+      return each.EMPLOYEE_ID === card.EMPLOYEE_ID && scheduled === worked;
+    });
   return {
     ...card,
     TIMESHEET_LOCATION_NAME: locationName(card.LOCATION_ID),
@@ -36,11 +40,11 @@ function withShift({ shifts }: Office, card: WorkedCard): Card {
   };
 }
 
-const PERIOD_OF: Record<TipMethod, (time: Time) => Time> = {
+const PERIOD_OF: Record<TipMethod, (time: Time, location: number) => Time> = {
   TRANSACTION: (time) => time,
-  DAILY: dayOf,
-  WEEKLY: (time) => workWeekOf(time),
-  PAY_PERIOD: (time) => workWeekOf(time, 2 * WEEK),
+  DAILY: shopDay,
+  WEEKLY: (time, location) => workWeekOf(time, location),
+  PAY_PERIOD: (time, location) => workWeekOf(time, location, 2 * WEEK),
 };
 
 /**
@@ -52,11 +56,11 @@ function splitTips(entries: Entry[], cards: WorkedCard[], method: TipMethod): Ma
   const periodOf = PERIOD_OF[method];
   const isEven = method === "TRANSACTION";
   const tipped = entries.filter(({ TIPS }) => TIPS);
-  for (const pool of groupsOf(tipped, ({ location, time }) => `${location} ${periodOf(time)}`)) {
+  for (const pool of groupsOf(tipped, ({ location, time }) => `${location} ${periodOf(time, location)}`)) {
     const [{ location, time }] = pool;
     const staff = cards.filter(({ LOCATION_ID }) => LOCATION_ID === location);
     const there = staff.filter(({ DATE_START, until }) =>
-      isEven ? DATE_START <= time && time <= until : periodOf(DATE_START) === periodOf(time),
+      isEven ? DATE_START <= time && time <= until : periodOf(DATE_START, location) === periodOf(time, location),
     );
     const takers = there.length ? there : staff;
     const weights = takers.map(({ AMOUNT_MINUTES }) => (isEven && there.length ? 1 : AMOUNT_MINUTES || 1));
@@ -70,7 +74,7 @@ function splitTips(entries: Entry[], cards: WorkedCard[], method: TipMethod): Ma
 
 function payroll(FULL_NAME: string, cards: Card[]): Payroll {
   const PAY_TOTALS = payTotals(cards);
-  const weeks = [...groupBy(cards, ({ DATE_START }) => workWeekOf(DATE_START))].sort(([a], [b]) => a - b);
+  const weeks = [...groupBy(cards, (card) => workWeekOf(card.DATE_START, card.LOCATION_ID))].sort(([a], [b]) => a - b);
   return {
     FULL_NAME,
     BREAKS_OUT_OF_COMPLIANCE: cards.some(lacksMeal) ? 1 : 0,

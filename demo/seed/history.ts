@@ -1,9 +1,10 @@
 // The café's trade in the days before today, the same each time. The kitchen is done with all of it, and it leaves
 // today's stock, points and drawers alone.
-import { DAY, HOUR, MINUTE, type Time } from "@/records/common";
+import { HOUR, MINUTE, type Time } from "@/records/common";
 import { exampleLocation } from "@/records/examples";
 import type { Location } from "@/records/shop";
 import type { Office } from "../office/office";
+import { atShopTime, shopTime } from "../office/shopTime";
 import { makeDice } from "./dice";
 import { type Occasion, seedSale } from "./pastSale";
 
@@ -27,8 +28,8 @@ export function seedHistory(office: Office, days = 14, locations: Location[] = [
 }
 
 /** How many come in each hour from seven o'clock on: for breakfast and for lunch, and later at the weekend. */
-const WEEKDAY = [8, 12, 7, 4, 6, 11, 7, 3, 3, 2, 1];
-const WEEKEND = [2, 6, 11, 12, 10, 12, 9, 6, 4, 3, 1];
+const WEEKDAY = [8, 12, 7, 4, 6, 11, 7, 4, 3];
+const WEEKEND = [2, 6, 11, 12, 10, 12, 9, 6, 4];
 
 /** What happened once, so many days ago. The two weeks repeat, but for the cards that are still held. */
 const occasions: Record<number, Occasion[]> = {
@@ -47,10 +48,10 @@ const occasions: Record<number, Occasion[]> = {
 
 function salesOf(location: Location, ago: number) {
   const dice = makeDice(location.ID * 1000 + ago);
-  const noon = new Date(new Date().setHours(12, 0, 0, 0) - ago * DAY);
-  const opening = noon.setHours(7, 0, 0, 0);
+  const opening = atShopTime(location.ID, ago, 7);
+  const weekday = new Date(shopTime(opening, location.ID)).getUTCDay();
   const busy = (location.ID === exampleLocation.ID ? 0.85 : 0.5) + dice.roll() * 0.3;
-  const times: Time[] = (noon.getDay() % 6 ? WEEKDAY : WEEKEND).flatMap((guests, hour) =>
+  const times: Time[] = (weekday % 6 ? WEEKDAY : WEEKEND).flatMap((guests, hour) =>
     Array.from({ length: Math.round(guests * busy) }, () => opening + Math.floor((hour + dice.roll()) * HOUR)),
   );
   const special = (occasions[ago % 14] ?? []).filter((occasion) => occasion !== "held" || ago < 14);

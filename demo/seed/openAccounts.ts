@@ -8,6 +8,7 @@ import { registersOf } from "../office/banks";
 import { chargeAccount, findAccount, withInvoice } from "../office/billing";
 import type { Office } from "../office/office";
 import { payOff } from "../office/payoffs";
+import { atShopTime } from "../office/shopTime";
 import { newcomers } from "./customers";
 import { pastTicketID } from "./pastIDs";
 
@@ -61,7 +62,7 @@ export function chargePastSale(
   QUANTITY: number,
   ...products: Product[]
 ) {
-  const time = new Date(Date.now() - days * DAY).setHours(9, 30);
+  const time = atShopTime(location, days, 9, 30);
   const done = { DATE_STARTED: time, DATE_COMPLETED: time + 5 * MINUTE };
   const [register] = registersOf(office, location);
   const sale = examplePaidTicket({

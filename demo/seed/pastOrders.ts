@@ -10,10 +10,10 @@ import type { Product } from "@/records/menu";
 import type { LineItem, TicketDiscount } from "@/records/tickets";
 import type { Dice } from "./dice";
 
-/** A drink for everybody, and for some of them something to eat. `isLarge`: for a group. */
+/** A drink for everybody, and for some of them something to eat. `time`: of the shop. `isLarge`: for a group. */
 export function rollOrder(dice: Dice, time: Time, isLarge: boolean) {
   const guests = isLarge ? dice.between(2, 3) : dice.weighted(PARTIES);
-  const food = new Date(time).getHours() < 11 ? BREAKFAST : LUNCH;
+  const food = new Date(time).getUTCHours() < 11 ? BREAKFAST : LUNCH;
   const products = Array.from({ length: guests }, () => [
     dice.percent(45) ? dice.oneOf(FAVORITES) : ofCategory(dice, dice.weighted(DRINKS)),
     ...(isLarge || dice.percent(55) ? [ofCategory(dice, dice.weighted(food))] : []),

@@ -11,6 +11,7 @@ import { pointsLeft, withPoints } from "../office/loyalty";
 import type { Office } from "../office/office";
 import { withPayments } from "../office/payments";
 import { sharesOfAmount, sharesOfLines, withRefund } from "../office/refunds";
+import { shopTime } from "../office/shopTime";
 import { sum } from "../office/sum";
 import { typeFields, withLines } from "../office/tickets";
 import { addressesInZones } from "./addresses";
@@ -79,7 +80,12 @@ function order(seeding: Seeding, { PLATFORM, type }: Channel): TicketRecord {
   const called = occasion || PLATFORM === "KIOSK" || dice.percent(70) ? dice.oneOf(CALLED) : "Register Order";
   const registers = office.devices.filter(({ LOCATION_ID }) => LOCATION_ID === location.ID).slice(0, 2);
   const device = isOnline ? undefined : registers[dice.percent(70) ? 0 : 1];
-  const cashier = () => onDuty(location.ID, ago, new Date(time).getHours() < dice.between(11, 14) ? "early" : "late");
+  const cashier = () =>
+    onDuty(
+      location.ID,
+      ago,
+      new Date(shopTime(time, location.ID)).getUTCHours() < dice.between(11, 14) ? "early" : "late",
+    );
   const employee = PLATFORM === "POS" ? cashier() : null;
   const progress = {
     DATE_STARTED: time + dice.between(1, 3) * MINUTE,
@@ -121,7 +127,11 @@ function order(seeding: Seeding, { PLATFORM, type }: Channel): TicketRecord {
     }),
   });
 
-  const { items, discounts } = rollOrder(dice, time, Boolean(occasion) || type === delivery || type === table);
+  const { items, discounts } = rollOrder(
+    dice,
+    shopTime(time, location.ID),
+    Boolean(occasion) || type === delivery || type === table,
+  );
   const base = { total: sum(items, ({ TOTAL }) => TOTAL), amount: sum(items, ({ AMOUNT }) => AMOUNT) };
   const fees = getServiceFees(exampleMenu.serviceFees, { ...base, type: type.ID, isTaxed: true, reward: 0 });
   const lines = [

@@ -12,6 +12,7 @@ import { addDrawer, saveDrawer } from "../office/cash";
 import { plannedRuns } from "../office/checklists";
 import { FIRST_ID } from "../office/located";
 import type { Office } from "../office/office";
+import { atShopTime } from "../office/shopTime";
 import { withMinutes } from "../office/staff";
 import { sum } from "../office/sum";
 import { onDuty, type Post } from "./crew";
@@ -24,10 +25,7 @@ export function seedStaffHistory(office: Office, days = 7, locations = [exampleL
   office.db.change(() => {
     for (let ago = days; ago > 0; ago--) {
       for (const LOCATION_ID of locations) {
-        const at = (hour: number, minute = 0) => {
-          const today = new Date();
-          return new Date(today.getFullYear(), today.getMonth(), today.getDate() - ago, hour, minute).getTime();
-        };
+        const at = (hour: number, minute = 0) => atShopTime(LOCATION_ID, ago, hour, minute);
         const [from, to] = [at(0), at(24)];
         const tickets = office.tickets.filter(
           (ticket) => ticket.LOCATION_ID === LOCATION_ID && ticket.DATE_CREATED >= from && ticket.DATE_CREATED < to,
@@ -58,7 +56,7 @@ interface Day {
 const ROTA = [
   { post: "early", from: 6, to: 14 },
   { post: "kitchen", from: 7, to: 15 },
-  { post: "late", from: 11, to: 19 },
+  { post: "late", from: 8, to: 15 },
 ] as const;
 
 /** Yesterday's tips are still to be paid out. */
@@ -114,11 +112,11 @@ function seedBank({ office, LOCATION_ID, ago, at, who, tickets, nextID }: Day) {
     const AMOUNT_CLOSE = open.AMOUNT_EXPECTED! + (place === 0 ? (MISCOUNTS[ago % 7] ?? 0) : 0);
     return saveDrawer(office, {
       ...open,
-      DATE_CLOSE: at(18, 50 + place),
+      DATE_CLOSE: at(15, 50 + place),
       AMOUNT_CLOSE,
       CASH_REMAINING: Math.min(FLOAT, AMOUNT_CLOSE),
       CLOSE_EMPLOYEE_NAME: manager.FULL_NAME,
-      ...(ago > 1 && { DATE_VERIFIED: at(18, 58), AMOUNT_VERIFIED: AMOUNT_CLOSE }),
+      ...(ago > 1 && { DATE_VERIFIED: at(15, 58), AMOUNT_VERIFIED: AMOUNT_CLOSE }),
     });
   });
   office.banks.put({
@@ -126,13 +124,13 @@ function seedBank({ office, LOCATION_ID, ago, at, who, tickets, nextID }: Day) {
     LOCATION_ID,
     TEMPLATE: bankTemplate,
     DATE_OPEN: at(6),
-    DATE_CLOSE: at(18, 45),
+    DATE_CLOSE: at(15, 45),
     AMOUNT_DEPOSIT: sum(drawers, (drawer) => drawer.AMOUNT_CLOSE! - drawer.CASH_REMAINING!),
     DEPOSIT_EMPLOYEE_NAME: manager.FULL_NAME,
     payins: [],
   });
   if (ago > 1) return;
-  const jar = { AMOUNT: 2350, EMPLOYEE_NAME: manager.FULL_NAME, DEVICE_NAME: null, DATE_CREATED: at(18, 40) };
+  const jar = { AMOUNT: 2350, EMPLOYEE_NAME: manager.FULL_NAME, DEVICE_NAME: null, DATE_CREATED: at(15, 40) };
   office.tipBuckets.put({ ID: nextID(), LOCATION_ID, STORE_BANK_ID: ID, ...jar });
 }
 
@@ -149,9 +147,11 @@ const ANSWERS: Partial<Record<ChecklistItem["TYPE"], string>> = {
 };
 
 /** One opening was forgotten. Before five in the morning yesterday's business day still runs, and has its own. */
-function seedChecklists({ office, LOCATION_ID, ago, at, who, nextID }: Day) {
-  if (at(24 + 5) > Date.now()) return;
-  for (const [place, planned] of plannedRuns(at(5), LOCATION_ID).entries()) {
+function seedChecklists({ office, LOCATION_ID, ago, who, nextID }: Day) {
+  const today = new Date();
+  const day = new Date(today.getFullYear(), today.getMonth(), today.getDate() - ago, 5).getTime(); // the tablet's own
+  if (new Date(day).setHours(24 + 5) > Date.now()) return;
+  for (const [place, planned] of plannedRuns(day, LOCATION_ID).entries()) {
     const run = { ...planned, ID: nextID() };
     const { FULL_NAME } = who(place === 0 ? "early" : "late");
     const DATE_START = run.DATE_START_BY! + 3 * MINUTE;

@@ -6,10 +6,11 @@ import type { Office } from "../office/office";
 import { logCount } from "../office/stock";
 import { sum } from "../office/sum";
 import { groupBy } from "../reports/group";
-import { dayOf } from "../reports/pay";
 import { BAKED_AT, bakery, firstLoggedDay } from "./stock";
 
 const CLOSED_AT = 18.5 * HOUR;
+
+const dayOf = (time: Time): Time => new Date(time).setHours(0, 0, 0, 0);
 
 /** The products that were sold on each day before that one. */
 function soldByDay(office: Office, before: Time) {

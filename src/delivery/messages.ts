@@ -1,7 +1,21 @@
+import { isRefusal, isSignedOut, refusalCode, SIGNED_OUT } from "@/backoffice/transport";
 import type { Message } from "@/ui/dialogs/Submission";
 
-export const INTERNAL_ERROR: Message = ["Error", "We had an internal error, contact support"];
+const KNOWN: Record<string, string> = {
+  EMPLOYEE_INVALID: "Nobody has this PIN.",
+  DRIVER_INVALID: "This employee is no driver any more.",
+};
+const UNKNOWN = "We had an internal error, contact support";
+const NO_ANSWER =
+  "No answer came from the back office. Please check the connection, and what has changed, then try again.";
 
-/** What the back office has to say about a refusal, or why it wasn't reached. */
-export const messageOf = (failure: unknown): string =>
-  (failure as { message?: string } | null)?.message || INTERNAL_ERROR[1];
+/** Why something wasn't done: in the back office's own words, where it has some. */
+export function messageOf(failure: unknown): string {
+  if (isSignedOut(failure)) return SIGNED_OUT;
+  if (!isRefusal(failure)) return NO_ANSWER;
+  const code = refusalCode(failure) ?? "";
+  const { message } = failure as { message?: unknown };
+  return KNOWN[code] ?? (typeof message === "string" && message && message !== code ? message : UNKNOWN);
+}
+
+export const whyNot = (failure: unknown): Message => ["Error", messageOf(failure)];

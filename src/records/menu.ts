@@ -136,6 +136,9 @@ export interface Product {
   INGREDIENTS?: { ID: number; STOCK: number; PRODUCT_QUANTITY: number }[];
 }
 
+/** A count may have fallen below zero: more was sold than there were. */
+export const isSoldOut = ({ INVENTORY }: Pick<Product, "INVENTORY">): boolean => INVENTORY != null && INVENTORY <= 0;
+
 /** What the back office makes a product of. Its sizes and taxes are linked afterwards. */
 export interface NewProduct extends Partial<Omit<Product, "VARIABLE">> {
   NAME: string;

@@ -11,6 +11,8 @@ export interface Location {
   ZIPCODE: string;
   LATITUDE: number | string;
   LONGITUDE: number | string;
+  /** Its name, such as "America/Los_Angeles". */
+  TIMEZONE?: string;
   /** The card processor's name for the location. */
   STRIPE_LOCATION_ID?: string | null;
   /** Its picture, for customers. */

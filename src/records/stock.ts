@@ -94,6 +94,7 @@ export interface Ingredient {
   UNIT?: IngredientUnit;
   DISPLAY_STOCK?: number;
   DISPLAY_UNIT?: { NAME: string };
+  /** Of a unit as it is shown: of a liter, where the stock reads "60 liter". */
   COST_PER_UNIT: Cents;
   SKU?: string | null;
   VENDOR_ITEMS?: VendorItem[];

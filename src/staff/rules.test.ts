@@ -31,7 +31,8 @@ test("the time clock lists tips by employee, open cards, and cards that nobody c
   };
   const cards = [
     card(1, 40, 80, 30),
-    card(2, 40, 45, 24.9),
+    card(2, 40, 45, 23.9),
+    card(8, 41, 50, 24, { DATE_BLESSED: 1 }),
     card(3, 9, 10, 4),
     card(4, 9, 2, null),
     card(5, 7, 23, 2, { DATE_BLESSED: 1 }),
@@ -44,7 +45,7 @@ test("the time clock lists tips by employee, open cards, and cards that nobody c
   expect(sections).toEqual([
     ["Tip Payouts", [[3], [2, 1]]],
     ["On Shift", [[4]]],
-    ["Autoclocked Shifts", [[1]]],
+    ["Autoclocked Shifts", [[8], [1]]],
   ]);
   expect(listTodaysCards(cards, NOON).map(({ item }) => item.ID)).toEqual([3, 5]);
 });

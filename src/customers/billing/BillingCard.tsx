@@ -126,7 +126,7 @@ class BillingCard extends Component<Props, State> {
             <RowButton alt onPress={() => this.show({ isEditing: true })}>
               Edit Account
             </RowButton>
-            <RowButton grayed={isClean} onPress={() => TOTAL > 0 && this.pay.current?.open()}>
+            <RowButton grayed={TOTAL <= 0} onPress={() => TOTAL > 0 && this.pay.current?.open()}>
               Pay Balance
             </RowButton>
           </ButtonRow>

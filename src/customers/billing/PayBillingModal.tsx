@@ -1,6 +1,6 @@
 import type { FormikProps } from "formik";
 import { Component, createRef } from "react";
-import { StyleSheet, View } from "react-native";
+import { ScrollView, StyleSheet, View } from "react-native";
 import { ConfirmCashModal } from "@/checkout/dialogs/ConfirmCashModal";
 import { KeyedCardFields, NO_CARD, toRawCard } from "@/checkout/KeyedCardFields";
 import { openCashDrawer } from "@/devices/printing/print";
@@ -48,6 +48,9 @@ const TABS = [
 ];
 const EMPTY = { ...NO_CARD, tip: "", check: "" };
 type Values = typeof EMPTY;
+
+/** For the tickets: however many they are, the tab's fields stay in sight below them. */
+const ROOM: Record<number, number> = { [CARD]: 165, [CHECK]: 370 };
 
 const CARD_FIELDS = [
   ["card", "Enter Card Number", "Please enter card number to continue with payment process."],
@@ -191,27 +194,29 @@ class PayBillingModal extends Component<Props, State> {
       <>
         <KeyboardScrollView contentContainerStyle={styles.content}>
           <TaveText role="heading">Select Tickets to Pay</TaveText>
-          {(bill.TICKETS ?? []).map(({ ID, TICKET_NUMBER, NAME, DATE_SENT, DATE_CREATED, PAYMENT_INTENT }) => (
-            <OrderRow
-              key={ID}
-              role="checkbox"
-              aria-checked={chosen.includes(ID)}
-              disabled={isBusy || charged !== null}
-              mark={
-                <Icon
-                  name={chosen.includes(ID) ? "dot-circle" : "circle"}
-                  solid={chosen.includes(ID)}
-                  size={22}
-                  color={COLORS.ACCENT}
-                />
-              }
-              number={TICKET_NUMBER}
-              name={NAME}
-              sent={DATE_SENT ?? DATE_CREATED}
-              total={PAYMENT_INTENT.TOTAL}
-              onPress={() => this.toggle(ID)}
-            />
-          ))}
+          <ScrollView nestedScrollEnabled style={charged === null && { maxHeight: ROOM[tab] }}>
+            {(bill.TICKETS ?? []).map(({ ID, TICKET_NUMBER, NAME, DATE_SENT, DATE_CREATED, PAYMENT_INTENT }) => (
+              <OrderRow
+                key={ID}
+                role="checkbox"
+                aria-checked={chosen.includes(ID)}
+                disabled={isBusy || charged !== null}
+                mark={
+                  <Icon
+                    name={chosen.includes(ID) ? "dot-circle" : "circle"}
+                    solid={chosen.includes(ID)}
+                    size={22}
+                    color={COLORS.ACCENT}
+                  />
+                }
+                number={TICKET_NUMBER}
+                name={NAME}
+                sent={DATE_SENT ?? DATE_CREATED}
+                total={PAYMENT_INTENT.TOTAL}
+                onPress={() => this.toggle(ID)}
+              />
+            ))}
+          </ScrollView>
           {charged === null && this.renderFields(tab, options)}
         </KeyboardScrollView>
         <View style={styles.footer}>

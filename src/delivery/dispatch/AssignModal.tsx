@@ -5,7 +5,7 @@ import { Submission } from "@/ui/dialogs/Submission";
 import { SubmitForm } from "@/ui/dialogs/SubmitForm";
 import { TabModal } from "@/ui/dialogs/TabModal";
 import { Dropdown } from "@/ui/fields/Dropdown";
-import { INTERNAL_ERROR } from "../messages";
+import { whyNot } from "../messages";
 import { type Selection, takeSelection } from "./selection";
 
 interface State {
@@ -35,7 +35,7 @@ export class AssignModal extends Component<Selection & { drivers: Timesheet[] },
     const { group, employee } = this.state;
     if (employee === null) return;
     const send = () => (group === null ? this.claim(employee) : this.handOver(group, employee));
-    this.assigning.run({ send, done: this.close, failed: INTERNAL_ERROR });
+    this.assigning.run({ send, done: this.close, failed: whyNot });
   };
 
   private async claim(employee: number) {

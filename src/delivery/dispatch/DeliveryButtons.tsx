@@ -6,7 +6,7 @@ import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS } from "@/ui/colors";
 import { Submission } from "@/ui/dialogs/Submission";
 import { SPACE } from "@/ui/sizes";
-import { INTERNAL_ERROR } from "../messages";
+import { whyNot } from "../messages";
 
 interface Props {
   selected: DeliveryOrder[];
@@ -29,7 +29,7 @@ export class DeliveryButtons extends Component<Props> {
     const { selected, clearSelectedOrders } = this.props;
     return submission.run({
       send: () => ask(selected.map(({ DELIVERY }) => DELIVERY.ID)).then(() => clearSelectedOrders()),
-      failed: INTERNAL_ERROR,
+      failed: whyNot,
     });
   }
 

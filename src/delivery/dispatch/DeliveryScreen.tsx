@@ -70,6 +70,7 @@ class DeliveryScreen extends Component<Props, { now: number }> {
     if (this.view?.from.every((value, at) => value === from[at])) return this.view;
     const orders = tickets
       .filter(isDeliveryOrder)
+      .filter(({ DELIVERY }) => !DELIVERY.DRIVE) // a courier from outside fetches it
       .filter((order) => !order.DATE_VOIDED && !order.PAYMENT_INTENT?.DATE_VOIDED);
     const view = DELIVERY_FILTER_TYPES.find(({ id }) => id === filter);
     const sections = view?.sections(orders, { groups, activeDrivers, now: officeTime() }) ?? [];

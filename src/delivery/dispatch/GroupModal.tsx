@@ -8,7 +8,7 @@ import { toChoices } from "@/ui/fields/choices";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { ModalText } from "@/ui/fields/ModalText";
 import { fetchRandomColor } from "../colors";
-import { INTERNAL_ERROR } from "../messages";
+import { whyNot } from "../messages";
 import { type Selection, takeSelection } from "./selection";
 
 interface State {
@@ -57,7 +57,7 @@ export class GroupModal extends Component<Selection & { groups: DeliveryGroup[] 
       if (orders) await attachOrders(await getGroup(), orders);
       this.props.clearSelectedOrders();
     };
-    this.grouping.run({ send, done: () => this.dialog.current?.close(), failed: INTERNAL_ERROR });
+    this.grouping.run({ send, done: () => this.dialog.current?.close(), failed: whyNot });
   }
 
   override render() {

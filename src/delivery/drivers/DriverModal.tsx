@@ -10,7 +10,7 @@ import { bareField, SubmitForm } from "@/ui/dialogs/SubmitForm";
 import { TabModal } from "@/ui/dialogs/TabModal";
 import { PinField } from "@/ui/fields/PinField";
 import { fetchRandomColor } from "../colors";
-import { INTERNAL_ERROR, messageOf } from "../messages";
+import { messageOf, whyNot } from "../messages";
 import { DriverShiftSummaryModal } from "./DriverShiftSummaryModal";
 
 export const ADD_DRIVER = 0;
@@ -61,13 +61,17 @@ class DriverModal extends Component<ReturnType<typeof pick> & WithActions, { pin
   removeDriver = () => {
     const PIN = this.state.pin;
     this.sending.run({
-      send: () => removeDriver({ PIN }),
+      send: async () => {
+        const reply = await removeDriver({ PIN });
+        if (!reply?.NEEDS_CASH) await this.props.actions.takeBackOrders(PIN);
+        return reply;
+      },
       done: (reply) => {
         this.setState({ pin: "" });
         if (reply?.NEEDS_CASH && reply.DRAWER) this.summary.current?.open(PIN, reply.DRAWER);
         else this.close();
       },
-      failed: INTERNAL_ERROR,
+      failed: whyNot,
     });
   };
 
@@ -78,7 +82,12 @@ class DriverModal extends Component<ReturnType<typeof pick> & WithActions, { pin
           {(tab) => this.renderForm(tab, tab === ADD_DRIVER ? this.addDriver : this.removeDriver)}
         </TabModal>
         <CashDrawerSelector ref={this.drawers} />
-        <DriverShiftSummaryModal ref={this.summary} isBanking={this.props.isBanking} onSuccess={this.close} />
+        <DriverShiftSummaryModal
+          ref={this.summary}
+          isBanking={this.props.isBanking}
+          takeBackOrders={this.props.actions.takeBackOrders}
+          onSuccess={this.close}
+        />
       </>
     );
   }

@@ -13,6 +13,13 @@ import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
 import { sum } from "@/values/sum";
+import { messageOf } from "../messages";
+
+interface Props {
+  isBanking: boolean;
+  takeBackOrders: (pin: string) => Promise<void>;
+  onSuccess: () => void;
+}
 
 interface State {
   pin: string;
@@ -22,7 +29,7 @@ interface State {
 }
 
 /** Settles the bank of a driver who stops driving. */
-export class DriverShiftSummaryModal extends Component<{ isBanking: boolean; onSuccess: () => void }, State> {
+export class DriverShiftSummaryModal extends Component<Props, State> {
   private readonly dialog = createRef<FullModal>();
   private readonly manager = createRef<ManagerModal>();
   private readonly drawers = createRef<CashDrawerSelector>();
@@ -47,12 +54,15 @@ export class DriverShiftSummaryModal extends Component<{ isBanking: boolean; onS
       return; // given up, or refused, which has been said
     }
     await this.settling.run({
-      send: () => removeDriver({ PIN: pin, AMOUNT: getPayBack(drawer), DRAWER_ID }),
+      send: async () => {
+        await removeDriver({ PIN: pin, AMOUNT: getPayBack(drawer), DRAWER_ID });
+        await this.props.takeBackOrders(pin);
+      },
       done: () => {
         this.dialog.current?.close();
         this.props.onSuccess();
       },
-      failed: ["Error", "The pay-back was not recorded. Please go back and remove the driver again."],
+      failed: (failure) => ["Error", `${messageOf(failure)} Please go back and remove the driver again.`],
       unanswered: ["No Answer", "The pay-back may have been recorded. It has, if the driver is no longer listed."],
     });
   };

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from "react-native";
 import { getObjectImage } from "@/backoffice/images";
 import { Picture } from "@/platform/Picture";
 import { fetchMinimumProductPrice } from "@/pricing/products";
-import type { Product } from "@/records/menu";
+import { isSoldOut, type Product } from "@/records/menu";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, GRAY, PALE_ACCENT, VEILS, WHITE } from "@/ui/colors";
 import { textStyle } from "@/ui/fonts";
@@ -16,10 +16,10 @@ export const TILE_HEIGHT = PICTURE_HEIGHT + 92;
 
 /** A product as the customer sees it: with the least that it costs. */
 export const KioskTile = memo(({ product, onPress }: { product: Product; onPress: (product: Product) => void }) => {
-  const isSoldOut = product.INVENTORY === 0;
+  const isOut = isSoldOut(product);
   const price = `${toDollars(fetchMinimumProductPrice(product), true)}${product.CUSTOMIZATIONS.length ? "+" : ""}`;
   return (
-    <Touchable disabled={isSoldOut} onPress={() => onPress(product)} style={styles.touch}>
+    <Touchable disabled={isOut} onPress={() => onPress(product)} style={styles.touch}>
       <ShadowBox light style={styles.tile}>
         <View style={styles.picture}>
           <Picture uri={getObjectImage(product, "LOGO", "appicon.png")} width="100%" height={PICTURE_HEIGHT} />
@@ -35,7 +35,7 @@ export const KioskTile = memo(({ product, onPress }: { product: Product; onPress
             {product.DESCRIPTION}
           </Text>
         </View>
-        {isSoldOut && (
+        {isOut && (
           <View style={styles.veil}>
             <Text style={styles.soldOut}>Out of Stock</Text>
           </View>

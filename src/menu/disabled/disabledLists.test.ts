@@ -14,7 +14,7 @@ const products = [
   product("Bun", { KIOSK_ENABLED: undefined, CATEGORY_ID: 5 }),
   product("Cocoa", {}),
   product("Date", { ENABLED: 1, KIOSK_ENABLED: 0 }),
-  product("Zest", { INVENTORY: 0, KIOSK_ENABLED: 0 }),
+  product("Zest", { INVENTORY: -1, KIOSK_ENABLED: 0 }), // sold more often than it was there
 ];
 
 test.each([

@@ -1,12 +1,10 @@
-import type { Customization, Product } from "@/records/menu";
-
-const isOut = ({ INVENTORY }: Product) => INVENTORY === 0;
+import { type Customization, isSoldOut, type Product } from "@/records/menu";
 
 /** The kinds of disabled products: what the menu and its button say, and which products each keeps. */
 export const SHOW_OPTIONS: { label: string; button: string; keeps: (product: Product) => unknown }[] = [
   { label: "All Disabled Products", button: "Show All", keeps: () => true },
-  { label: "Out of Stock", button: "Out of Stock", keeps: isOut },
-  { label: "Disabled on Mobile", button: "Mobile", keeps: (product) => !isOut(product) && product.KIOSK_ENABLED },
+  { label: "Out of Stock", button: "Out of Stock", keeps: isSoldOut },
+  { label: "Disabled on Mobile", button: "Mobile", keeps: (product) => !isSoldOut(product) && product.KIOSK_ENABLED },
   { label: "Disabled on Kiosk", button: "Kiosk", keeps: ({ KIOSK_ENABLED }) => KIOSK_ENABLED === 0 },
 ];
 
@@ -26,7 +24,7 @@ export function listDisabledProducts(products: Product[], { category, showOption
     .map(({ product }) => product);
 }
 
-const rankOf = (product: Product) => (isOut(product) ? 0 : 2) + (product.KIOSK_ENABLED ? 0 : 1);
+const rankOf = (product: Product) => (isSoldOut(product) ? 0 : 2) + (product.KIOSK_ENABLED ? 0 : 1);
 
 /** Every group that is switched off, once for each product that has it, in the menu's order. */
 export const listDisabledGroups = (products: Product[]): { product: Product; group: Customization }[] =>

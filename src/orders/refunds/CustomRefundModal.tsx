@@ -1,4 +1,5 @@
 import { Component, createRef } from "react";
+import type { Cents } from "@/records/common";
 import { FormButtons } from "@/ui/buttons/FormButtons";
 import { FormModal } from "@/ui/dialogs/FormModal";
 import { Submission } from "@/ui/dialogs/Submission";
@@ -10,6 +11,8 @@ import { refundSteps } from "./refundSteps";
 
 interface Props extends ShownTicket {
   employeePin?: string;
+  /** Can't go back any more. */
+  spent: Cents;
   /** For a ticket that cash was paid on. Fails when the question is given up. */
   chooseDrawer: () => Promise<number | undefined>;
   /** Comes after a refund. */
@@ -63,7 +66,7 @@ export class CustomRefundModal extends Component<Props, State> {
               ref={this.field}
               dollars
               label="Custom Refund Amount"
-              description={`From $0.01 up to ${toDollars(AMOUNT_PAYED - AMOUNT_REFUNDED, true)}`}
+              description={`From $0.01 up to ${toDollars(AMOUNT_PAYED - AMOUNT_REFUNDED - this.props.spent, true)}`}
               placeholder="$1.25"
               value={amount}
               onChangeText={(amount) => this.setState({ amount })}

@@ -1,7 +1,7 @@
 import { Unconfirmed } from "@/backoffice/sendOnce";
 import { refusalCode } from "@/backoffice/transport";
 import type { Cents } from "@/records/common";
-import type { TicketRecord } from "@/records/tickets";
+import type { LineItem } from "@/records/tickets";
 import { getStore } from "@/running";
 import type { RefundDetails, RefundOf, RefundOutcome } from "@/store/actions/orders/refunds";
 import { removeModal } from "@/store/slices/layout";
@@ -44,17 +44,21 @@ export function refundFailed({ refresh }: ShownTicket, failure: unknown, isVoide
 }
 
 export async function tellOutcome({ ticket, cash, isEarlier }: RefundOutcome, wanted: RefundOf): Promise<void> {
-  if (!isEarlier && "ITEMS" in wanted && keepsMoney(ticket, wanted.ITEMS)) {
+  const asked = !isEarlier && "ITEMS" in wanted ? ticket.ITEMS.filter(({ ID }) => wanted.ITEMS.includes(ID)) : [];
+  if (asked.some(({ AMOUNT, AMOUNT_REFUNDED }) => AMOUNT !== 0 && AMOUNT_REFUNDED === 0)) {
     await showAlertResolve(
       "Gift Card Not Refunded",
       "Could not refund gift card purchase. The gift card balance was less than the purchase price. All other requested items were refunded.",
     );
+  } else if (asked.some((line) => line.TYPE === "GIFT_CARD" && !line.DATE_REFUNDED && !numberOf(line))) {
+    await showAlertResolve("Gift Card Partly Refunded", "Some of it was spent. Only what is left was refunded.");
   }
   if (cash > 0) await tellCash(cash, "ITEMS" in wanted);
 }
 
-const keepsMoney = ({ ITEMS }: TicketRecord, lines: number[]) =>
-  ITEMS.some(({ ID, AMOUNT, AMOUNT_REFUNDED }) => lines.includes(ID) && AMOUNT !== 0 && AMOUNT_REFUNDED === 0);
+/** That of the gift card which a line has sold: its balance can be looked up before a refund. */
+export const numberOf = ({ TYPE, SELECTIONS }: LineItem) =>
+  TYPE === "GIFT_CARD" ? SELECTIONS?.find(({ MODIFIER_NAME }) => MODIFIER_NAME === "PAN")?.OPTION_NAME : null;
 
 /** It belongs to no screen: the reply may come when another ticket is shown, and the customer still waits. */
 async function tellCash(cash: Cents, backdropPressToClose: boolean): Promise<void> {

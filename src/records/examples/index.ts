@@ -17,6 +17,7 @@ export const exampleLocation: Location = {
   ZIPCODE: "98399",
   LATITUDE: 47.2711,
   LONGITUDE: -122.5532,
+  TIMEZONE: "America/Los_Angeles",
   STRIPE_LOCATION_ID: "tml_example",
   ICON: "logo.png",
 };

@@ -1,5 +1,5 @@
 import { areProductIngredientsAvailable } from "@/pricing/stock";
-import type { Product } from "@/records/menu";
+import { isSoldOut, type Product } from "@/records/menu";
 
 /** Products, and what else is shown on a tile: it has a name. */
 export type Shown = Partial<Product> & Pick<Product, "NAME">;
@@ -8,7 +8,7 @@ export const isTaxFree = (product: Shown): boolean => Boolean(product.TAX_DISABL
 
 /** Counted out, or short of something that it is made of, with what the cart needs already. */
 export const isOutOfStock = (product: Shown): boolean =>
-  product.INVENTORY === 0 ||
+  isSoldOut(product) ||
   Boolean(product.INGREDIENTS?.some(({ STOCK, PRODUCT_QUANTITY }) => STOCK < PRODUCT_QUANTITY)) ||
   (product.RECIPES !== undefined && areProductIngredientsAvailable(product as Product) !== null);
 

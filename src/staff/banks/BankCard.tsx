@@ -41,8 +41,11 @@ export class BankCard extends Component<Props> {
   private readonly deposit = createRef<BankDepositModal>();
   private readonly loading = new Loading(this, () => this.fetchBank());
   private readonly syncState = this.loading.load;
-  /** Events keep them current from then on. */
-  private hasRuns = false;
+  /** Events keep them current once they are there. */
+  private readonly checklists = new Loading(this, async () => {
+    await this.props.actions.loadChecklists();
+    return true;
+  });
 
   override componentDidMount() {
     this.syncState();
@@ -52,16 +55,15 @@ export class BankCard extends Component<Props> {
     if (visit !== this.props.visit) this.syncState();
   }
 
-  /** Without the runs, a checklist that isn't done would count as done. */
   private async fetchBank(): Promise<StoreBank> {
-    const { item, actions } = this.props;
-    const bank = await actions.loadStoreBank(item.ID);
-    if (!this.hasRuns && checklistsOf(bank).length > 0 && (bank.DATE_CLOSE == null || unclosedOf(bank).length > 0)) {
-      await actions.loadChecklists();
-      this.hasRuns = true;
-    }
+    const bank = await this.props.actions.loadStoreBank(this.props.item.ID);
+    if (this.waitsForRuns(bank)) this.checklists.load();
     return bank;
   }
+
+  /** Without the runs, a checklist that isn't done would count as done. */
+  private waitsForRuns = (bank: StoreBank) =>
+    !this.checklists.value && checklistsOf(bank).length > 0 && (bank.DATE_CLOSE == null || unclosedOf(bank).length > 0);
 
   override render() {
     const { runs, settings, actions, onBack, onShowDrawer } = this.props;
@@ -141,6 +143,8 @@ export class BankCard extends Component<Props> {
 
   private renderButtons(bank: StoreBank, dependentsFulfilled: boolean) {
     const look = { flex: true, containerStyle: dialogStyles.button };
+    const canClose = bank.DATE_CLOSE == null && !unopenedOf(bank).length;
+    const waits = this.waitsForRuns(bank);
     return (
       <Section title="Actions">
         <View style={styles.buttons}>
@@ -155,12 +159,17 @@ export class BankCard extends Component<Props> {
           <TaveButton alt {...look} onPress={() => this.tips.current?.open()}>
             Tip Pay In
           </TaveButton>
-          {bank.DATE_CLOSE == null && !unopenedOf(bank).length && (
-            <TaveButton {...look} disabled={!dependentsFulfilled} onPress={() => this.closingBank.current?.open()}>
+          {canClose && (
+            <TaveButton
+              {...look}
+              disabled={!dependentsFulfilled || waits}
+              onPress={() => this.closingBank.current?.open()}
+            >
               {dependentsFulfilled ? "Close Bank" : "Cannot Close"}
             </TaveButton>
           )}
         </View>
+        {canClose && waits && <NotLoaded loading={this.checklists} what="The checklists that it waits for" />}
       </Section>
     );
   }

@@ -12,9 +12,9 @@ export const minutesBetween = (from: Time, to: Time): number => Math.trunc((to -
 export const hoursWorked = ({ AMOUNT_MINUTES }: Timesheet): string =>
   String(Math.round(((AMOUNT_MINUTES ?? 0) / 60) * 100) / 100);
 
-/** Nobody clocked out: it ran for 25 hours or more. */
+/** Nobody clocked out: most back offices cut such a card at 24 hours. */
 export const isOverlong = ({ DATE_START, DATE_END }: Timesheet): boolean =>
-  DATE_END != null && Math.trunc((DATE_END - DATE_START) / HOUR) > 24;
+  DATE_END != null && Math.trunc((DATE_END - DATE_START) / HOUR) >= 24;
 
 /** Whether the employee's shift of today is further away than the location allows. */
 export function checkClockInEarly(employee: Employee, shifts: Shift[], settings: LocationSettings, now = officeTime()) {

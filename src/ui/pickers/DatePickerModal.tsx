@@ -48,6 +48,7 @@ export class DatePickerModal extends Component<Props, { time: number }> {
     const { time } = this.state;
     const sinceMidnight = dayjs(time);
     const date = dayjs(day);
+    if (date.isSame(time, "day")) return; // in an hour that comes twice, it would become the first one
     this.setState({ time: sinceMidnight.year(date.year()).month(date.month()).date(date.date()).valueOf() });
   };
 

@@ -1,3 +1,4 @@
+import { HOUR } from "@/records/common";
 import { dayjs } from "@/values/dates";
 
 const PICKER_TYPES = {
@@ -55,7 +56,7 @@ export function pickerKind({ type = "MONTH", data, minuteInterval, yearsBefore =
     case "TIME":
       return {
         wheels: timeWheels(step),
-        read: (positions, value) => timeOf(positions, step, value ?? Date.now()).valueOf(),
+        read: (positions, value) => nearest(timeOf(positions, step, value ?? Date.now()), value),
       };
     case "DATE":
       return { wheels: [dayWheel()], read: ([day]) => dayOf(day) };
@@ -118,6 +119,13 @@ const timeOf = ([hour = 0, minute = 0, half = 0]: number[], step: number, day: u
     .startOf("day")
     .hour(hour + half * 12)
     .minute(minute * step);
+
+/** When the clocks go back, an hour comes twice: a time of the second one stays in it. */
+function nearest(time: dayjs.Dayjs, before: unknown): number {
+  const again = time.valueOf() + HOUR;
+  const isTwice = dayjs(again).hour() === time.hour();
+  return isTwice && typeof before === "number" && before >= again - (again % HOUR) ? again : time.valueOf();
+}
 
 const daysBefore = 16;
 const dayOf = (position = 0) =>

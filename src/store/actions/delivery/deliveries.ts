@@ -1,5 +1,7 @@
+import { resetOrders } from "@/backoffice/delivery";
 import { officeTime } from "@/backoffice/officeTime";
-import type { DriverRun } from "@/records/delivery";
+import { systemAlert } from "@/platform/alert";
+import { type DriverRun, isDeliveryOrder } from "@/records/delivery";
 import type { Delivery, TicketRecord } from "@/records/tickets";
 import { change, hasId, wholeNumber } from "@/store/changeList";
 import type { Thunk } from "@/store/reducer";
@@ -34,6 +36,23 @@ export const markDelivery =
     if (field === "DATE_STARTED" || run == null) return;
     const markRun = (held: DriverRun) => ({ ...held, TICKETS: mark(held.TICKETS) });
     dispatch(updateDeliveryRuns(change(delivery.runs, hasId(run), markRun)));
+  };
+
+/** Who stops driving leaves their open orders to the others. Never fails: it tells what became of them. */
+export const takeBackOrders =
+  (pin: string): Thunk<Promise<void>> =>
+  async (_, getState) => {
+    const { management, tickets } = getState();
+    const driver = management.employees.find(({ PIN }) => PIN === pin);
+    const isLeft = ({ DELIVERY, DATE_VOIDED }: TicketRecord) =>
+      !DATE_VOIDED && DELIVERY?.EMPLOYEE_ID === driver?.ID && !DELIVERY?.DATE_DELIVERED;
+    const left = driver ? tickets.data.filter(isDeliveryOrder).filter(isLeft) : [];
+    if (!left.length) return;
+    const names = left.map(({ TICKET_NUMBER, NAME }) => `#${TICKET_NUMBER} ${NAME}`).join(", ");
+    await resetOrders(left.map(({ DELIVERY }) => DELIVERY.ID)).then(
+      () => systemAlert("Orders to Assign", `${driver!.FULL_NAME} still had ${names}. They are unassigned again.`),
+      () => systemAlert("Orders to Assign", `${driver!.FULL_NAME} still has ${names}. Please un-assign them.`),
+    );
   };
 
 const changeDelivery =

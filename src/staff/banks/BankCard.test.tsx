@@ -1,0 +1,41 @@
+import { screen } from "@testing-library/react-native";
+import { Component } from "react";
+import type { StoreBank } from "@/records/staff";
+import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
+import { answer, draw, noAnswer, pass, press } from "../../../tests/staffScreens";
+import { BankCard } from "./BankCard";
+
+jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
+jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
+
+const DEPENDENCIES = [{ DEPENDEE: { ID: 2, UNIQUE_ID: "check_2" } }];
+const bank = {
+  ...{ ID: 1, DATE_OPEN: 1, DATE_CLOSE: null, AMOUNT_DEPOSIT: null },
+  ...{ TEMPLATE: { ID: 1, NAME: "", DEPENDENCIES }, cashDrawers: [], payins: [] },
+} as StoreBank;
+
+const Card = setupReduxConnection([])(
+  class extends Component<WithActions> {
+    override render = () => (
+      <BankCard
+        {...this.props}
+        {...{ item: bank, runs: [], settings: {}, visit: 0 }}
+        onBack={() => {}}
+        onShowDrawer={() => {}}
+        onShowChecklists={() => {}}
+      />
+    );
+  },
+);
+
+test("a bank opens without its checklists; only its closing waits for them", async () => {
+  const CHECKLISTS = "checklists/instances/recent";
+  answer({ "storebanks/1": bank, [CHECKLISTS]: noAnswer });
+  draw(<Card />);
+  await pass();
+  expect(screen.getByText("Cash Flow")).toBeTruthy();
+  expect(screen.getByRole("button", { name: "Close Bank" })).toBeDisabled();
+  answer({ "storebanks/1": bank, [CHECKLISTS]: [] });
+  await press("Try Again");
+  expect(screen.getByRole("button", { name: "Close Bank" })).toBeEnabled();
+});
