@@ -69,6 +69,7 @@ export async function startDemo({ port = 0, data, fresh = false, host = "127.0.0
         response.destroy();
       });
     });
+    server.keepAliveTimeout = MINUTE; // a busy client would find its connection closed just as it asks
     await new Promise<void>((resolve, reject) => {
       server.once("error", reject);
       server.listen(onPort, host, () => resolve());

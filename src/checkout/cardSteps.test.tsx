@@ -1,5 +1,7 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { createRef } from "react";
+import { Provider } from "react-redux";
+import { setupStore } from "@/store/setupStore";
 import { CardHolderModal } from "./dialogs/CardHolderModal";
 import { Keypad } from "./Keypad";
 
@@ -12,7 +14,11 @@ describe("the name on a card", () => {
   const wait = (seconds: number) => act(() => jest.advanceTimersByTimeAsync(seconds * 1000));
   const offer = () => {
     const modal = createRef<CardHolderModal>();
-    render(<CardHolderModal ref={modal} />);
+    render(
+      <Provider store={setupStore()}>
+        <CardHolderModal ref={modal} />
+      </Provider>,
+    );
     const answer = jest.fn();
     act(() => void modal.current!.open("Ada Abara").then(answer));
     return answer;

@@ -367,9 +367,8 @@ test("a tip larger than its bill is taken only when the cashier says so", async 
   act(() => void store.dispatch(updateSourceType("CARD_PRESENT")));
   const answer = async (text: string) => {
     await press("Next");
-    const [, message, buttons] = jest.mocked(systemAlert).mock.lastCall!;
-    expect(message).toMatch(/\$12\.35.*\$12\.34/);
-    await act(async () => buttons!.find((one) => one.text === text)!.onPress!());
+    screen.getByText(/\$12\.35.*\$12\.34/);
+    await press(text);
   };
   for (const key of "1235") await press(key);
   await answer("No");

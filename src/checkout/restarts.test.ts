@@ -268,9 +268,10 @@ async function sellUntil(last: number, sell: (register: Register) => Promise<unk
   });
   mockLife.last = last;
   let isThrough = false;
-  sell(register).then(() => {
+  const through = () => {
     isThrough = true;
-  }, ignore);
+  };
+  sell(register).then(through, through);
   await until(() => mockLife.isOver || (isThrough && underWay === 0));
   mockLife.isOver = true;
   for (let turns = 0; turns < 5; turns++) await pause(); // what waits for nothing still happens

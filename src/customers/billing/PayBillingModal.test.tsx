@@ -1,6 +1,5 @@
 import { act } from "@testing-library/react-native";
 import { type ComponentRef, createRef } from "react";
-import { systemAlert } from "@/platform/alert";
 import type { BillingAccount } from "@/records/customers";
 import { exampleTicket } from "@/records/examples/tickets";
 import { updateShop } from "@/store/slices/shop";
@@ -17,9 +16,6 @@ test("an account's cash asks for an open drawer, as that of a sale does", async 
   answer({ "cashboxManagement/active": null, "billing/bill_1": bill });
   const { dispatch } = draw(<PayBillingModal ref={modal} bill={bill} />);
   act(() => void dispatch(updateShop({ settings: { REQUIRE_CASH_DRAWER: "1" } })));
-  jest
-    .mocked(systemAlert)
-    .mockImplementation((_, __, buttons) => buttons?.find(({ text }) => text === "Yes")?.onPress?.());
   act(() => modal.current?.open());
   await pass();
   await press("Cash", "tab");
@@ -32,5 +28,6 @@ test("an account's cash asks for an open drawer, as that of a sale does", async 
   await press("Cash", "tab");
   await press("Pay Balance ($5.14)");
   await press("Ignore Warning");
+  await press("Yes");
   expect(sentTo("billing/bill_1/process")).toMatchObject([{ SOURCES: [{ TYPE: "CASH", AMOUNT: 514 }] }]);
 });
