@@ -26,7 +26,7 @@ export interface News {
   device: number;
 }
 
-export function openEvents(server: HttpServer, office: Office) {
+export function openEvents(server: HttpServer, office: Office, write: (payload: unknown) => unknown) {
   const io = new Server(server, {
     cors: { origin: true },
     maxHttpBufferSize: MAX_BODY,
@@ -57,10 +57,11 @@ export function openEvents(server: HttpServer, office: Office) {
 
   return {
     tell({ name, payload, to = listeners[name] ?? "location", location, device }: News) {
-      if (to !== "display") return void io.to(`${to} ${to === "location" ? location : device}`).emit(name, payload);
+      if (to !== "display")
+        return void io.to(`${to} ${to === "location" ? location : device}`).emit(name, write(payload));
       // Looked up each time: a display may have been switched off, or given another host, since it connected.
       for (const { ID } of office.displays.filter(({ DEVICE_ID, ENABLED }) => ENABLED && DEVICE_ID === device)) {
-        io.to(`display ${ID}`).emit(name, payload);
+        io.to(`display ${ID}`).emit(name, write(payload));
       }
     },
     /** Cuts every connection: as a bad line would, or with a goodbye, as a server that sends its devices away. */

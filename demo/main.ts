@@ -13,12 +13,18 @@ import { startDemo } from "./server";
 
 async function main() {
   const values = readOptions(process.argv.slice(2));
-  const { port, fresh, quiet, help } = values;
+  const { port, fresh, quiet, help, plain: isPlain } = values;
   if (help) return console.log(USAGE);
   // Two that run side by side must not write into one file.
   const data = values.data ?? join(__dirname, `../dist/back-office-${port}.jsonl`);
   mkdirSync(dirname(data), { recursive: true });
-  const demo = await startDemo({ port: Number(port), data, fresh, host: "0.0.0.0" }).catch((error) => {
+  const demo = await startDemo({
+    port: Number(port),
+    data,
+    fresh,
+    isPlain: isPlain || undefined,
+    host: "0.0.0.0",
+  }).catch((error) => {
     if (error.code !== "EADDRINUSE") throw error;
     throw new Error(`Port ${port} is taken. Stop what runs there, or choose another: npm start -- --port 7000`);
   });

@@ -4,6 +4,7 @@ export const USAGE = `Usage: npm start -- [options]
 
   --port NUMBER  the port to listen on, instead of 6969
   --data FILE    the file that keeps the café
+  --plain        send no more than a back office has to
   --fresh        forget what was kept, and begin with a new café
   --quiet        don't build the app; print only the address
   --help         show this`;
@@ -16,6 +17,7 @@ export function readOptions(args: string[]) {
       options: {
         port: { type: "string", default: "6969" },
         data: { type: "string" },
+        plain: { type: "boolean", default: false },
         fresh: { type: "boolean", default: false },
         quiet: { type: "boolean", default: false },
         help: { type: "boolean", short: "h", default: false },

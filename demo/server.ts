@@ -29,6 +29,7 @@ import { newToken } from "./office/secrets";
 import { passTime } from "./office/stockRules";
 import { isOnThisMachine } from "./ownPage";
 import { servePage } from "./pages/pages";
+import { addOddRecords, makePlain } from "./plain";
 import { rememberReplies } from "./replies";
 import { accounts } from "./seed/accounts";
 import { serveSite } from "./site";
@@ -43,12 +44,20 @@ interface Options {
   fresh?: boolean;
   /** The address to listen on; tablets reach "0.0.0.0". */
   host?: string;
+  /** It sends each record as sparsely as its definition allows, and knows no repeated request. */
+  isPlain?: boolean;
 }
 
 export type Demo = Awaited<ReturnType<typeof startDemo>>;
 
 /** Brings up a back office of its own. Many can run side by side. */
-export async function startDemo({ port = 0, data, fresh = false, host = "127.0.0.1" }: Options = {}) {
+export async function startDemo({
+  port = 0,
+  data,
+  fresh = false,
+  host = "127.0.0.1",
+  isPlain = process.env.PLAIN === "1",
+}: Options = {}) {
   const file = data ?? join(mkdtempSync(join(tmpdir(), "demo-")), "data.jsonl");
   const faults = makeFaults();
   const updates = makeUpdates();
@@ -79,8 +88,9 @@ export async function startDemo({ port = 0, data, fresh = false, host = "127.0.0
     isFirst = false;
     const db = new Database(file);
     const office = openOffice(db);
+    if (isPlain) addOddRecords(office);
     const printers = makePrinters(office);
-    const events = openEvents(server, office);
+    const events = openEvents(server, office, isPlain ? makePlain : (payload) => payload);
     const bridge = openBridge(server, (at) => printers.find((printer) => printer.address === at)?.port);
     for (const [at, printer] of printers.entries()) {
       printer.port = printerPorts[at] ?? 0;
@@ -141,7 +151,9 @@ export async function startDemo({ port = 0, data, fresh = false, host = "127.0.0
     }
     const session = running.office.sessions.get(String(headers.authentication));
     const body = method === "GET" ? Object.fromEntries(url.searchParams) : await readBody(request, session && MAX_BODY);
-    const key = session && headers["idempotency-key"] && [session.ACCOUNT, headers["device-token"], method, path];
+    const key = session &&
+      !isPlain &&
+      headers["idempotency-key"] && [session.ACCOUNT, headers["device-token"], method, path];
     const reply =
       fault?.kind === "refuse"
         ? { success: false, error: fault.error ?? "REFUSED" }
@@ -152,7 +164,7 @@ export async function startDemo({ port = 0, data, fresh = false, host = "127.0.0
       return void response.write("{", () => request.socket.destroy());
     }
     response.setHeader("content-type", "application/json");
-    response.end(JSON.stringify(reply));
+    response.end(JSON.stringify(isPlain ? makePlain(reply) : reply));
   }
 
   /** Does what is asked, writes it down, tells the devices, and only then answers. */
