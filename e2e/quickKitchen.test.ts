@@ -80,6 +80,13 @@ test("two stations claim and complete lines, and the expo screen hands the order
   await line(bar.page, "Cem", "Latte").click();
   await see(bar.page, "Received (0)");
 
+  // What is closed while it is being made stays on the expo screen until the bar is done with it.
+  await sell(demo, [inCash], { NAME: "Dee" });
+  await footer(expo.page, "Dee").click();
+  await card(expo.page, "Dee").getByText("Closed. 2 items are still being made.").waitFor();
+  await footer(bar.page, "Dee").click();
+  await Promise.all([see(bar.page, "Received (0)"), see(expo.page, "Received (1)")]);
+
   // "Complete All" hands out what is made already, too.
   await tap(expo.page, /^More$/);
   await expo.page.getByRole("menuitem", { name: "Complete All" }).click();

@@ -174,6 +174,7 @@ describe("this device's tickets", () => {
   test("two quick changes of a filter both count, and an id that names nothing stays", async () => {
     const [first, second] = exampleMenu.categories;
     await open("Device Ticket Options", { TICKET_CATEGORIES: "[999]" });
+    expect(screen.getByText("All Categories")).toBeOnTheScreen();
     const save = holdNext();
     await choose("Select Category(s)", first!.NAME);
     await choose("Select Category(s)", second!.NAME);

@@ -67,7 +67,9 @@ class QuickTicketScreen extends KitchenBase<KitchenProps & ReturnType<typeof pic
   }
 
   private readonly complete = async (ticket: KitchenTicket, request: Promise<unknown>) => {
-    const goesAtOnce = endsInKitchen(ticket);
+    // What the expo screen closes too early still has to be handed out there.
+    const isEarly = this.closesOnly(ticket) && ticket.FILTERED_ITEMS.some((line) => !line.DATE_COMPLETED);
+    const goesAtOnce = endsInKitchen(ticket) && !isEarly;
     const held = this.props.tickets.find(({ ID }) => ID === ticket.ID);
     if (goesAtOnce) this.leaving.add(ticket.ID);
     this.forceUpdate();
@@ -92,12 +94,18 @@ class QuickTicketScreen extends KitchenBase<KitchenProps & ReturnType<typeof pic
    * The card stays away although the news is late. Unless it has left the kitchen, its ticket stays in the store: lines
    * that are taken back are told without it.
    */
-  private letGo({ UNIQUE_ID, DATE_CLOSED, FILTERED_ITEMS }: KitchenTicket, before: TicketRecord | undefined) {
-    const { kitchen, actions } = this.props;
-    if (kitchen.isExpo && !DATE_CLOSED) actions.completeTicket(UNIQUE_ID);
+  private letGo(ticket: KitchenTicket, before: TicketRecord | undefined) {
+    const { actions } = this.props;
+    const { UNIQUE_ID, FILTERED_ITEMS } = ticket;
+    if (this.closesOnly(ticket)) actions.completeTicket(UNIQUE_ID);
     else if (actions.fetchTicket(UNIQUE_ID) === before) {
       actions.updateTicketLineItems(UNIQUE_ID, idsOf(FILTERED_ITEMS), { DATE_COMPLETED: officeTime() });
     }
+  }
+
+  /** On the expo screen the first press closes a ticket, and completes no lines. */
+  private closesOnly({ DATE_CLOSED }: KitchenTicket) {
+    return this.props.kitchen.isExpo && !DATE_CLOSED;
   }
 
   private readonly openSettings = () => this.settingsModal.current?.open();
