@@ -113,6 +113,15 @@ test("a sale queued during the run stays, and the newest one is sent first", asy
   for (const { DATE_COMPLETED } of demo.office.tickets.list()) expect(DATE_COMPLETED).toEqual(expect.any(Number));
 });
 
+test("a sale whose order type was deleted meanwhile is sent all the same", async () => {
+  const register = openRegister(demo);
+  await sell(register);
+  register.actions.updateOfflineTickets(
+    register.getState().offline.tickets.map((sale) => ({ ...sale, TICKET_TYPE_ID: 999 })),
+  );
+  expect(await run(register)).toMatchObject([{ STATUS: "DONE" }]);
+});
+
 const theTicket = () => demo.office.tickets.list()[0]!;
 
 test.each([

@@ -97,8 +97,8 @@ class PatronCheckoutModal extends Component<Props, State> {
     if (!contact) return this.setError(NO_CONTACT);
     if (!this.isOpenToChange()) return;
     if (!connected) {
-      if (contact.PHONE) actions.patchTicket({ PHONE: contact.PHONE });
-      else actions.updateTicketEmail(patronInput.trim());
+      actions.patchTicket(contact);
+      if (!contact.PHONE) actions.updateTicketEmail(patronInput.trim());
       return this.close();
     }
     if (isAsking) return;

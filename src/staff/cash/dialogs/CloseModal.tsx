@@ -36,14 +36,14 @@ export class CloseModal extends CashDialog<object, State> {
   private readonly confirm = createRef<ConfirmModal>();
 
   open = async (drawer: CashDrawer) => {
-    if (drawer.DATE_CLOSE == null && !(await this.isComplete())) return;
+    if (drawer.DATE_CLOSE == null && !(await this.isComplete(drawer))) return;
     this.changes = new OwnChanges(countOf(drawer));
     this.show({ drawer, needsManager: false });
   };
 
   /** Asks about sales that would be missing in this drawer, and too many in the next one. */
-  private async isComplete(): Promise<boolean> {
-    const { count, total } = this.props.actions.fetchUnsentCash();
+  private async isComplete(drawer: CashDrawer): Promise<boolean> {
+    const { count, total } = this.props.actions.fetchUnsentCash(drawer);
     if (count === 0) return true;
     const sales = `${count} cash ${count > 1 ? "sales" : "sale"} of ${toDollars(total, true)}`;
     const text = `This register has yet to send ${sales}. The drawer holds that money, but does not expect it: tap "Process Orders" first.`;

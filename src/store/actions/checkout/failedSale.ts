@@ -4,6 +4,7 @@ import { request } from "@/backoffice/request";
 import { isRefusal } from "@/backoffice/transport";
 import { systemAlert } from "@/platform/alert";
 import type { PaymentSource } from "@/records/checkout";
+import { isPreAuthorizedTip } from "@/records/lineTypes";
 import type { LineItem, TicketRecord } from "@/records/tickets";
 import { confirmAlert } from "@/store/confirmAlert";
 import { perStore } from "@/store/perStore";
@@ -140,11 +141,11 @@ const mayResetUnseen =
  */
 async function clearTicket({ ID, ITEMS = [] }: TicketRecord, own: LineItem[], isFired: boolean): Promise<boolean> {
   const known = new Set(own.map((line) => line.ID));
-  const isAdded = ({ ID, CART_ID, TYPE, NAME, DATE_PAYED }: LineItem) =>
-    !DATE_PAYED &&
-    !known.has(ID) &&
-    !known.has(Number(CART_ID)) &&
-    (TYPE === "TIP" || (TYPE === "FEE" && NAME === "Processing Fee"));
+  const isAdded = (line: LineItem) =>
+    !line.DATE_PAYED &&
+    !known.has(line.ID) &&
+    !isPreAuthorizedTip(line) && // the register that has added it may know it by another id
+    (line.TYPE === "TIP" || (line.TYPE === "FEE" && line.NAME === "Processing Fee"));
   for (const line of ITEMS.filter(isAdded)) await isRefused(request(`tickets/${ID}/items/${line.ID}`, "DELETE", {}));
   return isFired && isRefused(request(`tickets/${ID}`, "DELETE", {}));
 }

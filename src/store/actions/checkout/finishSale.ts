@@ -64,11 +64,14 @@ const completeSale = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const { id } = getState().ticket;
   const completed = dispatch(id || checkout.isFiredTicket ? processTicket() : createTicket());
   if (!isCash(ticket.sources)) return completed;
-  const patience = setTimeout(() => {
-    const isWaiting = getState().checkout.step === "PROCESSING" && dispatch(isAt(ticket.sources));
-    if (isWaiting) dispatch(processOffline()).catch(failed);
-  }, PATIENCE);
-  return completed.finally(() => clearTimeout(patience));
+  let patience: ReturnType<typeof setTimeout> | undefined;
+  const queued = new Promise<void>((resolve) => {
+    patience = setTimeout(() => {
+      const isWaiting = getState().checkout.step === "PROCESSING" && dispatch(isAt(ticket.sources));
+      if (isWaiting) dispatch(processOffline()).catch(failed).then(resolve);
+    }, PATIENCE);
+  });
+  return Promise.race([completed, queued]).finally(() => clearTimeout(patience)); // what was left may never end
 };
 
 const isCash = (sources: PaymentSource[]) => sources.every(({ TYPE }) => TYPE === "CASH");

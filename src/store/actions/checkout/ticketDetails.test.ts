@@ -60,7 +60,7 @@ test.each(["before", "while", "after"])("a name given %s the first item makes th
   if (when === "while") nameAda();
   release();
   await added;
-  if (when === "after") nameAda();
+  if (when === "after") await nameAda();
   await actions.chargeCart();
   expect(getState().ticket.name).toBe("Ada");
   actions.patchTicketType(toGo.ID);

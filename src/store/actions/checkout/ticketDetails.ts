@@ -5,6 +5,7 @@ import type { TicketRecord } from "@/records/tickets";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import { updateTicketAccountID, updateTicketName, updateTicketPhone, updateTicketType } from "@/store/slices/ticket";
+import { updateTicketPayload } from "@/store/slices/tickets";
 import { fetchCartTicket } from "../cart/totals";
 
 // Who a sale is for and how it is handed out is said at any moment: before its ticket is made, while that is on its way,
@@ -40,6 +41,9 @@ const say =
     if (!id) return;
     await send(id);
     dispatch(noteSaid(register.sale, details));
+    // Its event may come only after "Charge", which reads the ticket here.
+    const NAME = details.NAME === null ? "Register Order" : details.NAME;
+    dispatch(updateTicketPayload(id, { ...details, ...(NAME && { NAME }) } as Partial<TicketRecord>));
   };
 
 /** Changes who the ticket is for, also at the back office. */

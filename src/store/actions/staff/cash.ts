@@ -41,22 +41,25 @@ export const loadCashDrawer =
   };
 
 /**
- * The open drawer that this device takes cash into: its own or the whole location's, never a driver's bank. No event
- * tells of a drawer that was closed elsewhere, so the list counts only when the back office doesn't answer.
+ * The open drawer that this device takes cash into. No event tells of a drawer that was closed elsewhere, so the list
+ * counts only when the back office doesn't answer.
  */
-export const getCurrentCashDrawer = (): Thunk<Promise<CashDrawer | null>> => async (_, getState) => {
+export const getCurrentCashDrawer = (): Thunk<Promise<CashDrawer | null>> => async (dispatch, getState) => {
   try {
     return await request<CashDrawer | null>("cashboxManagement/active");
   } catch (failure) {
-    const { cash, shop } = getState();
-    const drawer = cash.data.find(
-      ({ DEVICE_ID, EMPLOYEE_ID, DATE_OPEN, DATE_CLOSE }) =>
-        (DEVICE_ID == null || DEVICE_ID === shop.device?.ID) && !EMPLOYEE_ID && DATE_OPEN && DATE_CLOSE == null,
-    );
+    const isOpen = ({ DATE_OPEN, DATE_CLOSE }: CashDrawer) => DATE_OPEN && DATE_CLOSE == null;
+    const drawer = getState().cash.data.find((each) => dispatch(takesOurCash(each)) && isOpen(each));
     if (!drawer || isRefusal(failure)) throw failure;
     return drawer;
   }
 };
+
+/** Whether this device's cash goes there: its own drawer or the whole location's, never a driver's bank. */
+const takesOurCash =
+  ({ DEVICE_ID, EMPLOYEE_ID }: CashDrawer): Thunk<boolean> =>
+  (_, getState) =>
+    !EMPLOYEE_ID && (DEVICE_ID == null || DEVICE_ID === getState().shop.device?.ID);
 
 /** How long a cashier waits to hear whether a drawer is open. */
 const PATIENCE = 5000;
@@ -69,15 +72,15 @@ export const hasOpenDrawer = (): Thunk<Promise<boolean | null>> => async (dispat
   return Promise.race([answer, asyncTimeout(PATIENCE).then(unknown)]);
 };
 
-/** The cash sales that wait in this register's queue: no drawer's figures have them, but the drawer has their money. */
-export const fetchUnsentCash = (): Thunk<{ count: number; total: Cents }> => (_, getState) => {
-  const isCash = ({ TYPE }: PaymentSource) => TYPE === "CASH";
-  const sales = getState().offline.tickets.filter(({ SOURCES }) => SOURCES.some(isCash));
-  return {
-    count: sales.length,
-    total: sumOf(sales.flatMap(({ SOURCES }) => SOURCES).filter(isCash), (cash) => cash.AMOUNT),
+/** The cash sales that wait in this register's queue: the drawer holds their money, and its figures lack them. */
+export const fetchUnsentCash =
+  (drawer: CashDrawer): Thunk<{ count: number; total: Cents }> =>
+  (dispatch, getState) => {
+    const isCash = ({ TYPE }: PaymentSource) => TYPE === "CASH";
+    const queue = dispatch(takesOurCash(drawer)) ? getState().offline.tickets : [];
+    const sales = queue.map(({ SOURCES }) => SOURCES.filter(isCash)).filter((cash) => cash.length > 0);
+    return { count: sales.length, total: sumOf(sales.flat(), ({ AMOUNT }) => AMOUNT) };
   };
-};
 
 /** Opens a new drawer, and shows it. */
 export const startDrawer =
