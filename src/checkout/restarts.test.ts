@@ -49,16 +49,28 @@ let underWay = 0;
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 jest.mock("@/values/wait", () => ({ ...jest.requireActual("@/values/wait"), asyncDelay: async () => {} }));
 jest.mock("@/devices/printing/print", () => ({ printNetworkReceipt: async () => {} }));
-jest.mock("@/platform/fileStorage", () => ({
-  fileStorage: {
+function mockDisk() {
+  return {
     get: async (name: string) => mockFiles[name] ?? null,
     set: async (name: string, text: string) => {
       if (mockLife.pass()) return;
       mockFiles[name] = text;
       mockLife.pass();
     },
-  },
-}));
+  };
+}
+jest.mock("@/platform/fileStorage", () => ({ fileStorage: mockDisk() }));
+jest.mock("@/platform/storage", () => ({ storage: mockDisk() }));
+/** The vault's keys take long to make: one pair serves all. */
+jest.mock("node:crypto", () => {
+  const crypto = jest.requireActual("node:crypto");
+  const pair = crypto.generateKeyPairSync("rsa", {
+    modulusLength: 2048,
+    publicKeyEncoding: { type: "spki", format: "pem" },
+    privateKeyEncoding: { type: "pkcs8", format: "pem" },
+  });
+  return { ...crypto, generateKeyPairSync: () => pair };
+});
 
 let demo: Demo;
 beforeAll(async () => {
@@ -215,6 +227,20 @@ const sales: Record<string, (register: Register) => Promise<unknown>> = {
     await register.actions.processTip(0);
     await register.actions.processSource();
   },
+  async "a card keyed offline, until the queue has charged it"(register) {
+    const { actions, dispatch, getState } = register;
+    actions.loadOfflineCrypt();
+    await until(() => getState().offline.crypt);
+    open(register);
+    actions.updateCheckoutOffline(true);
+    actions.updateSourceType("CARD_NOT_PRESENT");
+    await actions.vaultKeyedCard(exampleRawCard(), () => false);
+    await actions.processTip(0);
+    await actions.processSource();
+    actions.cleanCheckout();
+    actions.leaveCheckout();
+    await dispatch(sendOfflineSales({ toKitchen: true, onProgress: ignore }));
+  },
   async "a kiosk"(register) {
     const { actions, getState } = register;
     actions.updateAuthCredentials({ kiosk: true });
@@ -281,7 +307,6 @@ async function sellUntil(last: number, sell: (register: Register) => Promise<unk
 /** Starts the app again. Its cashier reads what it says, and sends what waits in the queue. */
 async function recover(isReplyLost: boolean, kiosk: boolean) {
   told.length = 0;
-  demo.faults.add({ kind: "refuse", path: "crypt/*" }); // no card lies in the vault, and its keys take long to make
   const { actions, dispatch, getState } = startRegister();
   actions.updateSocketConnected(true);
   actions.updateAuthCredentials({ kiosk });
