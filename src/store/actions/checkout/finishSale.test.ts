@@ -128,6 +128,7 @@ test("a customer with cash waits ten seconds for a dead line, and the late answe
   const answer = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
   pay();
   await until(() => end() === "OFFLINE_CONFIRM");
+  jest.restoreAllMocks();
   actions.cleanCheckout();
   actions.leaveCheckout();
   actions.putCartLine(exampleLine(cookie));
@@ -140,7 +141,6 @@ test("a customer with cash waits ten seconds for a dead line, and the late answe
   expect([end(), tickets()]).toMatchObject(["RECEIPT", [{ TOTAL, AMOUNT_PAYED: 0 }, { lines: 1 }]]);
   await dispatch(sendOfflineSales({ toKitchen: true, onProgress: ignore }));
   expect([tickets()[0], getState().offline.tickets]).toMatchObject([{ TOTAL, AMOUNT_PAYED: TOTAL }, []]);
-  jest.restoreAllMocks();
 });
 
 test("two registers that take the same cash for one order: one of them gives it back", async () => {
