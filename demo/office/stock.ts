@@ -86,7 +86,7 @@ export function trimBatches(office: Office, tell: Tell, product: number, left: n
 export function takeFromStock(office: Office, lines: LineItem[], tell: Tell): void {
   for (const { TYPE, OBJECT_ID, QUANTITY } of lines) {
     const product = office.products.get(Number(OBJECT_ID));
-    if (TYPE !== "PRODUCT" || !product?.INVENTORY) continue; // not counted, or sold although there was none
+    if (TYPE !== "PRODUCT" || !product?.INVENTORY || product.INVENTORY < 0) continue; // not counted, or there was none
     setCount(office, tell, product, Math.max(product.INVENTORY - QUANTITY, 0), STOCK_LOG_TYPES.SALE);
   }
 }

@@ -4,6 +4,7 @@ import type { Message } from "@/ui/dialogs/Submission";
 const KNOWN: Record<string, string> = {
   EMPLOYEE_INVALID: "Nobody has this PIN.",
   DRIVER_INVALID: "This employee is no driver any more.",
+  RECORD_NOT_FOUND: "This group has been deleted, or handed to a driver, meanwhile.",
 };
 const UNKNOWN = "We had an internal error, contact support";
 const NO_ANSWER =

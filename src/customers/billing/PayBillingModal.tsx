@@ -50,7 +50,7 @@ const EMPTY = { ...NO_CARD, tip: "", check: "" };
 type Values = typeof EMPTY;
 
 /** For the tickets: however many they are, the tab's fields stay in sight below them. */
-const ROOM: Record<number, number> = { [CARD]: 165, [CHECK]: 370 };
+const ROOM: Record<number, number> = { [CARD]: 165, [CHECK]: 350 };
 
 const CARD_FIELDS = [
   ["card", "Enter Card Number", "Please enter card number to continue with payment process."],

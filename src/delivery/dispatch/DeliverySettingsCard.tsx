@@ -19,6 +19,7 @@ import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";
 import { ignore } from "@/values/ignore";
+import { whyNot } from "../messages";
 import { GroupPill } from "./GroupPill";
 
 /** The options of the dispatch screen: how long a delivery takes, and the groups that wait. */
@@ -74,7 +75,7 @@ export function DeliverySettingsCard({ orders }: { orders: DeliveryOrder[] }) {
 
 const askToDelete = ({ ID, NAME }: DeliveryGroup) =>
   confirmAlert("Delete Group", `Are you sure you want to delete the ${NAME} delivery group?`).then(
-    () => deleteGroup(ID).catch(() => showAlert("Error", "The group could not be deleted.")),
+    () => deleteGroup(ID).catch((failure) => showAlert(...whyNot(failure))),
     ignore,
   );
 
