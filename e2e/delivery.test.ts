@@ -165,9 +165,12 @@ test("a zone is created and drawn without tiles, and mobile ordering is paused",
   for (const [x, y] of [
     [120, 40],
     [260, 40],
-    [200, 160],
   ] as const)
     await mapOf(page).click({ position: { x, y } });
+  await tap(page, /^Save$/);
+  await see(page, "Tap at least three corners of Gull Point on the map.");
+  await tap(page, /^Continue$/);
+  await mapOf(page).click({ position: { x: 200, y: 160 } });
   await tap(page, /^Save$/);
   await until(() => demo.office.deliveryZones.list().at(-1)!.POINTS.length === 3);
   expect(demo.office.deliveryZones.list().slice(2)).toMatchObject([{ NAME: "Gull Point", DELIVERY_FEE: 350 }]);

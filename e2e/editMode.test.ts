@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { until } from "../tests/until";
 import { openApp } from "./harness";
-import { hold, press, see } from "./steps";
+import { field, hold, press, see } from "./steps";
 
 /** Holds a tile and lets it go where another one is. */
 async function drag(page: Page, name: string, target: string) {
@@ -53,6 +53,7 @@ test("edit mode opens without a connection, and sorts once there is one", async 
   await press(page, "Edit Mode");
   await see(page, /^Press items to edit them/);
   await press(page, "Latte");
+  await field(page, "Price").fill("6");
   await press(page, "Save Product");
   await see(page, "Product Not Saved");
   await press(page, "Continue");

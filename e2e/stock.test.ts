@@ -167,6 +167,9 @@ test("ingredients are stocked, wasted, made, received and counted, and a label c
     // What is sold during the count stays sold, and an ingredient that has only its name is left alone.
     await press(page, "Inventory Count");
     await field(page, "Oat Milk").fill("21");
+    await page.keyboard.press("Escape"); // by mistake
+    await allClosed(page);
+    await press(page, "Inventory Count");
     await tableRow(page, /^Oat Milk50%-21 liter/).waitFor();
     await sell(demo, [inCash], { ITEMS: [exampleLine(exampleProducts.matcha)] });
     await tableRow(page, /0.892 kilogram/).waitFor();

@@ -57,7 +57,7 @@ export const productRoutes: Routes = {
     for (const { PRICE } of OPTIONS) checkCents(PRICE, { mayBeNegative: true });
     const group = { ...held, NAME, ENABLED, OPTIONS };
     for (const product of office.products.filter(({ CUSTOMIZATIONS }) =>
-      CUSTOMIZATIONS.some(({ ID }) => ID === held.ID),
+      CUSTOMIZATIONS?.some(({ ID }) => ID === held.ID),
     )) {
       const CUSTOMIZATIONS = product.CUSTOMIZATIONS.map((each) => (each.ID === held.ID ? group : each));
       office.products.put({ ...product, CUSTOMIZATIONS });
@@ -74,7 +74,7 @@ function update({ office, tell }: Call, product: Product, fields: Partial<Produc
 const findGroup = (office: Office, id: number) =>
   office.products
     .list()
-    .flatMap(({ CUSTOMIZATIONS }) => CUSTOMIZATIONS)
+    .flatMap(({ CUSTOMIZATIONS }) => CUSTOMIZATIONS ?? [])
     .find(({ ID }) => ID === id);
 
 const TEXTS = ["NAME", "DESCRIPTION", "LOGO", "LOGO_LOW", "ICON_COLOR", "BARCODE", "ADVANCED_TIME"];

@@ -23,7 +23,7 @@ let catchingUp: ReturnType<typeof setTimeout> | undefined;
  * once that stands and reads what came before it, or soon after: without a line everything else goes on.
  */
 export async function setupListeners(): Promise<void> {
-  disconnect();
+  closeListeners();
   const { dispatch, getState } = getStore()!;
   if (getState().auth.device === null) return; // signed out meanwhile
   const connection = io(getShortURL(), {
@@ -85,10 +85,6 @@ export async function setupListeners(): Promise<void> {
 
 /** Nothing more is heard from the back office: at a sign-out. */
 export function closeListeners(): void {
-  disconnect();
-}
-
-function disconnect() {
   clearTimeout(rebuild);
   clearTimeout(reload);
   clearTimeout(catchingUp);

@@ -16,7 +16,8 @@ import { tellCashier } from "./tellCashier";
 
 /**
  * The slices that survive a restart, each saved on its own, and how many milliseconds a change of it may wait. Nobody
- * could bring back who is signed in and what was sold offline and what was printed; the others are for a start without a connection.
+ * could bring back who is signed in, what was sold offline, printed or counted; the others are for a start without a
+ * connection.
  */
 const WAIT = {
   auth: 0,

@@ -3,6 +3,7 @@ import { exampleGroups, exampleProducts } from "@/records/examples/products";
 import { exampleZones } from "../../../../demo/seed/zones";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { openRegister } from "../../../../tests/openRegister";
+import { noteOutage } from "./readLocation";
 
 let demo: Demo;
 let register: ReturnType<typeof openRegister>;
@@ -54,6 +55,20 @@ test("what another register has changed stays, also where this one has heard not
   );
   const saved = office.products.get(latte.ID)!.CUSTOMIZATIONS.find(({ ID }) => ID === milk.ID)!;
   expect(saved.OPTIONS.slice(0, 2)).toMatchObject([{ PRICE: 30 }, { ENABLED: 0 }]);
+});
+
+test("what goes only as a whole is sent after what was missed in an outage, or not at all", async () => {
+  const { actions, dispatch } = register;
+  const { deviceSettings } = demo.office;
+  const { ID } = exampleDevices.front;
+  const settings = () => deviceSettings.get(ID)!.SETTINGS;
+  dispatch(noteOutage(true));
+  deviceSettings.put({ ID, SETTINGS: { ...settings(), WIFI_READER: "tmr_new" } });
+  demo.faults.add({ kind: "refuse", path: "partner/cache", count: 1 });
+  await expect(actions.saveSettings("device", { SOUND_LOOPS: "2" })).rejects.toMatchObject({ success: false });
+  expect(settings().WIFI_READER).toBe("tmr_new");
+  await actions.saveSettings("device", { SOUND_LOOPS: "2" });
+  expect(settings()).toMatchObject({ WIFI_READER: "tmr_new", SOUND_LOOPS: "2" });
 });
 
 test("fast-add buttons that are tapped on two registers at once all count", async () => {
