@@ -1,10 +1,9 @@
 import { StyleSheet, View } from "react-native";
 import { TaveroButton } from "@/ui/buttons/TaveroButton";
 import { COLORS } from "@/ui/colors";
-import { isBarcode } from "@/ui/fields/isBarcode";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
-import { toDollars } from "@/values/money";
+import { isTooMuch, toDollars } from "@/values/money";
 import { Keypad } from "./Keypad";
 import { TopLink } from "./TopLink";
 
@@ -39,7 +38,7 @@ export const TipEntry = ({ value, placeholder, takesZero, onChange, onNext, onCa
         </>
       )}
     </View>
-    <Keypad value={value} takesZero={takesZero} onChange={(digits) => !isBarcode(digits) && onChange(digits)} />
+    <Keypad value={value} takesZero={takesZero} onChange={(digits) => !isTooMuch(Number(digits)) && onChange(digits)} />
   </>
 );
 

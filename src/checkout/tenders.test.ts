@@ -275,6 +275,8 @@ test.each([
   const total = actions.fetchTotal();
   await actions.takeReward(exampleRedeemRules.tenPercent);
   expect(total - actions.fetchTotal()).toBe(cut);
+  await expect(actions.takeReward(exampleRedeemRules.freeCookie)).rejects.toThrow("nothing"); // whoever offers it
+  expect(total - actions.fetchTotal()).toBe(cut);
 });
 
 test("a free item is the dearest line as it is charged; it bears no fee, and costs its points once paid", async () => {

@@ -14,6 +14,9 @@ export function decimalToDollars(text: string | null | undefined): number {
   return roundCents(Number.parseFloat(text.replace(/[$,]/g, "")) * 100);
 }
 
+/** No amount that somebody types or sends is as large: it is a slip of the finger, or a barcode. */
+export const isTooMuch = (cents: number): boolean => cents >= 100_000_00;
+
 /** To whole cents, halves upwards. */
 export const roundCents = (amount: number): number => Math.round(amount) + 0; // "+ 0" makes a zero of minus zero
 

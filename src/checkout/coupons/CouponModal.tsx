@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from "react-native";
 import { LOG_SEVERITY, logBreadcrumb, logException } from "@/backoffice/log";
 import { officeTime } from "@/backoffice/officeTime";
 import { isRefusal, refusalCode } from "@/backoffice/transport";
+import { getDiscounted } from "@/pricing/cart";
 import { fetchPromotionDiscount, isPromotionScheduled } from "@/pricing/promotions";
 import type { AppliedPromotion } from "@/records/checkout";
 import type { Promotion } from "@/records/menu";
@@ -164,11 +165,11 @@ class CouponModal extends Component<Connected<"ticket" | "shop" | "menu">> {
   private renderPromotions() {
     const { shop, menu, ticket, actions } = this.props;
     const applied = actions.fetchTicketPromotions();
-    const unpaid = ticket.items.filter((line) => !line.DATE_PAYED);
+    const lines = getDiscounted(ticket.items, shop.settings);
     const now = new Date(officeTime());
     const offered = (shop.promotions ?? [])
       .filter((promotion) => !applied.some(({ ID }) => ID === promotion.ID) && isPromotionScheduled(promotion, now))
-      .map((promotion) => ({ promotion, ...fetchPromotionDiscount(menu.products, unpaid, promotion) }))
+      .map((promotion) => ({ promotion, ...fetchPromotionDiscount(menu.products, lines, promotion) }))
       .sort((a, b) => b.amount - a.amount);
     return (
       <>

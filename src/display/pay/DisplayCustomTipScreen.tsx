@@ -1,9 +1,8 @@
 import { StyleSheet, View } from "react-native";
 import { Keypad } from "@/checkout/Keypad";
-import { isBarcode } from "@/ui/fields/isBarcode";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
-import { toDollars } from "@/values/money";
+import { isTooMuch, toDollars } from "@/values/money";
 import { displayNavigate } from "../displayNavigate";
 import { Page, Pings, texts } from "../parts";
 import { withSale } from "../sale";
@@ -13,7 +12,7 @@ import { TippingScreen } from "./TippingScreen";
 /** Takes a tip of any amount, or of any that a gift card has left. */
 class DisplayCustomTipScreen extends TippingScreen {
   private readonly type = (entry: string) => {
-    if (this.state.tip === null && !isBarcode(entry)) this.setState({ entry, failure: null });
+    if (this.state.tip === null && !isTooMuch(Number(entry))) this.setState({ entry, failure: null });
   };
 
   override render() {

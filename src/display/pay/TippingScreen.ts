@@ -26,7 +26,10 @@ export abstract class TippingScreen extends Component<SaleProps, State> {
   override componentDidUpdate(before: SaleProps) {
     if (paymentOf(before) !== paymentOf(this.props)) return this.askAgain(FRESH);
     const isNews = before.display.state !== this.props.display.state;
-    if (isNews && this.isLost()) this.askAgain({ tip: null, failure: NOT_SENT });
+    if (!isNews || !this.isLost()) return;
+    // The cashier refuses a tip that is larger than its bill, when it isn't meant.
+    const isRefused = (this.state.tip ?? 0) > (this.props.actions.fetchSourceAmount() ?? 0);
+    this.askAgain({ tip: null, failure: isRefused ? null : NOT_SENT });
   }
 
   private askAgain(state: Partial<State>): void {

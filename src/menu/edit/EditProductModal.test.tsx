@@ -83,6 +83,7 @@ test.each([
   ["2,50", undefined],
   ["-1", undefined],
   ["$", undefined],
+  ["4006381333931", undefined], // a barcode
 ])("the price %s is saved as %s", async (typed, cents) => {
   open(espresso);
   type("Price", typed);

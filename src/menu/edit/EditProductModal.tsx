@@ -15,6 +15,7 @@ import { SheetHeader } from "@/ui/dialogs/SheetHeader";
 import { Submission } from "@/ui/dialogs/Submission";
 import { TaveModal } from "@/ui/dialogs/TaveModal";
 import { toChoices } from "@/ui/fields/choices";
+import { TOO_MUCH } from "@/ui/fields/isBarcode";
 import { ModalDropdown } from "@/ui/fields/ModalDropdown";
 import { OwnChanges } from "@/ui/fields/OwnChanges";
 import { TaveForm } from "@/ui/fields/TaveForm";
@@ -22,7 +23,7 @@ import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { Reveal } from "@/ui/layout/Reveal";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
-import { decimalToDollars, toDollars } from "@/values/money";
+import { decimalToDollars, isTooMuch, toDollars } from "@/values/money";
 import { fieldStyles } from "../fields/bound";
 import { ModalTextField } from "../fields/ModalTextField";
 import { ProductImageSelector } from "../fields/ProductImageSelector";
@@ -232,7 +233,10 @@ const AMOUNT = /^\s*\$?(?=\.?\d)(\d*|\d{1,3}(,\d{3})+)(\.\d*)?\s*$/;
 
 const rules = object({
   name: string().trim().required("Name is required"),
-  price: string().required("Price is required").matches(AMOUNT, "Price must be an amount, such as 2.50"),
+  price: string()
+    .required("Price is required")
+    .matches(AMOUNT, "Price must be an amount, such as 2.50")
+    .test("limit", TOO_MUCH, (text) => !isTooMuch(decimalToDollars(text))),
   description: string().nullable().max(LONGEST_DESCRIPTION, "Product description must be under 1024 characters"),
 });
 

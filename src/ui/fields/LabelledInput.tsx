@@ -1,7 +1,8 @@
 import { Component, createRef, type ReactNode } from "react";
 import { StyleSheet } from "react-native";
 import { maskDollars } from "@/values/masks";
-import { isBarcode, TOO_MUCH } from "./isBarcode";
+import { decimalToDollars, isTooMuch } from "@/values/money";
+import { TOO_MUCH } from "./isBarcode";
 import { MaskedInput, type MaskedInputProps } from "./MaskedInput";
 import { ModalElement, type ModalElementProps } from "./ModalElement";
 
@@ -41,7 +42,7 @@ export abstract class LabelledInput<Props extends LabelledInputProps> extends Co
 
   private readonly change = (text: string) => {
     const { mask, onChangeText = this.props.onChangeText } = this.inputProps();
-    const isExcess = mask === maskDollars && isBarcode(text, true);
+    const isExcess = mask === maskDollars && isTooMuch(decimalToDollars(text));
     this.setState({ excess: isExcess ? text : null });
     onChangeText?.(isExcess ? "" : text);
   };

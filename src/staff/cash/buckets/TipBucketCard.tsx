@@ -6,11 +6,11 @@ import type { WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { FormError } from "@/ui/fields/FormError";
-import { isBarcode, TOO_MUCH } from "@/ui/fields/isBarcode";
+import { TOO_MUCH } from "@/ui/fields/isBarcode";
 import { ModalText } from "@/ui/fields/ModalText";
 import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";
-import { decimalToDollars, toDollars } from "@/values/money";
+import { decimalToDollars, isTooMuch, toDollars } from "@/values/money";
 import { readNumber } from "@/values/readNumber";
 import { dialogStyles, StaffDialog } from "../../common/StaffDialog";
 import { tellFailure } from "../../common/tellFailure";
@@ -68,7 +68,7 @@ class EditTipBucketModal extends StaffDialog<{ onSave: (amount: Cents) => void }
 
   private readonly save = () => {
     const text = this.state.text.replace(/^\$|,(?=\d{3}\b)/g, "");
-    if (isBarcode(text, true)) return this.setState({ error: TOO_MUCH });
+    if (isTooMuch(decimalToDollars(text))) return this.setState({ error: TOO_MUCH });
     if (readNumber(text) === null) return this.setState({ error: "Please enter an amount, such as 12.50" });
     this.props.onSave(decimalToDollars(text));
     this.close();

@@ -7,6 +7,7 @@ import type { CheckoutState } from "@/store/slices/checkout";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
+import { takeTip } from "./customerAnswers";
 
 let demo: Demo;
 beforeAll(async () => {
@@ -28,7 +29,7 @@ interface Case {
 /** The tip step for a tender in cash, which needs no card. */
 async function showTipStep(options: Case) {
   const { settings, deviceSettings, checkout, type = 1, given, gratuity, accepts = true } = options;
-  const { actions, getState } = openRegister(demo, { settings, deviceSettings });
+  const { actions, getState, dispatch } = openRegister(demo, { settings, deviceSettings });
   actions.putCartLine(exampleLine());
   if (given) actions.putCartLine({ ...fetchTipLineItem(given), NAME: "Pre-Authorized Tip" });
   actions.prepareTicket();
@@ -43,7 +44,7 @@ async function showTipStep(options: Case) {
     tell: async (_, message) => void told.push(message),
     confirm: async (_, message) => told.push(message) > 0 && accepts,
   });
-  return { isAsked, told, total, actions, checkout: getState().checkout };
+  return { isAsked, told, total, actions, dispatch, getState, checkout: getState().checkout };
 }
 
 test.each<[string, Case]>([
@@ -84,6 +85,14 @@ test("a digital gift card gives no more than it holds", async () => {
   const { isAsked, actions } = await showTipStep(withBalance(1000));
   expect([isAsked, actions.fetchTipRoom()]).toEqual([true, 100]);
   expect((await showTipStep(withBalance(900))).isAsked).toBe(false);
+});
+
+test("a tip from the customer's side that is larger than its bill isn't charged while nobody confirms it", async () => {
+  const { isAsked, actions, total, dispatch, getState } = await showTipStep({});
+  await dispatch(takeTip(total + 1));
+  expect([isAsked, getState().checkout.step, getState().ticket.sources]).toEqual([true, "TIP", []]);
+  await dispatch(takeTip(total));
+  expect(actions.fetchTotalTipAmount()).toBe(total);
 });
 
 /** `total` is what is due without it. */
