@@ -1,12 +1,12 @@
 import { Component, createRef } from "react";
 import { setAsk } from "@/store/confirmAlert";
-import { AlertModal } from "./AlertModal";
+import { ConfirmModal } from "./ConfirmModal";
 
 interface Question {
   id: number;
   title: string;
   message?: string;
-  settle: (answer: Promise<true>) => void;
+  answer: (isYes: boolean) => void;
 }
 
 /** Draws what `confirmAlert` asks. It isn't in the store, which a start may still empty: an update is offered by then. */
@@ -18,8 +18,9 @@ export class Questions extends Component<object, { asked: Question[] }> {
   override componentDidMount() {
     this.stop = setAsk(
       (title, message) =>
-        new Promise((settle) => {
-          const question = { id: ++this.count, title, message, settle };
+        new Promise((resolve, reject) => {
+          const answer = (isYes: boolean) => (isYes ? resolve(true) : reject());
+          const question = { id: ++this.count, title, message, answer };
           this.setState(({ asked }) => ({ asked: [...asked, question] }));
         }),
     );
@@ -38,20 +39,15 @@ export class Questions extends Component<object, { asked: Question[] }> {
 }
 
 class Asked extends Component<Question & { onEnd: (id: number) => void }> {
-  private readonly dialog = createRef<AlertModal>();
+  private readonly dialog = createRef<ConfirmModal>();
 
-  override componentDidMount() {
-    const { id, settle, onEnd } = this.props;
-    const answer = this.dialog.current!.open().then(() => true as const);
-    settle(answer);
-    answer.then(
-      () => onEnd(id),
-      () => onEnd(id),
-    );
+  override async componentDidMount() {
+    const { id, title, message, answer, onEnd } = this.props;
+    answer(await this.dialog.current!.open(title, message));
+    onEnd(id);
   }
 
   override render() {
-    const { title, message = "" } = this.props;
-    return <AlertModal ref={this.dialog} label={title} description={message} isConfirm yes="Yes" no="No" />;
+    return <ConfirmModal ref={this.dialog} hideLogo />;
   }
 }
