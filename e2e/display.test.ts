@@ -111,6 +111,14 @@ test("what was rung up during an outage shows once the line is back, though the 
   await see(display.page, "Espresso");
 });
 
+test("a display that starts without a connection stays one, and finds its register later", async () => {
+  const endOutage = register.demo.faults.add({ kind: "unreachable", path: "displays/*" });
+  await display.page.reload();
+  await see(display.page, "Loading Display");
+  endOutage();
+  await see(display.page, "Espresso");
+});
+
 test("the unpair code makes it a register again", async () => {
   await press(display.page, "Attach Account");
   await typeOn(display.page, "647315");

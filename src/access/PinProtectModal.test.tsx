@@ -44,7 +44,7 @@ test.each([
   const { store, isOpen } = open();
   type(pin);
   await act(() => jest.advanceTimersByTimeAsync(11_000));
-  expect(store.getState().shop.employee).toBe(opens ? manager : null);
+  expect(store.getState().shop.employee).toEqual(opens ? manager : null);
   expect(isOpen()).toBe(!opens);
 });
 

@@ -114,7 +114,7 @@ class PinProtectModal extends Component<Props, State> {
 
   private accept(employee: Employee) {
     if (this.props.isReturnEmployee) this.onResolve?.(employee);
-    else this.props.actions.updateEmployee(employee);
+    else this.props.actions.updateEmployee({ ...employee }); // `watchCashier` tells one visit from the next
     this.sheet.current!.close();
     this.props.onClose?.();
   }

@@ -3,7 +3,7 @@ import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
 import { isRefusal } from "@/backoffice/transport";
 import { systemAlert } from "@/platform/alert";
-import { getStore } from "@/running";
+import { watchCashier } from "@/store/pinProtect";
 import { PinPrompt } from "@/ui/dialogs/PinPrompt";
 
 interface Props {
@@ -55,7 +55,7 @@ export class UserPinModal extends PureComponent<Props> {
   private async validate(pin: string, { action, permissions, message }: Protected) {
     const { onPinValidated, onPinFailed } = this.props;
     const path = onPinValidated ? "permissions/employee/" : "permissions/employee/checkadmin";
-    const cashier = fetchCashier();
+    const isSameCashier = watchCashier();
     let answer: unknown;
     try {
       answer = await request(path, "POST", { PIN: pin, PERMISSIONS: permissions });
@@ -64,7 +64,7 @@ export class UserPinModal extends PureComponent<Props> {
       const reason = isRefusal(failure) ? "did not check the PIN" : "could not be reached";
       return systemAlert("PIN Not Checked", `The back office ${reason}. Please try again.`);
     }
-    if (fetchCashier() !== cashier) return; // locked meanwhile: whoever comes next hasn't given that PIN
+    if (!isSameCashier()) return;
     if (answer) {
       action(pin);
       onPinValidated?.(answer);
@@ -81,6 +81,3 @@ export class UserPinModal extends PureComponent<Props> {
     );
   }
 }
-
-/** Another object after each unlock, also for the same employee. */
-const fetchCashier = () => getStore()?.getState().shop.employee;

@@ -26,6 +26,17 @@ export function isLockable(): boolean {
 export const isLocked = (): boolean => isLockable() && !getStore()!.getState().shop.employee;
 
 /**
+ * Call it before the back office is asked about a PIN. What it gives says whether the answer still counts: not once the
+ * register was locked, since whoever comes next hasn't given that PIN.
+ */
+export function watchCashier(): () => boolean {
+  // Another object after each unlock, also for the same employee.
+  const fetchCashier = () => getStore()?.getState().shop.employee;
+  const cashier = fetchCashier();
+  return () => fetchCashier() === cashier;
+}
+
+/**
  * Milliseconds without a touch until it locks. Whatever is no number above 0 counts as unset: a lock that comes back at
  * once would keep everybody from the setting that undoes it.
  */

@@ -82,7 +82,8 @@ test("the employees come back with their PINs, and so does a punch's: neither ca
   expect(readable()).toEqual([]);
 
   app = await restart();
-  expect(app.state().management.employees).toEqual([manager, cook]);
+  expect([manager, cook]).toMatchObject(app.state().management.employees);
+  expect(app.state().management.employees.map(({ PIN }) => PIN)).toEqual([manager.PIN, cook.PIN]);
   expect(app.state().offline.timecards).toEqual([punch]);
 
   app.setAside(5, app.state().offline); // signed out

@@ -5,10 +5,11 @@ import { fileStorage } from "@/platform/fileStorage";
 import { seal } from "@/platform/seal";
 import { secureStorage } from "@/platform/secureStorage";
 import type { JournalEntry, OfflineTicket } from "@/records/checkout";
-import type { Device } from "@/records/shop";
+import type { Device, Employee } from "@/records/shop";
 import { getStore } from "@/running";
 import { ignore } from "@/values/ignore";
 import { upsert } from "./changeList";
+import type { RootState } from "./reducer";
 import { joinQueues, NO_FORMER_LISTS, type OfflineQueue, readQueues, sealPins } from "./savedQueue";
 import { type SavedState, type Store, setupStore } from "./setupStore";
 import type { OfflineState } from "./slices/offline";
@@ -68,7 +69,7 @@ async function restore(): Promise<Store> {
   let last = store.getState();
   store.subscribe(() => {
     const state = store.getState();
-    for (const slice of slices) if (state[slice] !== last[slice]) saveSoon(slice);
+    for (const slice of slices) if (savedPart(state, slice) !== savedPart(last, slice)) saveSoon(slice);
     last = state;
   });
   appState.onChange((state) => {
@@ -77,6 +78,10 @@ async function restore(): Promise<Store> {
   });
   return store;
 }
+
+/** To seal the employees with every punch would keep a tablet busy. */
+const savedPart = (state: RootState, slice: SavedSlice) =>
+  slice === "management" ? state.management.employees : state[slice];
 
 interface Writer {
   timer?: ReturnType<typeof setTimeout>;
@@ -172,7 +177,11 @@ async function withoutSecrets(slice: SavedSlice): Promise<object> {
     const { printers, failedPrints, runningPrints, announcedSends } = state.hardware;
     return { printers, failedPrints: runningPrints.reduce(upsert, failedPrints), announcedSends };
   }
-  if (slice === "management") return { employees: state.management.employees }; // who can open the lock
+  if (slice === "management") {
+    // What the lock and the time clock need without a connection.
+    const known = ({ ID, FULL_NAME, PIN, EMPLOYEE_ROLES }: Employee) => ({ ID, FULL_NAME, PIN, EMPLOYEE_ROLES });
+    return { employees: state.management.employees.map(known) };
+  }
   if (slice === "label") return { devices: state.label.devices };
   if (slice !== "auth") return state[slice];
   const { token, device, secret, ...rest } = state.auth;

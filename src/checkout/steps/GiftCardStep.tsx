@@ -2,6 +2,7 @@ import { lruMemoize } from "@reduxjs/toolkit";
 import type { FlashListRef } from "@shopify/flash-list";
 import { createRef, type ReactElement } from "react";
 import { StyleSheet, View } from "react-native";
+import { UntilLock } from "@/access/UntilLock";
 import { findGiftCards, giveGiftCard } from "@/backoffice/giftCards";
 import { logBreadcrumb } from "@/backoffice/log";
 import { showCardNumber } from "@/customers/giftCards/cardLists";
@@ -166,6 +167,8 @@ export class GiftCardStep extends CheckoutStep<State> {
     const { search, loading } = this.state;
     return (
       <View style={styles.search}>
+        {/* Who knows the number can spend the card. */}
+        <UntilLock end={() => this.search("")} />
         <View style={styles.number}>
           <ModalTextInput
             hideHeader

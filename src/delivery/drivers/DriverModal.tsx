@@ -3,6 +3,7 @@ import { addDriver, removeDriver } from "@/backoffice/delivery";
 import { refusalCode } from "@/backoffice/transport";
 import { CashDrawerSelector } from "@/orders/refunds/CashDrawerSelector";
 import { settingText } from "@/records/settings";
+import { watchCashier } from "@/store/pinProtect";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { type Message, Submission } from "@/ui/dialogs/Submission";
@@ -60,6 +61,7 @@ class DriverModal extends Component<ReturnType<typeof pick> & WithActions, { pin
 
   removeDriver = () => {
     const PIN = this.state.pin;
+    const isSameCashier = watchCashier();
     this.sending.run({
       send: async () => {
         const reply = await removeDriver({ PIN });
@@ -68,7 +70,7 @@ class DriverModal extends Component<ReturnType<typeof pick> & WithActions, { pin
       },
       done: (reply) => {
         this.setState({ pin: "" });
-        if (reply?.NEEDS_CASH && reply.DRAWER) this.summary.current?.open(PIN, reply.DRAWER);
+        if (reply?.NEEDS_CASH && reply.DRAWER && isSameCashier()) this.summary.current?.open(PIN, reply.DRAWER);
         else this.close();
       },
       failed: whyNot,

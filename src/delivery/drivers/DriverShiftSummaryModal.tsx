@@ -1,5 +1,6 @@
 import { Component, createRef } from "react";
 import { ScrollView, StyleSheet } from "react-native";
+import { UntilLock } from "@/access/UntilLock";
 import { removeDriver } from "@/backoffice/delivery";
 import { CashDrawerSelector } from "@/orders/refunds/CashDrawerSelector";
 import type { DriverBank } from "@/records/delivery";
@@ -92,6 +93,7 @@ export class DriverShiftSummaryModal extends Component<Props, State> {
     const inAll = atDoors + getPayBack({ ...drawer, ORDERS });
     return (
       <>
+        <UntilLock end={() => this.dialog.current?.close()} />
         <ScrollView contentContainerStyle={styles.card}>
           <CashEmployeeCard drawer={drawer} onLoad={(loaded) => this.setState({ loaded })} />
         </ScrollView>

@@ -1,5 +1,6 @@
 import { createRef, PureComponent } from "react";
 import { StyleSheet, View } from "react-native";
+import { UntilLock } from "@/access/UntilLock";
 import { fetchOpenDrawers } from "@/backoffice/cash";
 import type { CashDrawer } from "@/records/staff";
 import { TaveButton } from "@/ui/buttons/TaveButton";
@@ -53,6 +54,8 @@ export class CashDrawerSelector extends PureComponent<{ label?: string }, State>
     return (
       <TabModal ref={this.modal} height={300} tabs={[{ label, value: 0 }]} onClosed={this.giveUp}>
         <View style={styles.content}>
+          {/* A PIN has opened what the cash is for. */}
+          <UntilLock end={() => this.modal.current?.close()} />
           <DrawerField
             label="Cash Drawer"
             drawers={drawers}

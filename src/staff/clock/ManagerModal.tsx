@@ -1,4 +1,5 @@
 import { object, string } from "yup";
+import { UntilLock } from "@/access/UntilLock";
 import { checkAdmin } from "@/backoffice/employees";
 import { MANAGER_PERMISSIONS } from "@/records/staff";
 import { TaveButton } from "@/ui/buttons/TaveButton";
@@ -45,7 +46,12 @@ export class ManagerModal extends StaffDialog<object, { error: string | null }> 
   protected override title = () => "Manager Confirmation";
 
   protected override renderBody() {
-    return <ManagerPinForm error={this.state.error} isBusy={this.sending.isBusy} onSubmit={this.enableManagerMode} />;
+    return (
+      <>
+        <UntilLock end={this.close} />
+        <ManagerPinForm error={this.state.error} isBusy={this.sending.isBusy} onSubmit={this.enableManagerMode} />
+      </>
+    );
   }
 }
 

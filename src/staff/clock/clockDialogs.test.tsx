@@ -4,11 +4,12 @@ import { createRef } from "react";
 import { HOUR } from "@/records/common";
 import { exampleEmployees } from "@/records/examples";
 import type { LocationSettings } from "@/records/settings";
+import type { Employee } from "@/records/shop";
 import type { Timesheet } from "@/records/staff";
 import { updateSocketConnected } from "@/store/slices/hardware";
 import { storeManagement, updateTimesheet } from "@/store/slices/management";
 import { updateOfflineTimeCards } from "@/store/slices/offline";
-import { updateShop } from "@/store/slices/shop";
+import { updateEmployee, updateShop } from "@/store/slices/shop";
 import { alerts, answer, draw, noAnswer, pass, press, refuse, sentTo, submit } from "../../../tests/staffScreens";
 import ConnectedTimeCardModal, { type TimeCardModal } from "./cards/TimeCardModal";
 import TimeScreen from "./TimeScreen";
@@ -57,6 +58,29 @@ test("a punch first sends that employee's waiting stamps, and stops when nobody 
   await punch();
   expect(sentTo("team/clock/offline")).toEqual([stamps[0], stamps[0]]);
   screen.getByText("Select Shift");
+});
+
+test("what a PIN has opened closes with the lock, and one that is answered later opens nothing", async () => {
+  const dispatch = openClock();
+  const unlock = (employee: Employee | null) => act(() => void dispatch(updateEmployee(employee && { ...employee })));
+  unlock(manager);
+  let reply = (_found: object) => {};
+  for (const isLate of [false, true]) {
+    answer({ "team/clock/validate": () => new Promise((resolve) => (reply = resolve)) });
+    await punch();
+    const found = () => act(async () => reply(validation(card(1), card(2))));
+    if (!isLate) {
+      await found();
+      await pass();
+      screen.getByText("Select Shift");
+    }
+    unlock(null);
+    await pass();
+    unlock(manager);
+    if (isLate) await found();
+    await pass();
+    expect(screen.queryByText("Select Shift")).toBeNull();
+  }
 });
 
 test("an early clock-in needs a manager, and one that fails is told", async () => {

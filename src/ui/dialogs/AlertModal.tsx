@@ -11,10 +11,8 @@ import { UntilAskerLeaves } from "./UntilLock";
 export interface AlertModalProps {
   label: string;
   description: string;
-  /** A question: "Confirm" and "Cancel" instead of "Continue", unless it names its answers. */
+  /** A question: "Confirm" and "Cancel" instead of "Continue". */
   isConfirm?: boolean;
-  yes?: string;
-  no?: string;
   /** Its place in the store's list of dialogs. */
   id?: string;
 }
@@ -40,7 +38,7 @@ export class AlertModal extends Component<AlertModalProps> {
   }
 
   override render() {
-    const { label, description, isConfirm, yes = "Confirm", no = "Cancel" } = this.props;
+    const { label, description, isConfirm } = this.props;
     return (
       <Sheet
         ref={this.sheet}
@@ -59,8 +57,8 @@ export class AlertModal extends Component<AlertModalProps> {
         <WrenText mt={16} mb={24} size={14} height={20} text="center" color={BLUE_GRAY}>
           {description}
         </WrenText>
-        <PillButton mt={8} label={isConfirm ? yes : "Continue"} onTouch={() => this.answer(isConfirm === true)} />
-        {isConfirm && <PillButton mt={8} label={no} onTouch={() => this.answer(false)} />}
+        <PillButton mt={8} label={isConfirm ? "Confirm" : "Continue"} onTouch={() => this.answer(isConfirm === true)} />
+        {isConfirm && <PillButton mt={8} label="Cancel" onTouch={() => this.answer(false)} />}
       </Sheet>
     );
   }

@@ -1,8 +1,7 @@
-import { createContext, useContext, useEffect } from "react";
+import { createContext, useContext } from "react";
 import { useSelector } from "react-redux";
-import { setAsk } from "@/store/confirmAlert";
 import type { RootState } from "@/store/reducer";
-import { askYesOrNo } from "./alerts";
+import { Questions } from "./Questions";
 
 /** Set below the app's root, which has a container of its own. */
 export const HasContainer = createContext(false);
@@ -16,7 +15,13 @@ export default function ModalContainer() {
 }
 
 function Modals() {
-  useEffect(() => setAsk(askYesOrNo), []);
   const modals = useSelector((state: RootState) => state.layout.modals);
-  return modals.map(({ id, Component }) => <Component key={id} />);
+  return (
+    <>
+      {modals.map(({ id, Component }) => (
+        <Component key={id} />
+      ))}
+      <Questions />
+    </>
+  );
 }

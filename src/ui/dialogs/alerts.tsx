@@ -26,10 +26,6 @@ const showAlertSync = (label: string, description: string, options?: Options): P
 export const showConfirm = (label: string, description: string): Promise<void> =>
   showAlertSync(label, description, { isConfirm: true });
 
-/** For `confirmAlert`. */
-export const askYesOrNo = (title: string, message = ""): Promise<true> =>
-  showAlertSync(title, message, { isConfirm: true, yes: "Yes", no: "No" }).then(() => true);
-
 /** Takes every dialog that code asked for off the screen. Whoever waits for one gets no answer. */
 export const closeModals = (): void => {
   getStore()?.dispatch(updateModals([]));

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { UntilLock } from "@/access/UntilLock";
 import type { ClockValidation, Timesheet } from "@/records/staff";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { SPACE } from "@/ui/sizes";
@@ -27,6 +28,7 @@ export class SelectTimeCardModal extends StaffDialog<Props, { validation: ClockV
     };
     return (
       <>
+        <UntilLock end={this.close} />
         <TaveText style={factStyles.text}>Multiple Active Time Cards Found - Please Select One To Continue</TaveText>
         <Fact label="Employee Name">{validation.employee.FULL_NAME}</Fact>
         {validation.cards.map((card) => (

@@ -1,3 +1,4 @@
+import { UntilLock } from "@/access/UntilLock";
 import type { Timesheet } from "@/records/staff";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { Figure } from "../../common/Fact";
@@ -15,6 +16,7 @@ export class ShiftSummaryModal extends StaffDialog<object, { item: Timesheet | n
   protected override renderBody() {
     return (
       <>
+        <UntilLock end={this.close} />
         <Figure label="Hours Worked">{hoursWorked(this.state.item!)}</Figure>
         <TaveButton onPress={this.close}>Close</TaveButton>
       </>

@@ -6,6 +6,7 @@ import { exampleRedeemRules } from "@/records/examples/offers";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import type { Product, RedeemRule } from "@/records/menu";
+import { onSignOfLife } from "@/store/signsOfLife";
 import { authorise } from "../../../../demo/counter/cardReader";
 import type { Fault } from "../../../../demo/faults";
 import { newcomers } from "../../../../demo/seed/customers";
@@ -100,6 +101,19 @@ describe("the card", () => {
     showCard();
     await until(() => told.includes("paid") || (statuses().length === 2 && kiosk().payment));
     expect([statuses(), told]).toEqual([expected, more ? [] : ["paid"]]);
+  });
+
+  test("shows that somebody is there, though they touch only the reader", async () => {
+    const { showCard, asked, told } = await openKiosk();
+    const noteLife = jest.fn();
+    const stop = onSignOfLife(noteLife);
+    showCard();
+    await asked();
+    expect(noteLife).not.toHaveBeenCalled();
+    demo.reader().decline();
+    await until(() => told.includes("declined"));
+    expect(noteLife).toHaveBeenCalled();
+    stop();
   });
 
   test("a payment that is made only after its visit is cancelled, and doesn't replace the paid one", async () => {
