@@ -17,6 +17,8 @@ export interface Fault {
   method?: string;
   /** How often it happens; always, when absent. */
   count?: number;
+  /** How many requests it lets through first. */
+  skip?: number;
   /** Milliseconds that an answer is held back; until the fault is taken back, when absent. */
   delay?: number;
   /** The code of a refusal. */
@@ -45,6 +47,10 @@ export function makeFaults() {
     /** The first fault that is meant for this request. It has then happened once more. */
     next(method: string, path: string) {
       const fault = faults.find((each) => (!each.method || each.method === method) && matches(each.path, path));
+      if (fault?.skip) {
+        faults = faults.map((each) => (each === fault ? { ...each, skip: fault.skip! - 1 } : each));
+        return undefined;
+      }
       if (fault?.count !== undefined) {
         const count = fault.count - 1;
         // A spent one leaves the list, but what it holds back stays so for its time.

@@ -84,7 +84,7 @@ test("a manager finds last week's sales behind a PIN, and gives money back once,
   await enter(page, "Custom Refund Amount", "99999");
   await see(page, "Error Processing Refund");
   await tap(page, "Continue");
-  const mend = demo.faults.add({ kind: "lose", path: "tickets/*" });
+  const mend = demo.faults.add({ kind: "lose", path: "tickets/*", skip: 1 }); // the ticket is read before
   await enter(page, "Custom Refund Amount", "125");
   await see(page, "Refund Not Confirmed");
   mend();
