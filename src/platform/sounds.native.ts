@@ -3,18 +3,24 @@ import { ignore } from "@/values/ignore";
 import type { PlaySoundFile, SoundName } from "./contracts";
 import { soundFiles } from "./soundFiles";
 
+/** An order is heard on an iPad that is set to silent, too, and the shop's music goes on. */
+const MODE = {
+  playsInSilentMode: true,
+  interruptionMode: "mixWithOthers",
+  shouldPlayInBackground: false,
+  shouldRouteThroughEarpiece: false,
+  allowsBackgroundRecording: false,
+} as const;
+
+let ready: Promise<void> | undefined;
 const players: Record<string, AudioPlayer> = {};
 
-/** An order is heard on an iPad that is set to silent, too, and the shop's music goes on. */
-let mode: Promise<void> | undefined;
-
-export const playSoundFile: PlaySoundFile = (name) => {
+export const playSoundFile: PlaySoundFile = async (name) => {
   const file = soundFiles[name as SoundName];
   if (!file) return;
-  mode ??= setAudioModeAsync({ playsInSilentMode: true, interruptionMode: "mixWithOthers" }).catch(ignore);
-  mode.then(() => {
-    players[name] ??= createAudioPlayer(file() as number);
-    players[name].seekTo(0);
-    players[name].play();
-  });
+  ready ??= setAudioModeAsync(MODE).catch(ignore);
+  await ready;
+  players[name] ??= createAudioPlayer(file() as number);
+  players[name].seekTo(0);
+  players[name].play();
 };
