@@ -2,11 +2,17 @@ import { AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY, deleteItemAsync, getItemAsync, set
 import type { KeyValueStore } from "./contracts";
 
 /** A tablet that is made from another one's backup is another device. */
-const ONLY_HERE = { keychainAccessible: AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY };
+const HERE = { keychainService: "this-device", keychainAccessible: AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY };
 
-/** For credentials: encrypted by the system. On iOS it outlives the app. */
+/** For credentials: encrypted by the system. On iOS it outlives the app. Those of versions before 1.12 move here. */
 export const secureStorage: KeyValueStore = {
-  get: getItemAsync,
-  set: (key, text) => setItemAsync(key, text, ONLY_HERE),
-  remove: deleteItemAsync,
+  get: async (key) => (await getItemAsync(key, HERE)) ?? (await getItemAsync(key)),
+  async set(key, text) {
+    await setItemAsync(key, text, HERE);
+    await deleteItemAsync(key);
+  },
+  async remove(key) {
+    await deleteItemAsync(key, HERE);
+    await deleteItemAsync(key);
+  },
 };

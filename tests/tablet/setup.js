@@ -7,10 +7,11 @@ jest.mock("@react-native-async-storage/async-storage", () => {
 jest.mock("expo-secure-store", () => {
   global.outside.disk.secrets ??= new Map();
   const { secrets } = global.outside.disk;
+  const place = (key, { keychainService = "app" } = {}) => `${keychainService} ${key}`;
   return {
-    getItemAsync: async (key) => secrets.get(key) ?? null,
-    setItemAsync: async (key, text) => void secrets.set(key, text),
-    deleteItemAsync: async (key) => void secrets.delete(key),
+    getItemAsync: async (key, options) => secrets.get(place(key, options)) ?? null,
+    setItemAsync: async (key, text, options) => void secrets.set(place(key, options), text),
+    deleteItemAsync: async (key, options) => void secrets.delete(place(key, options)),
   };
 });
 
