@@ -1,6 +1,7 @@
 import { Camera, CameraView } from "expo-camera";
 import { useEffect, useImperativeHandle, useRef, useState } from "react";
 import { PermissionsAndroid, Platform, StyleSheet } from "react-native";
+import { askAndroid } from "./askAndroid";
 import type { PhotoCameraProps } from "./contracts";
 
 /** Shows what the camera sees, and takes a photo of it. */
@@ -33,13 +34,12 @@ export function PhotoCamera({ front, onStatus, ref }: PhotoCameraProps) {
 
 async function askPermission(): Promise<boolean> {
   if (Platform.OS !== "android") return (await Camera.requestCameraPermissionsAsync()).granted;
-  const answer = await PermissionsAndroid.request(PermissionsAndroid.PERMISSIONS.CAMERA, {
+  return askAndroid(PermissionsAndroid.PERMISSIONS.CAMERA, {
     title: "Permission to use camera",
     message: "We need your permission to use your camera",
     buttonPositive: "Ok",
     buttonNegative: "Cancel",
   });
-  return answer === PermissionsAndroid.RESULTS.GRANTED;
 }
 
 const styles = StyleSheet.create({ preview: { flex: 1 } });

@@ -6,6 +6,7 @@ import {
 } from "@stripe/stripe-terminal-react-native";
 import { isDevice } from "expo-device";
 import { type Permission, PermissionsAndroid, Platform } from "react-native";
+import { askAndroid } from "./askAndroid";
 import type { ReaderResult, ReaderSdk } from "./contracts";
 
 /** The SDK of the `CardProcessor` around. Its operations stay the same from one drawing to the next. */
@@ -57,16 +58,15 @@ const permissions = {
 };
 
 /** Questions that stand open. Android refuses a second one by itself. */
-const open = new Map<Permission, Promise<string>>();
+const open = new Map<Permission, Promise<boolean>>();
 
 const askPermission: ReaderSdk["askPermission"] = async (name, title, message) => {
   const permission = permissions[name];
   if (Platform.OS !== "android" || !permission) return true;
-  const rationale = { title, message, buttonPositive: "OK" };
-  const answer = open.get(permission) ?? PermissionsAndroid.request(permission, rationale);
+  const answer = open.get(permission) ?? askAndroid(permission, { title, message, buttonPositive: "OK" });
   open.set(permission, answer);
   try {
-    return (await answer) === PermissionsAndroid.RESULTS.GRANTED;
+    return await answer;
   } finally {
     open.delete(permission);
   }
