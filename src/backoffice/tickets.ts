@@ -108,7 +108,7 @@ export const putItemsAndDiscounts = (id: Id, items: LineItem[], discounts: Ticke
   request(`tickets/${id}/items/discounts`, "PUT", { ITEMS: items, DISCOUNTS: discounts });
 export const putPromotions = (id: Id, promotions: AppliedPromotion[]) =>
   request(`tickets/${id}/promotions`, "PUT", { PROMOTIONS: promotions });
-const appendItems = (id: Id, items: LineItem[]) => request(`tickets/${id}/items`, "POST", { ITEMS: items });
+export const appendItems = (id: Id, items: LineItem[]) => request(`tickets/${id}/items`, "POST", { ITEMS: items });
 export const appendItem = (id: Id, item: LineItem) => appendItems(id, [item]);
 
 /** What the service itself counts with. Checkout asks `store/actions/gratuity`. */

@@ -14,18 +14,19 @@ export function keepUnsavedLines(held: TicketRecord | undefined, arrived: Ticket
     return { ...arrived, ITEMS, DISCOUNTS, savedItems, savedDiscounts };
   }
   if (!held?.savedItems) return arrived;
-  const known = new Map(held.savedItems.map((line) => [line.ID, line]));
+  const known = new Map(numbered(held.savedItems, arrived).map((line) => [line.ID, line]));
   const remaining = new Set(arrived.ITEMS.map(({ ID }) => ID));
-  const items = held.ITEMS.filter(({ ID }) => !known.has(ID) || remaining.has(ID));
+  const items = numbered(held.ITEMS, arrived).filter(({ ID }) => !known.has(ID) || remaining.has(ID));
   let isPriced = items.length === held.ITEMS.length;
   for (const line of arrived.ITEMS) {
     const saved = known.get(line.ID);
     let place = items.findIndex(({ ID }) => ID === line.ID);
-    // One of ours, saved although the reply hasn't come: it has its final `ID` now.
-    if (place < 0 && !saved) place = items.findIndex((item) => !remaining.has(item.ID) && isSameSale(item, line));
+    // One of ours, saved although the reply hasn't come.
+    if (place < 0 && !saved && !line.CART_ID)
+      place = items.findIndex((item) => !remaining.has(item.ID) && isSameSale(item, line));
     const own = items[place];
     if (own && line.DATE_PAYED) items[place] = line;
-    else if (own && (own.ID !== line.ID || isSameOrder(own, line))) items[place] = withProgress(own, line);
+    else if (own && (!saved || isSameOrder(own, line))) items[place] = withProgress(own, line);
     else if (own ? saved && isSameOrder(own, saved) : !saved) {
       items[own ? place : items.length] = line;
       isPriced = false;
@@ -35,6 +36,12 @@ export function keepUnsavedLines(held: TicketRecord | undefined, arrived: Ticket
   const lists = isPriced && discounts === held.DISCOUNTS ? { items, discounts } : spreadAnew(items, discounts);
   const { ITEMS: savedItems, DISCOUNTS: savedDiscounts } = arrived;
   return { ...arrived, ITEMS: lists.items, DISCOUNTS: lists.discounts, savedItems, savedDiscounts };
+}
+
+/** The lines by the `ID`s that the back office has given them. It keeps those by which they were sent. */
+function numbered(lines: LineItem[], { ITEMS }: TicketRecord): LineItem[] {
+  const ids = new Map(ITEMS.map(({ CART_ID, ID }) => [Number(CART_ID), ID]));
+  return lines.map((line) => (ids.has(line.ID) ? { ...line, ID: ids.get(line.ID)! } : line));
 }
 
 /**
@@ -101,7 +108,7 @@ function spreadAnew(items: LineItem[], discounts: TicketDiscount[]) {
   return updateCartItem({ items, discounts, settings: { GIFT_CARD_DISCOUNTS: reachGiftCards ? "1" : "0" } });
 }
 
-const isSameOrder = (a: LineItem, b: LineItem) => a === b || orderOf(a) === orderOf(b);
+export const isSameOrder = (a: LineItem, b: LineItem) => a === b || orderOf(a) === orderOf(b);
 
 /** What a cashier has chosen for a line. Pricing changes none of it, but for the order of its parts. */
 function orderOf({ NAME, QUANTITY, NOTES, AMOUNT, SELECTIONS, DISCOUNTS }: LineItem): string {

@@ -7,6 +7,7 @@ import { type LineItem, TAX_STATUSES, type TicketRecord } from "@/records/ticket
 import { type Demo, startDemo } from "../../../../demo/server";
 import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
+import { until } from "../../../../tests/until";
 
 const { latte, bagel, cookie } = exampleProducts;
 
@@ -47,12 +48,24 @@ test.each([true, false])("a saved ticket frees the cart at once (to the kitchen:
   expect(namesOf(actions.fetchCartItems())).toEqual(["Latte", bagel.NAME, cookie.NAME]);
 });
 
+test("a save adds to the ticket as it is by now, also when this register has missed a change", async () => {
+  const { actions, ticket } = await editTicket();
+  await demo.ask("POST", `tickets/${ticket.ID}/items`, { ITEMS: [exampleLine(bagel), exampleLine(cookie)] });
+  const reading = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
+  const saved = actions.saveCartTicket({ isForKitchen: false });
+  await until(() => demo.faults.list().length === 0);
+  await demo.ask("POST", `tickets/${ticket.ID}/items`, { ITEMS: [exampleLine(latte)] }); // at the same moment
+  reading();
+  await saved;
+  expect(namesOf(stored(ticket).ITEMS)).toEqual(["Latte", bagel.NAME, cookie.NAME, "Latte", bagel.NAME]);
+});
+
 test.each([
   { next: "stands idle", lines: [], shown: "Ada" },
   { next: "has the next sale", lines: [exampleLine(cookie)], shown: undefined },
 ])("after a failed save nothing is lost, also when the cart $next", async ({ lines, shown }) => {
   const { actions, ticket } = await editTicket();
-  demo.faults.add({ kind: "refuse", method: "PUT", path: "tickets/*", count: 1 });
+  demo.faults.add({ kind: "refuse", method: "POST", path: "tickets/*/items", count: 1 });
   const saved = actions.saveCartTicket({ isForKitchen: true });
   for (const line of lines) actions.addCartLine(line);
   await expect(saved).rejects.toBeDefined();
@@ -74,7 +87,7 @@ test("where the kitchen gets every change at once, saving sends nothing twice", 
 
 test("charging takes a ticket into checkout, although the line is bad or the ticket has yet to arrive", async () => {
   const { actions, getState, ticket } = await editTicket();
-  demo.faults.add({ kind: "refuse", method: "PUT", path: "tickets/*", count: 1 });
+  demo.faults.add({ kind: "refuse", method: "POST", path: "tickets/*/items", count: 1 });
   expect(await actions.chargeCart()).toBe(true);
   expect(getState().ticket).toMatchObject({ id: ticket.ID, name: "Ada", items: [{}, { TICKET_ID: ticket.ID }] });
 

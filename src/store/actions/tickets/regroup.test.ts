@@ -132,7 +132,9 @@ describe("a split", () => {
   test("isn't undone by the late reply of an earlier save", async () => {
     const whole = order("Ada", [exampleLine(latte), exampleLine(bagel)]);
     const { actions } = await editing(whole);
-    const release = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1, delay: 60_000 });
+    const reading = { kind: "hold", method: "GET", path: "tickets/*", count: 1 } as const;
+    demo.faults.add({ ...reading, delay: 0 }); // before the save
+    const release = demo.faults.add({ ...reading, delay: 60_000 });
     await actions.uploadCartTicket();
     await until(() => demo.faults.list().length === 0);
     await actions.splitTicket(whole.UNIQUE_ID, apart(whole), {});

@@ -59,6 +59,15 @@ test("saving writes the lines that the ticket has now, and changes or removes it
   expect([named("Bennet")[0]?.PHONE, getState().ticket.phone]).toEqual([null, null]);
 });
 
+test("a new name doesn't take back the notes that another register has written at the same moment", async () => {
+  const { actions } = openRegister(demo);
+  const { uniqueID } = newOrder();
+  await actions.createSavedTicket({ uniqueID }, details("Dan"));
+  await demo.ask("PATCH", `tickets/${uniqueID}`, { NOTES: "No nuts" });
+  await actions.changeSavedTicket(uniqueID, details("Dana"));
+  expect(named("Dana")).toMatchObject([{ NOTES: "No nuts" }]);
+});
+
 test("a discount that another register has given meanwhile stays, and so does a new line of this one", async () => {
   const { actions } = openRegister(demo);
   const { uniqueID } = newOrder();
