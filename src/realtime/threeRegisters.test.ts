@@ -1,0 +1,253 @@
+import { toZoneFields, toZoneValues, type ZoneValues } from "@/delivery/zones/zoneForm";
+import { exampleDevices, exampleLocation } from "@/records/examples";
+import { exampleProducts } from "@/records/examples/products";
+import { exampleLine } from "@/records/examples/tickets";
+import type { TicketRecord } from "@/records/tickets";
+import { getPayload, startingValues } from "@/tickets/form/orderValues";
+import { OwnChanges } from "@/ui/fields/OwnChanges";
+import type { Fault } from "../../demo/faults";
+import { type Demo, startDemo } from "../../demo/server";
+import { openTablet, type Tablet } from "../../tests/tablets";
+import { until } from "../../tests/until";
+
+// Three registers of one café change the same things at the same time, while lines break, replies get lost and apps end. At
+// last all of them and the back office hold the same, and whatever somebody has saved is there, unless that was changed
+// again later. Another run, and a longer one: SEED=2 ROUNDS=2000 npx jest src/realtime/threeRegisters
+const SEED = Number(process.env.SEED ?? 1);
+const ROUNDS = Number(process.env.ROUNDS ?? 400);
+
+jest.mock("@/devices/printing/print", () => ({ printNetworkReceipt: async () => {} }));
+jest.mock("@/platform/alert", () => ({ systemAlert: () => {} }));
+
+const { setTimeout, setInterval } = globalThis;
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+const { croissant, espresso, latte } = exampleProducts;
+
+let seed = SEED;
+/** Random numbers below `sides`, the same in every run. */
+function roll(sides: number) {
+  seed = (seed * 48_271) % 2_147_483_647;
+  return seed % sides;
+}
+const pick = <Item>(items: readonly Item[]) => items[roll(items.length)] as Item;
+
+let demo: Demo;
+const tablets: Tablet[] = [];
+const areOnline = () => tablets.every(({ state }) => state.hardware.connected && state.menu.products.length > 0);
+
+beforeAll(async () => {
+  jest.spyOn(console, "log").mockImplementation(() => {});
+  jest.spyOn(console, "error").mockImplementation(() => {});
+  demo = await startDemo();
+  // The app's own pauses are 100 times shorter here; those of the sockets stay.
+  const shorten = (ms = 0) => (ms >= 1000 && ms !== 20_000 && ms !== 25_000 ? ms / 100 : ms);
+  const timers = {
+    setTimeout: (work: () => void, ms?: number) => setTimeout(work, shorten(ms)),
+    setInterval: (work: () => void, ms?: number) => setInterval(work, shorten(ms)),
+  };
+  Object.assign(globalThis, timers);
+  for (const device of [exampleDevices.front, exampleDevices.bar, exampleDevices.kitchen]) {
+    tablets.push(await openTablet(demo, device));
+  }
+  await until(areOnline);
+});
+afterAll(async () => {
+  for (const tablet of tablets) tablet.close();
+  Object.assign(globalThis, { setTimeout, setInterval });
+  await demo.close();
+});
+
+// ------------------------------------------------------------------------------------------------------ what was saved
+
+interface Save {
+  value: unknown;
+  /** The moments at which it was begun, and known to be done. */
+  from: number;
+  to?: number;
+}
+/** By what was changed. */
+const saves = new Map<string, Save[]>();
+const story: string[] = [];
+let moment = 0;
+
+async function save(at: Tablet, what: string, value: unknown, send: () => Promise<unknown>) {
+  const entry: Save = { value, from: ++moment };
+  saves.set(what, [...(saves.get(what) ?? []), entry]);
+  const tell = (end: string) => story.push(`${moment}: ${at.name}: ${what} = ${value}${end}`);
+  tell("");
+  await send().then(
+    () => {
+      entry.to = ++moment;
+      tell(" is done");
+    },
+    (failure) => tell(` failed: ${failure?.error ?? failure}`),
+  );
+}
+
+/** What may stand there at last: each value after which nobody has surely saved another. */
+const lastWords = (all: Save[]) =>
+  all.filter((save) => !all.some(({ from, to }) => to !== undefined && from > (save.to ?? moment)));
+
+// -------------------------------------------------------------------------------------------------- what employees do
+
+const changeSetting = (at: Tablet) => {
+  const key = pick(["ORDER_ESTIMATE", "DELIVERY_ESTIMATE", "REGISTER_COLUMNS", "DRIVER_BANK_DEFAULT"]);
+  const value = String(moment);
+  return save(at, `setting ${key}`, value, () => at.actions.saveSettings("location", { [key]: value }));
+};
+
+const changeZone = (at: Tablet) => {
+  const zone = pick(at.state.delivery.zones);
+  if (!zone) return; // the app has just been started
+  const [name, key] = pick([
+    ["min", "MIN_ORDER"],
+    ["fee", "DELIVERY_FEE"],
+    ["driver_comp", "DELIVERY_COMPENSATION"],
+  ] as const);
+  const values: ZoneValues = toZoneValues(zone);
+  const changed = new OwnChanges(toZoneFields(values)).of(toZoneFields({ ...values, [name]: `${moment}` }));
+  return save(at, `zone ${zone.ID} ${key}`, moment * 100, () => at.actions.changeDeliveryZone(zone.ID, changed));
+};
+
+const addStock = (at: Tablet) => {
+  const button = pick(at.state.inventory.buttons.filter(({ INVENTORY_ID }) => INVENTORY_ID === croissant.INVENTORY_ID));
+  if (!button) return;
+  return save(at, `stock ${moment}`, button.QUANTITY, () => at.actions.fastAdd(croissant.ID, button));
+};
+
+const pickOrder = (at: Tablet) => pick(at.state.tickets.data.filter(({ NAME }) => NAME.startsWith("Order")));
+
+/** As the order's form saves it. */
+const changeOrder = (at: Tablet) => {
+  const { actions, state } = at;
+  const order = pickOrder(at);
+  if (!order) return;
+  const read = (ticket: TicketRecord) => startingValues(ticket, state.menu.orderTypes, "");
+  const [name, key, value] = pick([
+    ["name", "NAME", `Order ${moment}`],
+    ["notes", "NOTES", `Note ${moment}`],
+  ] as const);
+  const opened = read(order);
+  return save(at, `order ${order.UNIQUE_ID} ${key}`, value, async () => {
+    await pause(roll(20));
+    const now = actions.fetchTicket(order.UNIQUE_ID) ?? order;
+    const values = new OwnChanges(opened).layOver(read(now), { ...opened, [name]: value });
+    await actions.changeSavedTicket(order.UNIQUE_ID, getPayload(values, state.menu.orderTypes, now)!);
+  });
+};
+
+const addToOrder = (at: Tablet) => {
+  const { actions } = at;
+  const NOTES = `line ${moment}`;
+  const order = pickOrder(at);
+  if (!order) return;
+  actions.chooseSavedTicket(order);
+  actions.addCartLine(exampleLine(latte, { NOTES }));
+  return save(at, NOTES, 1, () => actions.saveCartTicket({ isForKitchen: roll(2) === 0 }));
+};
+
+const payIn = (at: Tablet) => {
+  const [drawer] = demo.office.drawers.list();
+  const event = { AMOUNT: 100, NOTES: `pay-in ${moment}`, PICTURE: null, EMPLOYEE_PIN: null };
+  return save(at, event.NOTES, 1, () => at.actions.saveDrawerEvent(drawer!.ID, null, event));
+};
+
+const acts = [changeSetting, changeZone, addStock, changeOrder, addToOrder, payIn];
+
+/** What the back office has. */
+function read(what: string): unknown {
+  const { settings, deliveryZones, tickets, drawers } = demo.office;
+  const [kind, id, key] = what.split(" ") as [string, string, string];
+  const noted = (records: { NOTES?: string | null }[]) => records.filter(({ NOTES }) => NOTES === what).length;
+  if (kind === "setting") return settings.get(exampleLocation.ID)!.SETTINGS[id];
+  if (kind === "zone") return deliveryZones.get(Number(id))![key as "NAME"];
+  if (kind === "order") return tickets.byUniqueID(id)![key as "NAME"];
+  if (kind === "line") return noted(tickets.list().flatMap(({ ITEMS }) => ITEMS));
+  return noted(drawers.list().flatMap(({ PAYINS }) => PAYINS));
+}
+
+// ----------------------------------------------------------------------------------------------------------- the trial
+
+const kinds: Fault["kind"][] = ["lose", "unreachable", "hold", "garble"];
+
+async function happen(at: Tablet): Promise<void> {
+  const what = roll(60);
+  if (what > 6) return;
+  if (what === 0) at.cutLine();
+  else if (what < 3) at.mendLine();
+  else if (what === 3) await at.restart();
+  else
+    demo.faults.add({
+      kind: pick(kinds),
+      method: pick(["GET", "POST", "PATCH", "PUT"]),
+      path: "*",
+      count: 1,
+      delay: 20,
+    });
+  story.push(`${moment}: ${at.name}: ${["cut", "mended", "mended", "restarted"][what] ?? "fault"}`);
+}
+
+test(`three registers hold the same, and nothing that was saved is gone (SEED=${SEED})`, async () => {
+  const orders = ["tick_A", "tick_B"];
+  for (const UNIQUE_ID of orders) {
+    const order = { NAME: `Order ${UNIQUE_ID}`, TICKET_TYPE_ID: 1, ITEMS: [exampleLine(espresso)], DISCOUNTS: [] };
+    await demo.ask("POST", "tickets", { ...order, UNIQUE_ID });
+  }
+  const holdsOrders = ({ state }: Tablet) => state.tickets.data.length >= orders.length;
+  await until(() => tablets.every(holdsOrders));
+  const before = demo.office.products.get(croissant.ID)!.INVENTORY!;
+
+  const underWay = new Set<Promise<unknown>>();
+  for (let round = 0; round < ROUNDS; round++) {
+    const at = pick(tablets);
+    await happen(at);
+    const done = Promise.resolve(pick(acts)(at));
+    underWay.add(done);
+    done.then(() => underWay.delete(done));
+    await pause(roll(10));
+  }
+  demo.faults.clear();
+  for (const tablet of tablets) tablet.mendLine();
+  await Promise.all(underWay);
+
+  const wrong: string[] = [];
+  let counts = new Set([before]);
+  for (const [what, all] of saves) {
+    const allowed = lastWords(all);
+    if (what.startsWith("stock")) {
+      const [{ value, to }] = all as [Save];
+      const added = [...counts].map((count) => count + Number(value));
+      counts = new Set(to ? added : [...counts, ...added]);
+      continue;
+    }
+    const now = read(what);
+    const isUntouched = allowed.length === all.length && all.every(({ to }) => !to) && !(Number(now) > 1);
+    if (!isUntouched && !allowed.some(({ value }) => value === now)) {
+      wrong.push(`${what} is ${now}, not ${allowed.map(({ value }) => value).join(" or ")}`);
+    }
+  }
+  const { INVENTORY } = demo.office.products.get(croissant.ID)!;
+  if (!counts.has(INVENTORY!)) wrong.push(`there are ${INVENTORY} croissants, not ${[...counts].join(" or ")}`);
+  if (wrong.length > 0) throw new Error([`SEED=${SEED}`, ...wrong, ...story].join("\n"));
+
+  // Once the line was down for all of them, they have to have the rest, too.
+  demo.dropSockets();
+  await pause(100);
+  const shown = ({ state }: Tablet) => ({
+    settings: state.shop.settings,
+    zones: state.delivery.zones,
+    counts: state.menu.products.map(({ ID, INVENTORY }) => [ID, INVENTORY]),
+    orders: state.tickets.data.map(({ NAME, NOTES, ITEMS, savedItems = ITEMS }) => [
+      NAME,
+      NOTES,
+      savedItems.map((line) => line.NOTES).sort(),
+    ]),
+  });
+  const { settings, deliveryZones } = demo.office;
+  await until(areOnline);
+  await pause(1000);
+  const [first, ...others] = tablets.map(shown);
+  for (const other of others) expect(other).toEqual(first);
+  expect(first).toMatchObject({ settings: settings.get(exampleLocation.ID)!.SETTINGS });
+  expect(first!.zones).toMatchObject(deliveryZones.list().map(({ LOCATION_ID: _, ...zone }) => zone));
+}, 60_000);
