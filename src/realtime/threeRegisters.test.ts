@@ -39,11 +39,11 @@ beforeAll(async () => {
   jest.spyOn(console, "log").mockImplementation(() => {});
   jest.spyOn(console, "error").mockImplementation(() => {});
   demo = await startDemo();
-  // The app's own pauses are 100 times shorter here; those of the sockets stay.
+  // The app's own pauses are 100 times shorter here; those of the sockets stay. None outlasts the test.
   const shorten = (ms = 0) => (ms >= 1000 && ms !== 20_000 && ms !== 25_000 ? ms / 100 : ms);
   const timers = {
-    setTimeout: (work: () => void, ms?: number) => setTimeout(work, shorten(ms)),
-    setInterval: (work: () => void, ms?: number) => setInterval(work, shorten(ms)),
+    setTimeout: (work: () => void, ms?: number) => setTimeout(work, shorten(ms)).unref(),
+    setInterval: (work: () => void, ms?: number) => setInterval(work, shorten(ms)).unref(),
   };
   Object.assign(globalThis, timers);
   for (const device of [exampleDevices.front, exampleDevices.bar, exampleDevices.kitchen]) {
