@@ -38,6 +38,9 @@ test("an account is paid by card, by check and in cash, gets an invoice and a re
   await tap(page, /^Pay Balance \(/);
   await closed();
   await tap(page, "Send Invoice");
+  await page.getByRole("tab", { name: "Email Invoice" }).click();
+  await page.getByLabel("Email", { exact: true }).click(); // a kind of field whose caret can't be moved
+  await page.getByRole("tab", { name: "Text Invoice" }).click();
   const phone = page.getByLabel("Phone", { exact: true });
   await phone.fill("4"); // and left at that: the next number begins with the same digit
   await phone.blur();

@@ -3,9 +3,11 @@ import type { TextInput, TextInputProps } from "react-native";
 /** A tablet keeps the caret in its place by itself. */
 export const keepCaret = (_input: unknown, _before: string, _after: string): void => {};
 
-/** Puts the caret to a place, or chooses the text from there on. */
-export const moveCaret = (input: unknown, from: number, to = from): void =>
-  (input as TextInput | null)?.setSelection(from, to);
+export const moveCaret = (input: unknown, place: number): void =>
+  (input as TextInput | null)?.setSelection(place, place);
+
+export const chooseText = (input: unknown, length: number): void =>
+  (input as TextInput | null)?.setSelection(0, length);
 
 /**
  * For a field whose text is chosen when it is tapped, to be typed over; `choose` does that. The tablet itself chooses it with

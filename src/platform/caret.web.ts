@@ -15,9 +15,13 @@ export function keepCaret(input: unknown, before: string, after: string): void {
   });
 }
 
-/** Puts the caret to a place, or chooses the text from there on. */
-export function moveCaret(input: unknown, from: number, to = from): void {
-  if (input instanceof HTMLInputElement) input.setSelectionRange(from, to);
+export function moveCaret(input: unknown, place: number): void {
+  if (input instanceof HTMLInputElement) input.setSelectionRange(place, place);
+}
+
+/** Unlike a part of it, all of the text can be chosen in a field for e-mail addresses, too. */
+export function chooseText(input: unknown, _length: number): void {
+  if (input instanceof HTMLInputElement) input.select();
 }
 
 /**

@@ -1,6 +1,6 @@
 import { Component, createRef } from "react";
 import { StyleSheet, TextInput, type TextInputProps } from "react-native";
-import { chooseOnTap, keepCaret, moveCaret } from "@/platform/caret";
+import { chooseOnTap, chooseText, keepCaret, moveCaret } from "@/platform/caret";
 import { noteSignOfLife } from "@/store/signsOfLife";
 import { type Mask, maskDollars } from "@/values/masks";
 import { COLORS } from "../colors";
@@ -57,7 +57,7 @@ export class MaskedInput extends Component<MaskedInputProps, { text: string }> {
     if (!isFine) moveCaret(this.input.current, length);
   };
 
-  private readonly chooseAll = () => moveCaret(this.input.current, 0, this.getText().length);
+  private readonly chooseAll = () => chooseText(this.input.current, this.getText().length);
 
   override render() {
     const { mask, style, selectTextOnFocus = isNumber(this.props), ...props } = this.props;
