@@ -77,16 +77,22 @@ test("a manager finds last week's sales behind a PIN, and gives money back once,
     { EMPLOYEE_NAME: manager.FULL_NAME, NOTES: "Too cold" },
   ]);
 
-  // An amount of a card sale: first too much, then while nothing comes back.
+  // An amount of a card sale: first too much, then while the line breaks.
   await tap(page, /^Refund$/);
   await givePin(page, "Enter employee pin", manager.PIN);
   await tap(page, "Custom Refund");
   await enter(page, "Custom Refund Amount", "99999");
   await see(page, "Error Processing Refund");
   await tap(page, "Continue");
-  const mend = demo.faults.add({ kind: "lose", path: "tickets/*" });
+  let mend = () => {};
+  await page.route("**/refund/custom", async (route) => {
+    await route.fetch(); // it is done, and nothing is heard from then on
+    mend = demo.faults.add({ kind: "lose", path: "tickets/*" });
+    await route.abort();
+  });
   await enter(page, "Custom Refund Amount", "125");
   await see(page, "Refund Not Confirmed");
+  await page.unroute("**/refund/custom");
   mend();
   await tap(page, "Continue");
   await tap(page, /^Refund$/);
