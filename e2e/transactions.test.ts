@@ -77,7 +77,7 @@ test("a manager finds last week's sales behind a PIN, and gives money back once,
     { EMPLOYEE_NAME: manager.FULL_NAME, NOTES: "Too cold" },
   ]);
 
-  // An amount of a card sale: first too much, then while nothing comes back.
+  // An amount of a card sale: first too much, then while the line breaks.
   await tap(page, /^Refund$/);
   await givePin(page, "Enter employee pin", manager.PIN);
   await tap(page, "Custom Refund");
