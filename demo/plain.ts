@@ -3,14 +3,17 @@
 
 import { readdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
+import { DAY } from "@/records/common";
 import { exampleProducts } from "@/records/examples/products";
-import type { Product } from "@/records/menu";
+import { exampleLine, examplePaidTicket } from "@/records/examples/tickets";
 import type { Office } from "./office/office";
+import { regulars } from "./seed/customers";
 
 interface Field {
   isOptional: boolean;
   /** An id may come as a number or as a text. */
   mayBeText: boolean;
+  isList: boolean;
 }
 type Definition = Map<string, Field>;
 
@@ -31,7 +34,11 @@ function readDefinitions(): Definition[] {
     const { parents, body } = blocks.get(name) ?? { parents: "", body: "" };
     const own = [...body.matchAll(line)].map(([, field, mark, type]): [string, Field] => [
       field!,
-      { isOptional: mark === "?", mayBeText: /\bnumber \| string\b|\bstring \| number\b/.test(type!) },
+      {
+        isOptional: mark === "?",
+        mayBeText: /\bnumber \| string\b|\bstring \| number\b/.test(type!),
+        isList: type!.endsWith("[]"),
+      },
     ]);
     return new Map([...(parents.match(/\w+/g) ?? []).flatMap((parent) => [...define(parent)]), ...own]);
   };
@@ -58,24 +65,44 @@ function definitionOf(record: object): Definition | undefined {
 /** A zero says something: nothing is left of a product. */
 const isEmpty = (value: unknown) => value == null || value === "" || (Array.isArray(value) && value.length === 0);
 
-/** The same reply without what it may leave out. */
+/** The same reply without what it may leave out, and with null for an empty list and for the name that nobody has typed. */
 export function makePlain<Value>(value: Value): Value {
   if (Array.isArray(value)) return value.map(makePlain) as Value;
   if (typeof value !== "object" || value === null) return value;
   const fields = definitionOf(value);
-  const kept = Object.entries(value).filter(([name, field]) => !(fields?.get(name)?.isOptional && isEmpty(field)));
-  return Object.fromEntries(
-    kept.map(([name, field]) => {
-      const isText = fields?.get(name)?.mayBeText && typeof field === "number";
-      return [name, isText ? String(field) : makePlain(field)];
-    }),
-  ) as Value;
+  const plain = Object.entries(value).flatMap(([name, field]): [string, unknown][] => {
+    const { isOptional, mayBeText, isList } = fields?.get(name) ?? {};
+    if (isEmpty(field)) {
+      // A ticket whose lines were null would be one that is told without them.
+      if ((isList && name !== "ITEMS") || name === "NAME") return [[name, null]];
+      return isOptional ? [] : [[name, field]];
+    }
+    return [[name, mayBeText && typeof field === "number" ? String(field) : makePlain(field)]];
+  });
+  return Object.fromEntries(plain) as Value;
 }
 
-/** What other systems have left in many a back office: a product without a name or lists, and a very long one. */
-export function addOddRecords(office: Office): void {
-  const { mug } = exampleProducts;
-  const odd = { ...mug, NAME: null, CUSTOMIZATIONS: null, PRODUCT_DISCOUNTS: null, TAX_RATES: null };
-  office.products.put({ ...odd, ID: 900_001 } as unknown as Product);
-  office.products.put({ ...mug, ID: 900_002, NAME: "手冲咖啡 ".repeat(20), CATEGORY_ID: 999_999 });
+const GONE = 999_999;
+const LONG = "手冲咖啡 ".repeat(20);
+const { mug } = exampleProducts;
+
+/** What other systems have left on many a menu: a product without name and lists, and one of a category that is gone. */
+export function addOddProducts({ products }: Office): void {
+  const unsold = { ...mug, BARCODE: null, SEQ: 0 };
+  products.put({ ...unsold, ID: 900_001, NAME: "", CUSTOMIZATIONS: [], PRODUCT_DISCOUNTS: [], TAX_RATES: [] });
+  products.put({ ...unsold, ID: 900_002, NAME: LONG, CATEGORY_ID: GONE });
+}
+
+/** Old sales whose product, register, cashier, order type and customer have been deleted since, and a long-named patron. */
+export function addOddSales(office: Office): void {
+  const time = Date.now() - 60 * DAY;
+  for (const [at, NAME] of ["", LONG].entries()) {
+    const line = exampleLine(mug, { NAME, OBJECT_ID: GONE, SELECTIONS: [], TAX_RATES: [] });
+    const gone = { DEVICE_ID: GONE, EMPLOYEE_ID: GONE, TICKET_TYPE_ID: GONE, ACCOUNT_ID: GONE };
+    const nameless = { DEVICE_NAME: null, EMPLOYEE_NAME: null, TICKET_TYPE_NAME: null, TICKET_TYPE_TYPE: null };
+    const ticket = examplePaidTicket({ ID: 900_001 + at, NAME, ITEMS: [line], DATE_SENT: time, ...gone, ...nameless });
+    const PAYMENT_INTENT = { ...ticket.PAYMENT_INTENT, DATE_CREATED: time, DATE_PAYED: time, DATE_CAPTURED: time };
+    office.tickets.put({ ...ticket, PAYMENT_INTENT, BATCHES: [], DATE_COMPLETED: time, DATE_CLOSED: time });
+  }
+  office.patrons.put({ ...regulars[0]!, ID: 900_003, FULL_NAME: LONG, PHONE: "", EMAIL: null, ACCOUNT_ID: 900_003 });
 }

@@ -29,7 +29,7 @@ import { newToken } from "./office/secrets";
 import { passTime } from "./office/stockRules";
 import { isOnThisMachine } from "./ownPage";
 import { servePage } from "./pages/pages";
-import { addOddRecords, makePlain } from "./plain";
+import { addOddProducts, makePlain } from "./plain";
 import { rememberReplies } from "./replies";
 import { accounts } from "./seed/accounts";
 import { serveSite } from "./site";
@@ -88,7 +88,7 @@ export async function startDemo({
     isFirst = false;
     const db = new Database(file);
     const office = openOffice(db);
-    if (isPlain) addOddRecords(office);
+    if (isPlain) addOddProducts(office);
     const printers = makePrinters(office);
     const events = openEvents(server, office, isPlain ? makePlain : (payload) => payload);
     const bridge = openBridge(server, (at) => printers.find((printer) => printer.address === at)?.port);

@@ -1,3 +1,4 @@
+import { fillGaps } from "./fillGaps";
 import { noteOfficeTime } from "./officeTime";
 
 export type Method = "GET" | "POST" | "PUT" | "PATCH" | "DELETE";
@@ -26,7 +27,7 @@ export async function exchange<Data>(address: string, init: RequestInit): Promis
   const reply = JSON.parse(text);
   if (reply === null || typeof reply !== "object") throw new TypeError(`No reply of the back office: ${text}`);
   noteOfficeTime(date, asked);
-  if (reply.success) return reply.data;
+  if (reply.success) return fillGaps(reply.data);
   if (isSignedOut(reply)) signedOut((init.headers as Record<string, string>).Authentication);
   throw reply;
 }

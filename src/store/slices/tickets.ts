@@ -51,7 +51,8 @@ export const putTicket = (ticket: TicketRecord): Thunk => takeIn(ticket, "ID");
 const takeIn = (ticket: TicketRecord, key: "UNIQUE_ID" | "ID"): Thunk =>
   changeTicketData((tickets) => {
     const isIt = (held: TicketRecord) => held[key] === ticket[key];
-    return tickets.some(isIt) ? change(tickets, isIt, (held) => keepUnsavedLines(held, ticket)) : [...tickets, ticket];
+    if (!tickets.some(isIt)) return [...tickets, keepUnsavedLines(undefined, ticket)];
+    return change(tickets, isIt, (held) => keepUnsavedLines(held, ticket));
   });
 
 /** Changes the tickets that match; when there is none, nothing happens. */
