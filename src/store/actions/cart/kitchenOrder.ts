@@ -274,3 +274,9 @@ export const fetchDefaultOrderType = (): Thunk<number | null> => (_, getState) =
   const type = offered.find(hasId(own)) ?? offered.find(({ TYPE }) => TYPE === "IN-STORE") ?? menu.orderTypes[0];
   return type?.ID ?? null;
 };
+
+/** The type of a past order, or the default one where that has been deleted since: no ticket can be made of it any more. */
+export const fetchOrderTypeLeft =
+  (id: number | null): Thunk<number | null> =>
+  (dispatch, getState) =>
+    getState().menu.orderTypes.some(hasId(id)) ? id : dispatch(fetchDefaultOrderType());

@@ -11,6 +11,7 @@ import { fetchTicket as findOpenTicket, updateTicket } from "@/store/slices/tick
 import { withSortedLines } from "@/store/sortLines";
 import { whileBound } from "@/store/whileBound";
 import { openTicket } from "../cart/cartTicket";
+import { fetchOrderTypeLeft } from "../cart/kitchenOrder";
 import { resetCheckout } from "../checkout/checkout";
 import { updatePayloadSlice } from "../lists/lists";
 
@@ -53,15 +54,15 @@ const notOrderedAgain = ["FEE", "TIP", "TICKET_REFUND"];
 /** Makes an open ticket of these lines of a past one. After a failure it can be called again with the same id. */
 export const reorderTicket =
   (UNIQUE_ID: string, past: TicketRecord, lines: LineItem[]): Thunk<Promise<TicketRecord>> =>
-  (_, getState) => {
+  (dispatch, getState) => {
     const { shop } = getState();
-    const { NAME, PHONE, TICKET_TYPE_ID, DELIVERY } = past;
+    const { NAME, PHONE, DELIVERY } = past;
     const items = lines.filter(({ TYPE }) => !notOrderedAgain.includes(TYPE)).map(asNew);
     const made = generateTicket({
       UNIQUE_ID,
       NAME,
       PHONE,
-      TICKET_TYPE_ID,
+      TICKET_TYPE_ID: dispatch(fetchOrderTypeLeft(past.TICKET_TYPE_ID)),
       DEVICE_ID: shop.device?.ID,
       EMPLOYEE_ID: shop.employee?.ID ?? null,
       ITEMS: updateCartItem({ items, discounts: [], settings: shop.settings }).items,
