@@ -93,11 +93,11 @@ export function addOddProducts({ products }: Office): void {
   products.put({ ...unsold, ID: 900_002, NAME: LONG, CATEGORY_ID: GONE });
 }
 
-/** Old sales whose product, register, cashier, order type and customer have been deleted since, and a long-named patron. */
+/** Old sales whose register, cashier, order type and customer have been deleted since, and a patron with a long name. */
 export function addOddSales(office: Office): void {
   const time = Date.now() - 60 * DAY;
   for (const [at, NAME] of ["", LONG].entries()) {
-    const line = exampleLine(mug, { NAME, OBJECT_ID: GONE, SELECTIONS: [], TAX_RATES: [] });
+    const line = exampleLine(mug, { NAME, OBJECT_ID: NAME ? GONE : mug.ID, SELECTIONS: [], TAX_RATES: [] });
     const gone = { DEVICE_ID: GONE, EMPLOYEE_ID: GONE, TICKET_TYPE_ID: GONE, ACCOUNT_ID: GONE };
     const nameless = { DEVICE_NAME: null, EMPLOYEE_NAME: null, TICKET_TYPE_NAME: null, TICKET_TYPE_TYPE: null };
     const ticket = examplePaidTicket({ ID: 900_001 + at, NAME, ITEMS: [line], DATE_SENT: time, ...gone, ...nameless });

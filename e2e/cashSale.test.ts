@@ -5,6 +5,8 @@ import { chargeLattes, payCash, splitOff } from "./paySteps";
 import { typePin } from "./signIn";
 import { dismissAlert, tap } from "./steps";
 
+process.env.PLAIN = "1"; // the back office sends no more than it has to
+
 async function ringUp(page: Page, drink: string) {
   await page.getByText(drink, { exact: true }).first().click();
   await tap(page, /^Add \$/);

@@ -10,6 +10,8 @@ import { lastPayments, setDevice } from "./paySteps";
 import { typePin } from "./signIn";
 import { dismissAlert, enter, newestDevice, openScreen, press, restart, see, tap } from "./steps";
 
+process.env.PLAIN = "1"; // the back office sends no more than it has to
+
 const { priya } = newcomers;
 const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name });
 

@@ -6,6 +6,8 @@ import { openApp } from "./harness";
 import { sell } from "./paySteps";
 import { newestDevice, openScreen } from "./steps";
 
+process.env.PLAIN = "1"; // the back office sends no more than it has to
+
 const { latte, croissant } = exampleProducts;
 const tap = (page: Page, name: string) => page.getByRole("button", { name }).first().click();
 const see = (page: Page, text: string) => page.getByText(text, { exact: true }).waitFor();

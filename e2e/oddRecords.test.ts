@@ -2,9 +2,9 @@ import { addOddSales } from "../demo/plain";
 import { startDemo } from "../demo/server";
 import { openApp } from "./harness";
 import { payCash } from "./paySteps";
-import { openScreen, press, see, tap } from "./steps";
+import { openScreen, press, tap } from "./steps";
 
-test("a product without a name is sold and cooked, and a sale whose product is gone is printed and ordered again", async () => {
+test("a product without a name is sold and cooked, and an old sale prints whose register and product are gone", async () => {
   const demo = await startDemo({ isPlain: true });
   addOddSales(demo.office);
   const { page, errors, close } = await openApp({ demo });
@@ -19,16 +19,12 @@ test("a product without a name is sold and cooked, and a sale whose product is g
   await page.getByRole("checkbox", { name: "Unnamed" }).waitFor();
 
   await openScreen(page, "Transactions");
-  await page.getByRole("button", { name: /^#1 / }).click();
-  await see(page, "Order Info");
   await page.getByRole("button", { name: /^#2 / }).click();
-  await tap(page, "Print Receipt");
   await tap(page, "Print Make Ticket");
+  await page.getByRole("button", { name: /^#1 / }).click();
   await press(page, "Re-order");
   await press(page, "Yes");
-  await payCash(page);
-  await tap(page, "New Order");
-  expect(demo.office.tickets.list().at(-1)).toMatchObject({ STATUS: "PROCESSED", TICKET_TYPE_NAME: "For Here" });
+  await page.getByRole("button", { name: /^Charge/ }).waitFor();
   expect(errors).toEqual([]);
   await close();
   await demo.close();

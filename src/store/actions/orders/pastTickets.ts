@@ -56,11 +56,11 @@ export const reorderTicket =
   (UNIQUE_ID: string, past: TicketRecord, lines: LineItem[]): Thunk<Promise<TicketRecord>> =>
   (dispatch, getState) => {
     const { shop } = getState();
-    const { NAME, PHONE, DELIVERY } = past;
+    const { PHONE, DELIVERY } = past;
     const items = lines.filter(({ TYPE }) => !notOrderedAgain.includes(TYPE)).map(asNew);
     const made = generateTicket({
       UNIQUE_ID,
-      NAME,
+      NAME: past.NAME || "Register Order",
       PHONE,
       TICKET_TYPE_ID: dispatch(fetchOrderTypeLeft(past.TICKET_TYPE_ID)),
       DEVICE_ID: shop.device?.ID,

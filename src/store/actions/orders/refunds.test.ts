@@ -124,7 +124,7 @@ test("a ticket is ordered again at its full price, as new work, and once however
     { ...latte, ...half, SELECTIONS: [{ ...latte.SELECTIONS[0]!, ...half }] },
     ...["TIP", "FEE", "TICKET_FEE"].map((TYPE) => ({ ...exampleLine(), TYPE, NAME: TYPE })),
   ];
-  const past = examplePaidTicket({ ITEMS });
+  const past = examplePaidTicket({ ITEMS, NAME: "", TICKET_TYPE_ID: 999 }); // nameless, its type deleted since
   const order = () => register.actions.reorderTicket("tick_again", past, past.ITEMS);
   const mend = demo.faults.add({ kind: "lose", path: "tickets" });
   await expect(order()).rejects.toThrow();
