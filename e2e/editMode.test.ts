@@ -53,7 +53,7 @@ test("edit mode opens without a connection, and sorts once there is one", async 
   await press(page, "Edit Mode");
   await see(page, /^Press items to edit them/);
   await press(page, "Latte");
-  await page.getByLabel("Product Name").fill("Caffè Latte");
+  await field(page, "Product Name").fill("Caffè Latte"); // its sizes have the prices
   await press(page, "Save Product");
   await see(page, "Product Not Saved");
   await press(page, "Continue");
