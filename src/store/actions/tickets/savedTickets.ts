@@ -188,7 +188,7 @@ const writeDetails =
 const isPartOf = (part: unknown, whole: unknown): boolean =>
   isRecord(part) && isRecord(whole)
     ? Object.entries(part).every(([key, value]) => isPartOf(value, whole[key]))
-    : isEqual(part ?? null, whole ?? null);
+    : isEqual(part || null, whole || null); // an empty field is none
 
 /** An order belongs to whoever has saved it last, and to that register. */
 const sign =
