@@ -33,7 +33,9 @@ function requireApp() {
   const { setRunning }: typeof import("@/running") = require("@/running");
   const { startUp }: typeof import("@/app/startUp") = require("@/app/startUp");
   const { closeListeners }: typeof import("@/realtime/setupListeners") = require("@/realtime/setupListeners");
+  const { sendOfflineSales }: typeof import("@/checkout/offlineSales") = require("@/checkout/offlineSales");
   return {
+    sendQueue: ({ dispatch }: Store) => dispatch(sendOfflineSales({ toKitchen: true, onProgress: ignore })),
     async start(auth?: Partial<AuthState>) {
       setRunning({ contentContainer: { reset: ignore, goBack: ignore, getCurrentRoute: () => null } as never });
       const store: Store = await setupPersistStore();
@@ -74,6 +76,8 @@ export async function openTablet(demo: Demo, device: { ID: number; NAME: string 
     get state() {
       return running.store.getState();
     },
+    /** "Process Orders". */
+    sendQueue: () => running.sendQueue(running.store),
     cutLine: () => running.line.cut(),
     mendLine: () => running.line.mend(),
     /** The app ends in the middle of whatever it does, and starts with what lies on the device. */

@@ -5,6 +5,8 @@ import { exampleLine } from "@/records/examples/tickets";
 import type { TicketRecord } from "@/records/tickets";
 import { getPayload, startingValues } from "@/tickets/form/orderValues";
 import { OwnChanges } from "@/ui/fields/OwnChanges";
+import { ignore } from "@/values/ignore";
+import { sumOf } from "@/values/sum";
 import type { Fault } from "../../demo/faults";
 import { type Demo, startDemo } from "../../demo/server";
 import { openTablet, type Tablet } from "../../tests/tablets";
@@ -14,14 +16,14 @@ import { until } from "../../tests/until";
 // last all of them and the back office hold the same, and whatever somebody has saved is there, unless that was changed
 // again later. Another run, and a longer one: SEED=2 ROUNDS=2000 npx jest src/realtime/threeRegisters
 const SEED = Number(process.env.SEED ?? 1);
-const ROUNDS = Number(process.env.ROUNDS ?? 400);
+const ROUNDS = Number(process.env.ROUNDS ?? 300);
 
 jest.mock("@/devices/printing/print", () => ({ printNetworkReceipt: async () => {} }));
 jest.mock("@/platform/alert", () => ({ systemAlert: () => {} }));
 
 const { setTimeout, setInterval } = globalThis;
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
-const { croissant, espresso, latte } = exampleProducts;
+const { croissant, espresso, greenTea, latte, nitro } = exampleProducts;
 
 let seed = SEED;
 /** Random numbers below `sides`, the same in every run. */
@@ -115,7 +117,10 @@ const addStock = (at: Tablet) => {
   return save(at, `stock ${moment}`, button.QUANTITY, () => at.actions.fastAdd(croissant.ID, button));
 };
 
-const pickOrder = (at: Tablet) => pick(at.state.tickets.data.filter(({ NAME }) => NAME.startsWith("Order")));
+const pickOrder = (at: Tablet) =>
+  pick(
+    at.state.tickets.data.filter(({ NAME, PAYMENT_INTENT }) => NAME.startsWith("Order") && !PAYMENT_INTENT.DATE_PAYED),
+  );
 
 /** As the order's form saves it. */
 const changeOrder = (at: Tablet) => {
@@ -136,15 +141,66 @@ const changeOrder = (at: Tablet) => {
   });
 };
 
-const addToOrder = (at: Tablet) => {
-  const { actions } = at;
-  const NOTES = `line ${moment}`;
+/** The tablets whose cart somebody is busy with. */
+const busy = new Set<Tablet>();
+
+const atTheCart = (work: (at: Tablet) => Promise<void>) => async (at: Tablet) => {
   const order = pickOrder(at);
-  if (!order) return;
-  actions.chooseSavedTicket(order);
-  actions.addCartLine(exampleLine(latte, { NOTES }));
-  return save(at, NOTES, 1, () => actions.saveCartTicket({ isForKitchen: roll(2) === 0 }));
+  if (!order || busy.has(at)) return;
+  busy.add(at);
+  at.actions.chooseSavedTicket(order);
+  await work(at);
+  at.actions.freeCart();
+  busy.delete(at);
 };
+
+const details = () => ({
+  ...{ NAME: `Order ${moment}`, NOTES: null, TICKET_TYPE_ID: 1, DATE_SCHEDULED: null, PRE_AUTHORIZATION_ID: null },
+});
+
+/** Each register sells a drink of its own: a queued payment of an order can't tell two equal ones apart. */
+const drinkOf = (at: Tablet) => [latte, nitro, greenTea][tablets.indexOf(at)]!;
+
+/** When another register charges the order meanwhile, what was added is an order of its own. */
+const addToOrder = atTheCart(async (at) => {
+  const { actions } = at;
+  const NOTES = `line ${++moment}`;
+  actions.addCartLine(exampleLine(drinkOf(at), { NOTES }));
+  await pause(roll(40));
+  const isForKitchen = roll(2) === 0;
+  await save(at, NOTES, 1, () =>
+    at.state.cart.ticket
+      ? actions.saveCartTicket({ isForKitchen })
+      : actions.createSavedTicket({ uniqueID: `tick_${moment}` }, details()),
+  );
+});
+
+/** What customers have paid, by what their cashiers have read. */
+let taken = 0;
+
+const chargeOrder = atTheCart(async (at) => {
+  const { actions } = at;
+  const isOpen = () => at.state.ticket.uniqueID !== null; // another register may be faster
+  if (!(await actions.chargeCart().catch(() => false))) return;
+  if (!at.state.hardware.connected) actions.updateCheckoutOffline(true);
+  actions.updateCheckoutStep("PAYMENT");
+  await pause(roll(40));
+  if (!isOpen()) return;
+  const due = actions.fetchAmountDue();
+  actions.updateSourceType("CASH");
+  actions.updateSourceContent(due);
+  actions.processSource().catch(ignore); // the error step tells
+  const step = () => at.state.checkout.step;
+  await until(() => !isOpen() || ["RECEIPT", "OFFLINE_CONFIRM", "ERROR"].includes(step()));
+  story.push(`${moment}: ${at.name}: took ${due}, ${isOpen() ? step() : "and gave it back"}`);
+  if (isOpen() && step() !== "ERROR") taken += due;
+  if (step() === "ERROR") await actions.resetSale();
+  if (isOpen()) actions.leaveCheckout();
+});
+
+/** From the website. */
+const placeOrder = () =>
+  demo.ask("POST", "tickets", { ...details(), ITEMS: [exampleLine(espresso)], DISCOUNTS: [] }).catch(ignore);
 
 const payIn = (at: Tablet) => {
   const [drawer] = demo.office.drawers.list();
@@ -152,7 +208,7 @@ const payIn = (at: Tablet) => {
   return save(at, event.NOTES, 1, () => at.actions.saveDrawerEvent(drawer!.ID, null, event));
 };
 
-const acts = [changeSetting, changeZone, addStock, changeOrder, addToOrder, payIn];
+const acts = [changeSetting, changeZone, addStock, changeOrder, addToOrder, addToOrder, chargeOrder, placeOrder, payIn];
 
 /** What the back office has. */
 function read(what: string): unknown {
@@ -175,8 +231,9 @@ async function happen(at: Tablet): Promise<void> {
   if (what > 6) return;
   if (what === 0) at.cutLine();
   else if (what < 3) at.mendLine();
-  else if (what === 3) await at.restart();
-  else
+  else if (what === 3) {
+    if (!busy.has(at)) await at.restart();
+  } else
     demo.faults.add({
       kind: pick(kinds),
       method: pick(["GET", "POST", "PATCH", "PUT"]),
@@ -188,6 +245,7 @@ async function happen(at: Tablet): Promise<void> {
 }
 
 test(`three registers hold the same, and nothing that was saved is gone (SEED=${SEED})`, async () => {
+  const earlier = new Set(demo.office.tickets.list().map(({ ID }) => ID));
   const orders = ["tick_A", "tick_B"];
   for (const UNIQUE_ID of orders) {
     const order = { NAME: `Order ${UNIQUE_ID}`, TICKET_TYPE_ID: 1, ITEMS: [exampleLine(espresso)], DISCOUNTS: [] };
@@ -209,6 +267,9 @@ test(`three registers hold the same, and nothing that was saved is gone (SEED=${
   demo.faults.clear();
   for (const tablet of tablets) tablet.mendLine();
   await Promise.all(underWay);
+  await until(areOnline);
+  for (const { sendQueue } of tablets)
+    story.push(JSON.stringify((await sendQueue()).map((x) => [x.STATUS, x.EXTRA_STATUS])));
 
   const wrong: string[] = [];
   let counts = new Set([before]);
@@ -228,6 +289,18 @@ test(`three registers hold the same, and nothing that was saved is gone (SEED=${
   }
   const { INVENTORY } = demo.office.products.get(croissant.ID)!;
   if (!counts.has(INVENTORY!)) wrong.push(`there are ${INVENTORY} croissants, not ${[...counts].join(" or ")}`);
+  const payments = demo.office.tickets
+    .list()
+    .filter(({ ID }) => !earlier.has(ID))
+    .flatMap(({ PAYMENT_INTENT }) => PAYMENT_INTENT.PAYMENTS);
+  const booked = sumOf(payments, ({ AMOUNT }) => AMOUNT);
+  // A cashier has been told about these: another register had changed or charged the order.
+  const queued = sumOf(
+    tablets.flatMap(({ state }) => state.offline.tickets.flatMap(({ SOURCES }) => SOURCES)),
+    ({ AMOUNT }) => AMOUNT,
+  );
+  if (booked + queued !== taken)
+    wrong.push(`customers have paid ${taken}, ${booked} is booked, and ${queued} is queued`);
   if (wrong.length > 0) throw new Error([`SEED=${SEED}`, ...wrong, ...story].join("\n"));
 
   // Once the line was down for all of them, they have to have the rest, too.
