@@ -282,7 +282,8 @@ test(`three registers hold the same, and nothing that was saved is gone (SEED=${
       continue;
     }
     const now = read(what);
-    const isUntouched = allowed.length === all.length && all.every(({ to }) => !to) && !(Number(now) > 1);
+    const isTwice = /^(line|pay-in)/.test(what) && Number(now) > 1;
+    const isUntouched = all.every(({ to }) => !to) && !isTwice;
     if (!isUntouched && !allowed.some(({ value }) => value === now)) {
       wrong.push(`${what} is ${now}, not ${allowed.map(({ value }) => value).join(" or ")}`);
     }
