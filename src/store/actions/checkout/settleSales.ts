@@ -164,8 +164,8 @@ const queuePaid =
     dispatch(addOfflineTicket({ ...paid, local: { goods: {}, ...paid.local, wasSent: isSent } }));
     const taken = cardsOf(paid.SOURCES).map(({ id }) => id);
     const others = cards.filter(({ id }) => !taken.includes(id));
+    dispatch(tell(uniqueID, ...IS_PAID)); // names the sale, so first
     dispatch(changeEntry(uniqueID, { ...ENDED, cards: others }));
-    dispatch(tell(uniqueID, ...IS_PAID));
   };
 
 /** A kiosk has no queue that somebody could send. */
