@@ -78,6 +78,7 @@ test.each(ways.flatMap((way) => faults.map((fault) => ({ way, fault }))))(
     await sell(register, way);
     demo.faults.add({ ...fault, count: 1 });
     const [first] = await run(register);
+    if (fault.kind === "lose") expect(first!.STATUS).toBe("DONE"); // it would be thrown away, and its money given back
     if (first!.STATUS === "ERROR") {
       expect(register.getState().offline.tickets).toMatchObject([
         { STATUS: "ERROR", EXTRA_STATUS: expect.any(String) },
