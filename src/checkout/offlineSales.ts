@@ -150,7 +150,7 @@ const sendSale =
 function isDone(ticket: TicketRecord, { ITEMS, SOURCES, DEVICE_ID, local }: OfflineTicket, wasSent = false): boolean {
   if (isPaidSince(ticket, ITEMS)) {
     if (isPaidWith(ticket, SOURCES, { wasSent, device: DEVICE_ID })) return true;
-    throw new Error("This ticket was paid on another device. The payment taken here is not recorded.");
+    throw new Error("This ticket was paid on another device. Give back what was paid here, and remove this order.");
   }
   if (hasOtherGoods(ticket, local?.goods ?? countGoods(ITEMS))) {
     throw new Error("Another device has added to this ticket. Remove this order and charge the ticket again.");
