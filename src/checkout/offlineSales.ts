@@ -131,7 +131,7 @@ const sendSale =
     // The order type may have been deleted since: the sale would wait here for good.
     const isThere = getState().menu.orderTypes.some(hasId(sale.TICKET_TYPE_ID));
     const TICKET_TYPE_ID = isThere ? sale.TICKET_TYPE_ID : dispatch(fetchDefaultOrderType());
-    const payload = { ...order, ...made, TICKET_TYPE_ID, ITEMS, SOURCES, FROM_OFFLINE: 1 };
+    const payload = { ...order, ...made, TICKET_TYPE_ID, ITEMS, SOURCES, FROM_OFFLINE: 1 as const };
     const ticket = await generateTicket(payload).catch(async (failure) => {
       const found = isRefusal(failure) ? null : await lookUpTicket(sale.UNIQUE_ID).catch(() => null);
       if (!found) throw failure;
