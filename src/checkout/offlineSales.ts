@@ -132,7 +132,9 @@ const sendSale =
     const isThere = getState().menu.orderTypes.some(hasId(sale.TICKET_TYPE_ID));
     const TICKET_TYPE_ID = isThere ? sale.TICKET_TYPE_ID : dispatch(fetchDefaultOrderType());
     const payload = { ...order, ...made, TICKET_TYPE_ID, ITEMS, SOURCES, FROM_OFFLINE: 1 as const };
+    await dispatch(noteSent(sale, true));
     const ticket = await generateTicket(payload).catch(async (failure) => {
+      if (isRefusal(failure)) await dispatch(noteSent(sale, false));
       const found = isRefusal(failure) ? null : await lookUpTicket(sale.UNIQUE_ID).catch(() => null);
       if (!found) throw failure;
       return found; // only the answer was lost
@@ -158,24 +160,29 @@ function isDone(ticket: TicketRecord, { ITEMS, SOURCES, DEVICE_ID, local }: Offl
   return false;
 }
 
+/** Notes whether its payment may have arrived, on the device too: the app may end before the answer comes. */
+const noteSent =
+  (sale: OfflineTicket, wasSent: boolean): Thunk<Promise<void>> =>
+  (dispatch) => {
+    dispatch(changeSale(sale, { local: { goods: countGoods(sale.ITEMS), ...sale.local, wasSent } }));
+    return saveNow("offline").catch(ignore);
+  };
+
 const payTicket =
   (ticket: TicketRecord, sale: OfflineTicket): Thunk<Promise<void>> =>
   async (dispatch) => {
     const { ID } = ticket;
     const { ITEMS, DISCOUNTS, ACCOUNT_ID, SOURCES, PROMPT_RESPONSES } = sale;
-    const noteSent = (wasSent: boolean) =>
-      dispatch(changeSale(sale, { local: { goods: countGoods(ITEMS), ...sale.local, wasSent } }));
     await sayUnsaid(ID, sale.local?.unsaid);
     await putItemsAndDiscounts(ID, ITEMS, DISCOUNTS);
     await savePromotions(ticket, { items: ITEMS, discounts: DISCOUNTS ?? [], promotions: sale.PROMOTIONS ?? [] });
-    noteSent(true);
-    await saveNow("offline").catch(ignore); // the app may end before the answer comes
+    await dispatch(noteSent(sale, true));
     try {
       await request(`tickets/${ID}/process`, "POST", { ACCOUNT_ID, SOURCES, PROMPT_RESPONSES, FROM_OFFLINE: true });
     } catch (failure) {
       const now = await lookUpTicket(ID).catch(() => null);
       if (now && isDone(now, sale, true)) return; // only the answer was lost
-      if (now && isRefusal(failure)) noteSent(false);
+      if (now && isRefusal(failure)) await dispatch(noteSent(sale, false));
       throw failure;
     }
   };
