@@ -8,7 +8,7 @@ import { openApp } from "./harness";
 import { addProduct, enterKiosk, givePhone, startOrder } from "./kioskSteps";
 import { lastPayments, setDevice } from "./paySteps";
 import { typePin } from "./signIn";
-import { dismissAlert, enter, newestDevice, openScreen, press, restart, see, tap } from "./steps";
+import { enter, newestDevice, openScreen, press, restart, see, tap } from "./steps";
 
 process.env.PLAIN = "1"; // the back office sends no more than it has to
 
@@ -117,8 +117,7 @@ test("a kiosk that starts before its router takes cards on a handheld, and an or
   await until(isAsked);
   demo.faults.add({ kind: "unreachable", method: "POST", path: "tickets" });
   holdToHandheld(demo.office, SERIAL_NUMBER, "plain"); // which can't be tipped: nobody is asked
-  await dismissAlert(page, "Processing Error");
-  await button(page, "Try Again").waitFor();
+  await see(page, "Processing Error");
   await press(page, "Back");
   await see(page, "Cart Review");
   await press(page, "Back");

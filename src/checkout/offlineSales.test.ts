@@ -1,6 +1,7 @@
 import { exampleRawCard } from "@/records/examples/customers";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
+import { settleSales } from "@/store/actions/checkout/settleSales";
 import type { Fault } from "../../demo/faults";
 import { type Demo, startDemo } from "../../demo/server";
 import { allAnswered } from "../../tests/allAnswered";
@@ -78,6 +79,7 @@ test.each(ways.flatMap((way) => faults.map((fault) => ({ way, fault }))))(
     await sell(register, way);
     demo.faults.add({ ...fault, count: 1 });
     const [first] = await run(register);
+    if (fault.kind === "lose") expect(first!.STATUS).toBe("DONE"); // it would be thrown away, and its money given back
     if (first!.STATUS === "ERROR") {
       expect(register.getState().offline.tickets).toMatchObject([
         { STATUS: "ERROR", EXTRA_STATUS: expect.any(String) },
@@ -89,6 +91,17 @@ test.each(ways.flatMap((way) => faults.map((fault) => ({ way, fault }))))(
     expect(croissantsMade()).toBe(1);
   },
 );
+
+test("a sale that nobody could look up after its answer was lost leaves the queue once the line is back", async () => {
+  const register = openRegister(demo);
+  await sell(register);
+  demo.faults.add({ kind: "lose", path: "tickets*" });
+  await run(register);
+  expect(register.getState().offline.tickets).toHaveLength(1);
+  demo.faults.clear();
+  await register.dispatch(settleSales());
+  expect([register.getState().offline.tickets, payments()]).toEqual([[], [["CASH"]]]);
+});
 
 test("a sale queued during the run stays, and the newest one is sent first", async () => {
   const register = openRegister(demo);

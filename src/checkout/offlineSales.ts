@@ -129,7 +129,14 @@ const sendSale =
     });
     const made = !toKitchen && { DATE_STARTED: now, DATE_COMPLETED: now };
     const TICKET_TYPE_ID = dispatch(fetchOrderTypeLeft(sale.TICKET_TYPE_ID)); // else it would wait here for good
-    const ticket = await generateTicket({ ...order, ...made, TICKET_TYPE_ID, ITEMS, SOURCES, FROM_OFFLINE: 1 });
+    const payload = { ...order, ...made, TICKET_TYPE_ID, ITEMS, SOURCES, FROM_OFFLINE: 1 as const };
+    await dispatch(noteSent(sale, true));
+    const ticket = await generateTicket(payload).catch(async (failure) => {
+      if (isRefusal(failure)) await dispatch(noteSent(sale, false));
+      const found = isRefusal(failure) ? null : await lookUpTicket(sale.UNIQUE_ID).catch(() => null);
+      if (!found) throw failure;
+      return found; // only the answer was lost
+    });
     if (!ticket.PAYMENT_INTENT?.PAYMENTS) return;
     // It may have been made for the kitchen before, and that answer was lost: then that is what came back.
     const wasSent = local?.wasSent || ticket.FROM_OFFLINE !== 0;
@@ -143,7 +150,7 @@ const sendSale =
 function isDone(ticket: TicketRecord, { ITEMS, SOURCES, DEVICE_ID, local }: OfflineTicket, wasSent = false): boolean {
   if (isPaidSince(ticket, ITEMS)) {
     if (isPaidWith(ticket, SOURCES, { wasSent, device: DEVICE_ID })) return true;
-    throw new Error("This ticket was paid on another device. The payment taken here is not recorded.");
+    throw new Error("This ticket was paid on another device. Give back what was paid here, and remove this order.");
   }
   if (hasOtherGoods(ticket, local?.goods ?? countGoods(ITEMS))) {
     throw new Error("Another device has added to this ticket. Remove this order and charge the ticket again.");
@@ -151,24 +158,29 @@ function isDone(ticket: TicketRecord, { ITEMS, SOURCES, DEVICE_ID, local }: Offl
   return false;
 }
 
+/** Notes whether its payment may have arrived, on the device too: the app may end before the answer comes. */
+const noteSent =
+  (sale: OfflineTicket, wasSent: boolean): Thunk<Promise<void>> =>
+  (dispatch) => {
+    dispatch(changeSale(sale, { local: { goods: countGoods(sale.ITEMS), ...sale.local, wasSent } }));
+    return saveNow("offline").catch(ignore);
+  };
+
 const payTicket =
   (ticket: TicketRecord, sale: OfflineTicket): Thunk<Promise<void>> =>
   async (dispatch) => {
     const { ID } = ticket;
     const { ITEMS, DISCOUNTS, ACCOUNT_ID, SOURCES, PROMPT_RESPONSES } = sale;
-    const noteSent = (wasSent: boolean) =>
-      dispatch(changeSale(sale, { local: { goods: countGoods(ITEMS), ...sale.local, wasSent } }));
     await sayUnsaid(ID, sale.local?.unsaid);
     await putItemsAndDiscounts(ID, ITEMS, DISCOUNTS);
     await savePromotions(ticket, { items: ITEMS, discounts: DISCOUNTS ?? [], promotions: sale.PROMOTIONS ?? [] });
-    noteSent(true);
-    await saveNow("offline").catch(ignore); // the app may end before the answer comes
+    await dispatch(noteSent(sale, true));
     try {
       await request(`tickets/${ID}/process`, "POST", { ACCOUNT_ID, SOURCES, PROMPT_RESPONSES, FROM_OFFLINE: true });
     } catch (failure) {
       const now = await lookUpTicket(ID).catch(() => null);
       if (now && isDone(now, sale, true)) return; // only the answer was lost
-      if (now && isRefusal(failure)) noteSent(false);
+      if (now && isRefusal(failure)) await dispatch(noteSent(sale, false));
       throw failure;
     }
   };

@@ -49,8 +49,9 @@ class UnconfirmedOrder extends Component<KioskProps> {
           <View style={styles.picture}>
             <WarningPicture />
           </View>
-          <Title>Your order is not confirmed yet</Title>
-          <Subtitle>You have paid, and will not pay twice. We keep trying: please tell our staff.</Subtitle>
+          <Title>Processing Error</Title>
+          <Subtitle>Order not complete. Ask for shop assistance to complete.</Subtitle>
+          <Subtitle>You have paid, and will not pay twice: we keep trying.</Subtitle>
           <LargeButton
             loading={this.isBusy}
             onPress={() => this.run(() => retryKioskTicket())}

@@ -104,6 +104,19 @@ test("after a restart in the middle of a payment the cashier reads once that the
   expect(getState().offline.journal).toEqual([]);
 });
 
+test("after a restart with a part taken in cash, an order that another register was paid for gives it back", async () => {
+  const saved = await saveTicket();
+  const closed = openCheckout({}, saved);
+  closed.actions.splitByAmount(200);
+  await closed.pay();
+  await openCheckout({}, saved).pay();
+  const { actions, dispatch } = openRegister(demo);
+  actions.updateOffline(closed.getState().offline);
+  await dispatch(settleSales());
+  const [title, text] = jest.mocked(systemAlert).mock.lastCall!;
+  expect([title, text]).toEqual(["Order Is Paid", expect.stringContaining("give the customer $2.00 in cash back")]);
+});
+
 test.each<[string, Fault[], number]>([
   ["loses its reply", [lose("POST", "tickets")], 0],
   ["never arrives", [cut("POST", "tickets")], 1],

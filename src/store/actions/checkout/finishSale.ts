@@ -158,9 +158,10 @@ const whileAt =
 const showReceipt =
   (sold: TicketRecord, sources: PaymentSource[], uniqueID: string | null): Thunk =>
   (dispatch, getState) => {
-    if (uniqueID) dispatch(endSale(uniqueID, sources));
-    if (uniqueID)
+    if (uniqueID) {
+      dispatch(endSale(uniqueID, sources));
       dispatch(updateOfflineTickets(remove(getState().offline.tickets, (sale) => sale.UNIQUE_ID === uniqueID)));
+    }
     if (!dispatch(isAt(sources))) return;
     if (sold.PATRON) dispatch(updateCheckoutPatron(sold.PATRON));
     dispatch(updateCheckoutTicket(sold));

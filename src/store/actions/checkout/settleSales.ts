@@ -164,8 +164,8 @@ const queuePaid =
     dispatch(addOfflineTicket({ ...paid, local: { goods: {}, ...paid.local, wasSent: isSent } }));
     const taken = cardsOf(paid.SOURCES).map(({ id }) => id);
     const others = cards.filter(({ id }) => !taken.includes(id));
+    dispatch(tell(uniqueID, ...IS_PAID)); // names the sale, so first
     dispatch(changeEntry(uniqueID, { ...ENDED, cards: others }));
-    dispatch(tell(uniqueID, ...IS_PAID));
   };
 
 /** A kiosk has no queue that somebody could send. */
@@ -218,20 +218,23 @@ const tellEnd =
     found: TicketRecord | null | undefined,
   ): Thunk =>
   (dispatch) => {
-    if (found?.ITEMS.every(({ DATE_PAYED }) => DATE_PAYED)) {
-      return dispatch(tell(uniqueID, ...IS_PAID));
-    }
-    const isWithKitchen = isFired || (isSent && found?.FROM_CHECKOUT);
-    const hints = [
-      "It is not paid.",
+    const others = cards?.filter(({ id }) => !found || !hasCardPayment(found, id));
+    const returns = [
       cash &&
         `Please give the customer ${toDollars(cash, true)} in cash back${asksCash ? ", and any that they have handed over since" : ""}.`,
       asksCash && !cash && "Please give back any cash that the customer has handed over.",
-      (cards?.length || charges?.length) && "Their card payment is being cancelled.",
+      (others?.length || charges?.length) && "Their card payment is being cancelled.",
+    ];
+    const say = (title: string, ...hints: unknown[]) =>
+      dispatch(tell(uniqueID, title, hints.filter(Boolean).join(" ")));
+    if (found?.ITEMS.every(({ DATE_PAYED }) => DATE_PAYED)) return say(...IS_PAID, ...returns); // elsewhere
+    const isWithKitchen = isFired || (isSent && found?.FROM_CHECKOUT);
+    const hints = [
+      ...returns,
       isWithKitchen && found && 'The kitchen has it: pay it off in "Transactions".',
       isWithKitchen && found === undefined && 'The kitchen may have it: look for it in "Transactions".',
-    ].filter(Boolean);
-    if (hints.length > 1) dispatch(tell(uniqueID, "Order Is Not Paid", hints.join(" ")));
+    ];
+    if (hints.some(Boolean)) say("Order Is Not Paid", "It is not paid.", ...hints);
   };
 
 // ------------------------------------------------------------------------------------------------------------ the queue

@@ -194,7 +194,7 @@ describe("the ticket", () => {
       await pay("overcapture");
       demo.faults.add({ kind, ...creation });
       const outcomes = await Promise.all([actions.createKioskTicket(100), actions.createKioskTicket(300)]);
-      expect([outcomes, alerts()]).toEqual([["unconfirmed", "unconfirmed"], ["Processing Error"]]);
+      expect([outcomes, alerts()]).toEqual([["unconfirmed", "unconfirmed"], []]);
       expect(await actions.retryKioskTicket()).toBe("confirmed");
       actions.endKioskOrder();
       expect(payments()).toMatchObject([{ TYPE: "CARD_PRESENT", AMOUNT: 614, AMOUNT_TIP: 100 }]);

@@ -42,7 +42,7 @@ export const describeTicket = async (order: KioskState, tip: Cents): Promise<Tic
   UNIQUE_ID: order.unique ?? undefined,
 });
 
-/** Sends the unconfirmed ticket again, as it was. Where the kiosk does so by itself, nobody reads that it has failed. */
+/** Sends the unconfirmed ticket again, as it was. Where the kiosk does so by itself, a failure isn't reported again. */
 export const retryKioskTicket = (isByItself = false): Thunk<Promise<KioskOutcome>> =>
   oneAtATime(async (dispatch, getState) => {
     const { unconfirmed } = getState().kiosk;
@@ -140,10 +140,10 @@ const send =
       const isOpen = isNone && !cardOf(body);
       if (!isOpen) dispatch(updateKiosk({ unconfirmed: body }));
       else if (unique) dispatch(changeEntry(unique, { order: null }));
-      if (isByItself) return "unconfirmed";
+      if (!isByItself) logException("KIOSK_GENERATE_TICKET_FAILURE", failure, LOG_SEVERITY.fatal);
+      if (!isOpen) return "unconfirmed"; // which has a screen of its own: an alert would outlast it, up to the next customer
       systemAlert("Processing Error", "Order not complete. Ask for shop assistance to complete.");
-      logException("KIOSK_GENERATE_TICKET_FAILURE", failure, LOG_SEVERITY.fatal);
-      return isOpen ? "open" : "unconfirmed";
+      return "open";
     }
   };
 
