@@ -70,7 +70,9 @@ export function makePlain<Value>(value: Value): Value {
   if (Array.isArray(value)) return value.map(makePlain) as Value;
   if (typeof value !== "object" || value === null) return value;
   const fields = definitionOf(value);
+  const isAnswer = "KEY" in value; // of a customer's display: only this café's relay adds for which payment it is
   const plain = Object.entries(value).flatMap(([name, field]): [string, unknown][] => {
+    if (isAnswer && name === "PAYMENT") return [];
     const { isOptional, mayBeText, isList } = fields?.get(name) ?? {};
     if (isEmpty(field)) {
       // A ticket whose lines were null would be one that is told without them.
