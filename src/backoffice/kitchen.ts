@@ -14,6 +14,10 @@ export const completeLineItems = change("POST");
 /** As if nobody had touched them. */
 export const resetLineItems = change("DELETE");
 
+export const startLineItem = (ticket: string, line: number) => startLineItems(ticket, [line]);
+export const completeLineItem = (ticket: string, line: number) => completeLineItems(ticket, [line]);
+export const resetLineItem = (ticket: string, line: number) => resetLineItems(ticket, [line]);
+
 /** Takes lines of a completed ticket back to work. */
 export const reopenLineItems = (ticket: string, lines: number[]) =>
   request(`tickets/${ticket}/reset`, "POST", { ITEMS: lines });

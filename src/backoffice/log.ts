@@ -54,5 +54,5 @@ export const logConsole = (text: string, ...values: unknown[]): void =>
   console.log(text, ...values.map((value) => scrub(value, knownSecrets())));
 
 /** What was thrown by code, as against replies and texts. */
-const isStandardError = (value: unknown): value is Error =>
+export const isStandardError = (value: unknown): value is Error =>
   Boolean((value as Error | null | undefined)?.stack && (value as Error).message);

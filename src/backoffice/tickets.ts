@@ -41,7 +41,7 @@ export function setupKestrelTickets(values: Partial<Setup>): void {
   console.log(`Kestrel Tickets has been setup with mode: ${setup.mode}`);
 }
 
-function fetchKestrelTicketHeaders(): Record<string, string> {
+export function fetchKestrelTicketHeaders(): Record<string, string> {
   const headers = {
     Source: `Kestrel-Tickets ${device.os} v1.0.0`,
     Location: setup.location,
@@ -110,6 +110,11 @@ export const putPromotions = (id: Id, promotions: AppliedPromotion[]) =>
   request(`tickets/${id}/promotions`, "PUT", { PROMOTIONS: promotions });
 export const appendItems = (id: Id, items: LineItem[]) => request(`tickets/${id}/items`, "POST", { ITEMS: items });
 export const appendItem = (id: Id, item: LineItem) => appendItems(id, [item]);
+
+// The service has nothing behind these yet: they send nothing.
+export const checkKestrelTicketConnection = (): void => {};
+export const appendTicket = async (_ticket: Partial<TicketRecord>): Promise<void> => {};
+export const modifyTicket = async (_id: Id, _patch: object): Promise<void> => {};
 
 /** What the service itself counts with. Checkout asks `store/actions/gratuity`. */
 export { getGratuityOfLines as fetchAutoGratuityAmount } from "@/pricing/gratuity";

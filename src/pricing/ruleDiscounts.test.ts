@@ -2,7 +2,7 @@ import { RULE_DISCOUNT_TYPES, RULE_TRIGGER_SCOPES, type RuleDiscount } from "@/r
 import type { LineItem, TicketDiscount } from "@/records/tickets";
 import { product } from "./fixtures";
 import { fetchLineItem } from "./lines";
-import { attachBestRuleDiscount } from "./ruleDiscounts";
+import { attachBestRuleDiscount, getDiscountObject } from "./ruleDiscounts";
 
 const { FLAT, PERCENTAGE } = RULE_DISCOUNT_TYPES;
 const { PRODUCT, CATEGORY, ORDER } = RULE_TRIGGER_SCOPES;
@@ -34,9 +34,7 @@ test.each([
   ["no line to take a percentage of", rule({}, PERCENTAGE, 50), [], 0],
   ["a flat one without a line", rule({}), [], 250],
 ])("%s", (_, rule, items, AMOUNT) => {
-  const discounts: TicketDiscount[] = [];
-  attachBestRuleDiscount([rule], items, discounts, [product()]);
-  expect(discounts).toMatchObject(AMOUNT ? [{ DISCOUNT_ID: 5, NAME: "Happy hour", AMOUNT }] : []);
+  expect(getDiscountObject(rule, items, [product()])).toEqual({ ID: 6, DISCOUNT_ID: 5, NAME: "Happy hour", AMOUNT });
 });
 
 test("the best rule wins, the first of equals; without one an earlier discount goes", () => {

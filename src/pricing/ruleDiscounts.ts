@@ -41,6 +41,10 @@ interface AppliedRule {
   AMOUNT: Cents;
 }
 
+/** What a rule takes off this cart; 0 while its trigger doesn't hold. */
+export const getDiscountObject = (rule: RuleDiscount, items: LineItem[], products: Product[]): AppliedRule =>
+  applyRule(rule, items, findCategories(products));
+
 function applyRule(rule: RuleDiscount, items: LineItem[], categoryOf: ReturnType<typeof findCategories>): AppliedRule {
   const counted = items.filter((line) => isCounted(line, rule.TRIGGER, categoryOf));
   const measure = rule.TRIGGER?.TRIGGER_TYPE ? "AMOUNT" : "QUANTITY";

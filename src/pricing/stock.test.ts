@@ -11,6 +11,7 @@ import {
   areOptionIngredientsAvailable,
   areProductIngredientsAvailable,
   areVariantIngredientsAvailable,
+  fetchCartIngredientUsage,
 } from "./stock";
 
 const uses = (ID: number, NAME: string, RECIPE_COST: number, more: Partial<ProductRecipe> = {}): ProductRecipe => ({
@@ -57,6 +58,7 @@ test("a product counts what the cart uses already", () => {
   expect(areProductIngredientsAvailable(latte)).toBeNull();
   stock([500, 9, 9, 9], 2);
   expect(areProductIngredientsAvailable(latte)).toBe("Beans are out of stock.");
+  expect(fetchCartIngredientUsage().get(4)).toBe(2); // chosen or not
   stock([]);
   const RECIPES = [uses(1, "Beans", 1), uses(5, "Water", 1)];
   expect(areProductIngredientsAvailable({ ...latte, RECIPES })).toBe("Beans, Water are out of stock.");

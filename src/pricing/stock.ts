@@ -72,6 +72,12 @@ export function areItemIngredientsAvailable(
   return null;
 }
 
+/** What the cart's lines use already, by ingredient. Every entry of a recipe counts, whatever was chosen. */
+export function fetchCartIngredientUsage(): Map<number, number> {
+  const state = getStore()?.getState();
+  return state ? cartUsage(state.cart.items, state.menu.products) : new Map();
+}
+
 interface Stock {
   recipes: ProductRecipe[];
   supplies: Map<number, Ingredient>;

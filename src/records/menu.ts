@@ -234,6 +234,8 @@ export interface RuleDiscount {
 }
 
 export const REDEEM_RULE_TYPES = { TICKET: 0, PRODUCT: 1, CATEGORY: 2, ALL_PRODUCTS: 3 } as const;
+/** What earns points. The back office counts them. */
+export const EARN_RULE_TYPES = { TICKET: 0, PRODUCT: 1, CATEGORY: 2 } as const;
 
 /** A loyalty reward. */
 export interface RedeemRule {

@@ -7,8 +7,10 @@ export const DISABLED = "#999999";
 export const PILL_WHITE = "#F1F1F5";
 export const LINE_WHITE = "#E5E5EC";
 export const DIVIDER_WHITE = "#F0F0F6";
+export const BACKGROUND_WHITE = "#FAFAFA";
 export const ERROR = "#DC0000";
 export const TAVE_GREEN = "#048848";
+export const TAVE_YELLOW = "#FFAA00";
 export const TAVE_PURPLE = "#4724FF";
 /** What is wrong with a form field. */
 export const TAVE_RED = "#DC023F";
@@ -17,16 +19,26 @@ export const PALE_RED = "#FFEDEB";
 export const PALE_GREEN = "#F4FFEB";
 /** Behind pictures and badges, on the screens that customers see. */
 export const PALE_ACCENT = "#F1F2FD";
+export const DISABLED_ICON = "#F1F1F5";
+export const LIGHT_PILLAR = "#F4F4F8";
+export const DARK_GRAY = "#414445";
+export const DEFAULT_GRAY = "#F0F0F6";
 export const TEXT_GRAY = "#868686";
+export const BRIGHT_GOLD = "#D38714";
+export const TROPHY_WIFE = "#EEA22F";
 export const LIGHTER_BACKGROUND = "#F7F7FB";
+export const POINT_BLUE = "#0063FF";
 export const DARK_PILL = "#F1F1F5";
 export const PILLAR_BUTTON = "#E0E0E5";
+export const DISABLED_ICON_V2 = "#DBDBDB";
+export const DISABLED_TEXT = "#BBBBBB";
 export const ACCENT_COLOR = "#5C36F4";
 export const MEDIUM_LINE = "#D8DCEA";
 export const BACKGROUND_GRAY = "#F5F5F9";
 export const BLUE_GRAY = "#4A5862";
 export const BLUE_GRAY_DARK = "#3C4256";
 export const TABLE_GRAY = "#FAFAFC";
+export const DASH_LIGHT = "#F8F8FA";
 
 export const COLORS = {
   ACCENT: "#5660ED",

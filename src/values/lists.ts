@@ -9,6 +9,13 @@ export function parseIdDict<Item extends object>(
   return Object.fromEntries(list.map((item) => [String(item[key]), item]));
 }
 
+/** The first record of each `ID`, sorted by it. 1 and "1" are the same here; ids that are no numbers come last. */
+export function filterUnique<Item extends object>(list: readonly Item[], key: keyof Item = "ID" as keyof Item): Item[] {
+  const first: Record<string, Item> = {};
+  for (const item of list) first[String(item[key])] ??= item;
+  return Object.values(first); // a record's whole-number keys come first, in ascending order
+}
+
 /** The records whose key hasn't come before, in the list's order. 1 and "1" differ here. */
 export function uniqueBy<Item>(list: readonly Item[], key: keyof Item): Item[] {
   const met = new Set<unknown>();
@@ -39,3 +46,7 @@ export function objectDot(object: unknown, path: string): unknown {
   }
   return value;
 }
+
+/** A copy that shares no nested list with the original, as JSON would carry it. */
+export const deepClone = <Value>(value: Value): Value =>
+  value === undefined ? value : JSON.parse(JSON.stringify(value));

@@ -40,3 +40,7 @@ export function sanitizeCardName(name: string): string {
   const [last = "", first = ""] = name.split("/");
   return `${first} ${last}`.trim();
 }
+
+/** Whether a search is a whole date, as in 02/28/2024. */
+export const validateSearch = (text: string): boolean =>
+  /^(0[1-9]|1[0-2])\/(0[1-9]|[12]\d|3[01])\/(19|20)\d\d$/.test(text);

@@ -1,9 +1,9 @@
 import { bitwiseDarken, darken, hexToRgb, rgbToHex } from "./colors";
-import { minutesToHours, numberToBoolean } from "./flags";
+import { inverseString, minutesToHours, numberToBoolean } from "./flags";
 import { randomId, randomSecureString, randomString } from "./ids";
-import { objectDot, parseIdDict, uniqueBy, updateStateDelegator } from "./lists";
+import { deepClone, filterUnique, objectDot, parseIdDict, uniqueBy, updateStateDelegator } from "./lists";
 import { decimalToDollars, formatNumberCommas, toDollars } from "./money";
-import { abbreviate, capitalize, capitalizeFirst, replaceAll, sanitizeCardName } from "./text";
+import { abbreviate, capitalize, capitalizeFirst, replaceAll, sanitizeCardName, validateSearch } from "./text";
 import { asyncDelay } from "./wait";
 
 /** Each row: what is called, and what it must give. */
@@ -37,6 +37,7 @@ test("lists are indexed and changed by id", () => {
   const five = { ID: 5, NAME: "first" };
   const again = { ID: 5, NAME: "second" };
   const list = [five, { ID: 2 }, again];
+  expect(filterUnique(list)).toEqual([{ ID: 2 }, five]);
   expect(parseIdDict(list)[5]).toBe(again);
   expect(uniqueBy([{ ID: 1 }, { ID: "1" }, { ID: 1 }], "ID")).toEqual([{ ID: 1 }, { ID: "1" }]);
   expect(updateStateDelegator(list, 5, { ID: 5, NAME: "new" })).toEqual([{ ID: 5, NAME: "new" }, { ID: 2 }, again]);
@@ -49,6 +50,7 @@ test("a path through a record ends at the first thing missing", () => {
     [objectDot({ PAYMENT_INTENT: { TOTAL: 0 } }, "PAYMENT_INTENT.TOTAL"), 0],
     [objectDot({ PAYMENT_INTENT: null }, "PAYMENT_INTENT.TOTAL"), null],
     [objectDot(undefined, "TOTAL"), null],
+    [deepClone({ a: undefined, b: Number.NaN }), { b: null }],
   ]);
 });
 
@@ -103,6 +105,11 @@ test("texts, flags and colours", () => {
     [sanitizeCardName("/JOHN"), "JOHN"],
     [sanitizeCardName("DOE/"), "DOE"],
     [sanitizeCardName(" JOHN DOE "), "JOHN DOE"],
+    [validateSearch("02/30/2024"), true],
+    [validateSearch("2/30/2024"), false],
+    [inverseString("1"), "0"],
+    [inverseString(0), "1"],
+    [inverseString(undefined), "0"],
     [numberToBoolean("1") && !numberToBoolean(true), true],
     [minutesToHours(90), "1.50"],
     [minutesToHours(0), 0],

@@ -1,6 +1,6 @@
 import { createAction, createReducer } from "@reduxjs/toolkit";
 import type { StoreBank } from "@/records/staff";
-import { hasId, replace } from "../changeList";
+import { hasId, remove, replace } from "../changeList";
 import { emptyList, type ListSliceState } from "../listSlice";
 import type { Thunk } from "../reducer";
 import { updateSelected } from "../selection";
@@ -24,6 +24,13 @@ export const updateBank =
   (dispatch, getState) => {
     const { data } = getState().bank;
     if (data.some(hasId(bank.ID))) dispatch(updateBankData(replace(data, bank)));
+  };
+
+export const deleteBank =
+  ({ ID }: Pick<StoreBank, "ID">): Thunk =>
+  (dispatch, getState) => {
+    const { data } = getState().bank;
+    if (data.some(hasId(ID))) dispatch(updateBankData(remove(data, hasId(ID))));
   };
 
 export default createReducer(initialState, (on) => {

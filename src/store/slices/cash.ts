@@ -1,6 +1,6 @@
 import { createAction, createReducer } from "@reduxjs/toolkit";
 import type { CashDrawer, CashDrawerEvent } from "@/records/staff";
-import { change, hasId, replace } from "../changeList";
+import { change, hasId, remove, replace } from "../changeList";
 import { emptyList, type ListSliceState } from "../listSlice";
 import type { Thunk } from "../reducer";
 import { updateSelected } from "../selection";
@@ -25,6 +25,11 @@ export const updateCashbox =
     const { data } = getState().cash;
     if (data.some(hasId(drawer.ID))) dispatch(updateCashDrawerData(replace(data, drawer)));
   };
+
+export const removeCashbox =
+  ({ ID }: Pick<CashDrawer, "ID">): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateCashDrawerData(remove(getState().cash.data, hasId(ID))));
 
 export const addPayin =
   (event: CashDrawerEvent): Thunk =>

@@ -170,7 +170,11 @@ export const updateSourceType = setSource("TYPE");
 export const updateSourceAmount = setSource("AMOUNT");
 export const updateSourceTipAmount = setSource("AMOUNT_TIP");
 export const updateSourceContent = setSource("CONTENT");
+export const updateSourceTipID = setSource("TIP_ID");
+export const updateSourceFeeID = setSource("FEE_ID");
+export const updateSourceIntent = setSource("INTENT");
 export const updateSourceOverrideExtend = setSource("OVERRIDE_EXTEND");
+export const updateSourceItems = setSource("ITEMS");
 
 /** Makes room for the next tender, after one was recorded. */
 export const resetCheckoutSource = () =>

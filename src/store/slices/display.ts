@@ -2,7 +2,7 @@ import { createAction, createReducer } from "@reduxjs/toolkit";
 import type { Product, RedeemRule } from "@/records/menu";
 import type { LocationSettings } from "@/records/settings";
 import type { Location } from "@/records/shop";
-import type { RootState } from "../reducer";
+import type { RootState, Thunk } from "../reducer";
 
 /** All that a display knows of its location: its `shop` and `menu` are left from the tablet's life as a register. */
 interface DisplayInitialData {
@@ -32,6 +32,13 @@ export const updateDisplay = createAction<Partial<DisplayState>>("UPDATE_DISPLAY
 export const updateDisplayState = createAction<DisplayState["state"]>("UPDATE_DISPLAY_STATE");
 export const updateDisplayShop = createAction<unknown>("UPDATE_DISPLAY_SHOP");
 export const updateDisplayShowRewardsModal = createAction<boolean>("UPDATE_DISPLAY_SHOW_REWARDS_MODAL");
+
+/** Takes the customer off the sale that is shown. The register isn't told. */
+export const clearDisplayPatron = (): Thunk => (dispatch, getState) => {
+  const { state } = getState().display;
+  if (state?.checkout?.patron)
+    dispatch(updateDisplayState({ ...state, checkout: { ...state.checkout, patron: null } }));
+};
 
 export default createReducer(initialState, (on) => {
   on.addCase(updateDisplay, (display, { payload }) => ({ ...display, ...payload }));

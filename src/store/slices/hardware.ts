@@ -54,6 +54,7 @@ export interface HardwareState {
   /** The gift card dialog waits for the barcode screen. */
   scanning: boolean;
   readerStep: number;
+  connectedPrinters: unknown[];
   labelers: Labeler[];
   tempLabels: unknown[];
   scale: unknown;
@@ -81,6 +82,7 @@ const initialState: HardwareState = {
   scanData: null,
   scanning: false,
   readerStep: 0,
+  connectedPrinters: [],
   labelers: [],
   tempLabels: [],
   scale: null,
@@ -107,6 +109,7 @@ export const updateGiftCardBarcode = createAction<string | null>("UPDATE_GIFT_CA
 export const updateScanData = createAction<PatronScan | null>("UPDATE_SCAN_DATA");
 export const updateScanning = createAction<boolean>("UPDATE_SCANNING");
 export const updateReaderStep = createAction<number>("UPDATE_READER_STEP");
+export const updateConnectedPrinters = createAction<unknown[]>("UPDATE_CONNECTED_PRINTERS");
 export const updateLabelers = createAction<Labeler[]>("UPDATE_LABELERS");
 export const updateTempLabels = createAction<unknown[]>("UPDATE_TEMP_LABELS");
 export const updateScale = createAction<unknown>("UPDATE_SCALE");
@@ -133,6 +136,20 @@ export const removePrinter =
   ({ ID }: Pick<LegacyPrinter, "ID">): Thunk =>
   (dispatch, getState) =>
     dispatch(updatePrinters(remove(getState().hardware.printers, hasId(ID))));
+
+export const addConnectedPrinter =
+  (printer: unknown): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateConnectedPrinters([...getState().hardware.connectedPrinters, printer]));
+
+/** One entry at most. */
+export const removeConnectedPrinter =
+  (printer: unknown): Thunk =>
+  (dispatch, getState) => {
+    const { connectedPrinters } = getState().hardware;
+    const index = connectedPrinters.indexOf(printer);
+    dispatch(updateConnectedPrinters(connectedPrinters.filter((_, position) => position !== index)));
+  };
 
 export default createReducer(initialState, (on) => {
   on.addCase(updateCardReaders, (hardware, { payload }) => ({ ...hardware, readers: payload }));
@@ -164,6 +181,7 @@ export default createReducer(initialState, (on) => {
   on.addCase(updateScanData, (hardware, { payload }) => ({ ...hardware, scanData: payload }));
   on.addCase(updateScanning, (hardware, { payload }) => ({ ...hardware, scanning: payload }));
   on.addCase(updateReaderStep, (hardware, { payload }) => ({ ...hardware, readerStep: payload }));
+  on.addCase(updateConnectedPrinters, (hardware, { payload }) => ({ ...hardware, connectedPrinters: payload }));
   on.addCase(updateLabelers, (hardware, { payload }) => ({ ...hardware, labelers: payload }));
   on.addCase(updateTempLabels, (hardware, { payload }) => ({ ...hardware, tempLabels: payload }));
   on.addCase(updateScale, (hardware, { payload }) => ({ ...hardware, scale: payload }));

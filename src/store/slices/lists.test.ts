@@ -65,6 +65,7 @@ const missing: [path: string, name: string, action: Thunk<unknown>, rule: Rule][
   ["hardware.readers", "upsertCardReader", hardware.upsertCardReader(record()), "joins"],
   ["hardware.printers", "savePrinter", hardware.savePrinter(record()), "unchanged"],
   ["hardware.printers", "removePrinter", hardware.removePrinter(record()), "unchanged"],
+  ["hardware.connectedPrinters", "removeConnectedPrinter", hardware.removeConnectedPrinter(record()), "unchanged"],
   ["checklists.data", "updateChecklistStart", checklists.updateChecklistStart(record()), "unchanged"],
   ["checklists.data", "updateChecklistClose", checklists.updateChecklistClose(record()), "unchanged"],
   ["checklists.data", "updateChecklistTick", checklists.updateChecklistTick(record()), "unchanged"],
@@ -87,8 +88,11 @@ const missing: [path: string, name: string, action: Thunk<unknown>, rule: Rule][
   ["table.checks", "putCheck", table.putCheck(record()), "joins"],
   ["table.data", "putTable", table.putTable(record()), "joins"],
   ["table.data", "archiveTable", table.archiveTable(record()), "unchanged"],
+  ["table.data", "updateTable", table.updateTable("nine", record()), "unchanged"],
   ["cash.data", "updateCashbox", cash.updateCashbox(record()), "silent"],
+  ["cash.data", "removeCashbox", cash.removeCashbox(record()), "unchanged"],
   ["bank.data", "updateBank", bank.updateBank(record()), "silent"],
+  ["bank.data", "deleteBank", bank.deleteBank(record()), "silent"],
   ["label.devices", "updateLabeler", label.updateLabeler(record()), "silent"],
   ["label.temp", "removeLabelTemp", label.removeLabelTemp({ id: "nine" }), "silent"],
 ];
@@ -126,6 +130,7 @@ const comparisons: [name: string, action: Thunk<unknown>, finds: boolean][] = [
   ["toggleOrder '12'", delivery.toggleOrder("12" as never), true], // picks it a second time
   ["deselectOrder '12'", (dispatch) => dispatch(delivery.deselectOrder("12" as never)), true],
   ["savePrinter '12'", hardware.savePrinter(record({ ID: "12" })), false],
+  ["updateTable 'twelve', to remove it,", table.updateTable("twelve", null), true],
 ];
 
 test.each(comparisons)("%s finds the record 12: %#", async (_name, action, finds) => {
@@ -135,6 +140,7 @@ test.each(comparisons)("%s finds the record 12: %#", async (_name, action, finds
     delivery: { groups: [held], selectedOrders: [12] },
     inventory: { expires: [held] },
     hardware: { printers: [held] },
+    table: { data: [held] },
   });
   const before = JSON.stringify(getState());
   await dispatch(action);

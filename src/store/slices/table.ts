@@ -1,6 +1,6 @@
 import { createAction, createReducer } from "@reduxjs/toolkit";
 import type { Check, DiningTable } from "@/records/tables";
-import { hasId, remove, upsert } from "../changeList";
+import { change, hasId, remove, upsert } from "../changeList";
 import type { Thunk } from "../reducer";
 
 /** Table service. */
@@ -28,10 +28,29 @@ export const putTable =
   (dispatch, getState) =>
     dispatch(updateTableData(upsert(getState().table.data, table)));
 
+export const addTable =
+  (table: DiningTable): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateTableData([...getState().table.data, table]));
+
 export const archiveTable =
   ({ ID }: Pick<DiningTable, "ID">): Thunk =>
   (dispatch, getState) =>
     dispatch(updateTableData(remove(getState().table.data, hasId(ID))));
+
+/** Replaces a table by its `UNIQUE_ID`, or with null removes it. */
+export const updateTable =
+  (uniqueId: string, table: DiningTable | null): Thunk =>
+  (dispatch, getState) => {
+    const { data } = getState().table;
+    const isIt = (held: DiningTable) => held.UNIQUE_ID === uniqueId;
+    dispatch(updateTableData(table ? change(data, isIt, () => table) : remove(data, isIt)));
+  };
+
+export const fetchTable =
+  (id: number): Thunk<DiningTable | null> =>
+  (_, getState) =>
+    getState().table.data.find(hasId(id)) ?? null;
 
 export default createReducer(initialState, (on) => {
   on.addCase(updateTableData, (table, { payload }) => ({ ...table, data: payload }));

@@ -70,6 +70,9 @@ export const fetchTicketCoupons = (): Thunk<TicketState["promotions"]> => (_, ge
 export const fetchTicketPromotions = (): Thunk<TicketState["promotions"]> => (_, getState) =>
   getState().ticket.promotions.filter((promotion) => !promotion.COUPON_ID);
 
+export const fetchTicketRedeemRules = (): Thunk<TicketState["redeemRules"]> => (_, getState) =>
+  getState().ticket.redeemRules;
+
 export default createReducer(initialState, (on) => {
   on.addCase(updateTicket, (ticket, { payload }) => ({ ...ticket, ...payload }));
   on.addCase(resetTicket, () => initialState);

@@ -16,7 +16,7 @@ export const showAlertResolve = (label: string, description: string, options?: O
   showAlertSync(label, description, options).catch(ignore);
 
 /** Resolves for "Confirm", and fails for anything else; a message without `isConfirm` therefore always fails. */
-const showAlertSync = (label: string, description: string, options?: Options): Promise<void> =>
+export const showAlertSync = (label: string, description: string, options?: Options): Promise<void> =>
   showModalOrFail<AlertModal, void>(
     (props) => <AlertModal {...props} label={label} description={description} {...options} />,
     (alert) => alert.open(),

@@ -67,6 +67,10 @@ test("a cart has the automatic discount that it earns, once, and paid lines earn
   expect(getState().checkout.source.AMOUNT).toBe(actions.fetchCartTotal());
   actions.removeCartRuleDiscounts();
   expect(automatic()).toEqual([]);
+  actions.applyRuleDiscounts();
+  actions.applyRuleDiscounts();
+  expect(automatic()).toEqual([100]);
+  actions.removeCartRuleDiscounts();
   actions.removeCartLine(lines[0]!);
   expect(automatic()).toEqual([100]);
   actions.removeCartLine(lines[1]!);

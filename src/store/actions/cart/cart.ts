@@ -147,6 +147,14 @@ const changeRule = (change: typeof attachRule, persist: boolean): Thunk<Promise<
   };
 };
 
+/** A cart that has an automatic discount gets the best one in its place, not a second one. */
+const renewRule = (lists: CartLists, state: RootState): CartLists => {
+  const hasRule = lists.discounts.some(({ IS_TRIGGER }) => IS_TRIGGER);
+  return attachRule(hasRule ? removeRule(lists, state) : lists, state);
+};
+
+/** Gives the cart its best automatic discount. A ticket that is being paid gets it first, unless `persist` is off. */
+export const applyRuleDiscounts = (persist = true) => changeRule(renewRule, persist);
 /** Takes the automatic discount off until the cart changes again. */
 export const removeCartRuleDiscounts = (persist = true) => changeRule(removeRule, persist);
 

@@ -26,6 +26,12 @@ export const fetchProcessingFeeAmount = (): Thunk<Cents> => (_, getState) => {
   return roundCents(((AMOUNT ?? 0) * STRIPE_PERCENT_FEE + fixed) / (1 - STRIPE_PERCENT_FEE));
 };
 
+/** What a further amount adds to it. */
+export const fetchExcessProcessingFeeAmount =
+  (amount: Cents): Thunk<Cents> =>
+  () =>
+    roundCents((amount * STRIPE_PERCENT_FEE) / (1 - STRIPE_PERCENT_FEE));
+
 export const addCheckoutProcessingFee = (): Thunk => (dispatch, getState) => {
   const fee = dispatch(fetchProcessingFeeAmount());
   const line = fetchCustomLineItem(fee, "Processing Fee", "FEE", { AMOUNT_FEES: fee });
@@ -69,6 +75,18 @@ export const removeCheckoutProcessingFee = (): Thunk => (dispatch, getState) => 
     }),
   );
 };
+
+/** Changes only the fee's line. */
+export const updateCheckoutProcessingFeeAmount =
+  (amount: Cents): Thunk =>
+  (dispatch, getState) => {
+    const { source, items } = getState().checkout;
+    const isFee = ({ TYPE, ID }: LineItem) => TYPE === "FEE" && ID === source.FEE_ID;
+    if (!items.some(isFee)) return;
+    const changed = items.map((line) => (isFee(line) ? { ...line, AMOUNT: amount, TOTAL: amount } : line));
+    logBreadcrumb("UPDATE_CHECKOUT_FEE", { SOURCE: source, CHECKOUT_ITEMS: changed, FEE_ID: source.FEE_ID });
+    dispatch(updateCheckoutItems(changed));
+  };
 
 // ------------------------------------------------------------------------------------------------ the automatic gratuity
 

@@ -31,7 +31,7 @@ test.each([
 ])("counts what is still to pay, %s", (_, ticket, tax) => {
   const { dispatch } = open(ticket);
   const amount = taxed.AMOUNT + line.AMOUNT + 200;
-  expect(dispatch(totals.fetchTax())).toBe(tax);
+  expect([dispatch(totals.fetchAmount()), dispatch(totals.fetchTax())]).toEqual([amount, tax]);
   expect(dispatch(totals.fetchTotal())).toBe(amount + tax);
 });
 

@@ -4,6 +4,7 @@ import { getTicketTax, getTicketTotal, getTicketTotalWithoutTax } from "@/pricin
 import type { CheckoutTicket, PaymentSource } from "@/records/checkout";
 import type { Cents } from "@/records/common";
 import { isDonation } from "@/records/lineTypes";
+import type { RedeemRule } from "@/records/menu";
 import { deviceSetting, locationSetting } from "@/records/settings";
 import { type LineItem, TAX_STATUSES, type TicketDiscount, type TicketRecord } from "@/records/tickets";
 import type { Thunk } from "@/store/reducer";
@@ -20,6 +21,9 @@ export const fetchTotal = (): Thunk<Cents> => (dispatch, getState) => {
   if (taxTicketTypeEnabled) return getTicketTotal({ ITEMS: lines });
   return dispatch(getTicketTotalTaxDisabledBreakdown({ ITEMS: lines })).total;
 };
+
+/** The same before tax. */
+export const fetchAmount = (): Thunk<Cents> => (dispatch) => getTicketTotalWithoutTax(dispatch(fetchUnpaidLines()));
 
 export const fetchTax = (): Thunk<Cents> => (dispatch, getState) => {
   const { taxEnabled, taxTicketTypeEnabled } = getState().ticket;
@@ -129,6 +133,11 @@ export const fetchExistingFeeAmount = (): Thunk<Cents> => (dispatch, getState) =
   return dispatch(sumCheckoutLines("TOTAL", ({ TYPE, ID }) => TYPE === "FEE" && ID === FEE_ID));
 };
 
+export const fetchExistingSourceFeeAmount = (): Thunk<Cents> => (_, getState) => {
+  const { items, source } = getState().checkout;
+  return items.find(({ ID }) => ID === source.FEE_ID)?.TOTAL ?? 0;
+};
+
 const sharesOf = (lines: LineItem[]) => lines.flatMap((line) => line.DISCOUNTS ?? []);
 
 const sumPromotions =
@@ -180,6 +189,9 @@ export const fetchCartLists = (): Thunk<{ items: LineItem[]; discounts: TicketDi
 };
 
 export const fetchCartItems = (): Thunk<LineItem[]> => (dispatch) => dispatch(fetchCartLists()).items;
+
+export const fetchCartRedeemRules = (): Thunk<RedeemRule[]> => (dispatch, getState) =>
+  dispatch(fetchCartTicket())?.REDEEM_RULES ?? getState().cart.redeemRules;
 
 /** What the customer's side shows: of the cart, of the tender being taken, and of the sale in checkout. */
 export const fetchShownTotals = (): Thunk<{ cart: Cents; source: Cents | null; total: Cents }> => (dispatch) => ({

@@ -137,3 +137,9 @@ export const describeUnsentSales =
     const [sales, stay] = count === 1 ? ["1 sale has", "It stays"] : [`${count} sales have`, "They stay"];
     return `\n\n${sales} not been sent yet. ${stay} on this device until ${until}.`;
   };
+
+/** Whether this device is paired as a customer display. */
+export const isDisplay = (): Thunk<boolean> => (_, getState) => {
+  const { secret, display } = getState().auth;
+  return secret !== null && display !== null;
+};

@@ -1,12 +1,45 @@
+import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
 import { type Doubt, sendOnce } from "@/backoffice/sendOnce";
-import type { Check } from "@/records/tables";
+import type { Check, DiningTable } from "@/records/tables";
+import type { TicketRecord } from "@/records/tickets";
+import { hasId } from "@/store/changeList";
 import { reconcile } from "@/store/reconcile";
 import type { Thunk } from "@/store/reducer";
 import { putCheck, updateChecks, updateTableID } from "@/store/slices/table";
 import { whileBound } from "@/store/whileBound";
 import { freeCart } from "../cart/cartTicket";
 import { fetchUnpaidTicket } from "./savedTickets";
+
+/** A check with its tickets, as far as they are open. */
+export interface CheckWithTickets extends Omit<Check, "TICKETS"> {
+  TICKET?: TicketRecord;
+  TICKETS: (TicketRecord | { ID: number })[];
+}
+
+export const fetchChecks = (): Thunk<CheckWithTickets[]> => (_, getState) => {
+  const { table, tickets } = getState();
+  const findTicket = (id: number) => tickets.data.find(hasId(id));
+  return table.checks.map((check) => {
+    const TICKET = findTicket(check.TICKET_ID);
+    if (!TICKET) logConsole(`The ticket of check ${check.ID} is not open`);
+    const TICKETS = (check.TICKETS ?? []).map((ticket) => findTicket(ticket.ID) ?? ticket);
+    return { ...check, ...(TICKET && { TICKET }), TICKETS };
+  });
+};
+
+export const fetchCheck =
+  (id: number): Thunk<CheckWithTickets | null> =>
+  (dispatch) =>
+    dispatch(fetchChecks()).find(hasId(id)) ?? null;
+
+/** The check that is open at the table. */
+export const fetchTableCheck =
+  ({ ID }: Pick<DiningTable, "ID">): Thunk<CheckWithTickets | null> =>
+  (dispatch) =>
+    dispatch(fetchChecks()).find(
+      (check) => check.TABLE_ID === ID && check.DATE_CLOSED === null && check.DATE_VOIDED === null,
+    ) ?? null;
 
 /** Reads the checks again. What events bring meanwhile is newer. */
 export const loadChecks = (): Thunk<Promise<void>> => async (dispatch, getState) => {
