@@ -4,7 +4,7 @@ import { StatusBar } from "react-native";
 import { Provider } from "react-redux";
 import { TouchArea } from "@/access/TouchArea";
 import { getConfig, getMode, VERSION } from "@/backoffice/config";
-import { request } from "@/backoffice/request";
+import { getStripeSettings } from "@/devices/driverHooks";
 import { CardProcessor } from "@/platform/CardProcessor";
 import { device } from "@/platform/device";
 import { errorReports } from "@/platform/errorReports";
@@ -30,16 +30,16 @@ errorReports.start({
   depth: 8,
 });
 
+const { onFetchConnectionToken } = getStripeSettings();
+
 export const App = () => (
   <ErrorBoundary>
     <StatusBar barStyle="dark-content" />
-    <CardProcessor publishableKey={getConfig().STRIPE_KEY} fetchToken={fetchTokenProvider}>
+    <CardProcessor publishableKey={getConfig().STRIPE_KEY} fetchToken={onFetchConnectionToken}>
       <RestoredApp />
     </CardProcessor>
   </ErrorBoundary>
 );
-
-const fetchTokenProvider = async () => (await request<{ secret: string }>("terminal/token", "POST", {})).secret;
 
 let tellTaken: (takeOver: () => void) => void;
 /** Resolves when the app turns out to run in another tab. */
