@@ -30,3 +30,11 @@ function toColor(hue: number, brightness: number): string {
   });
   return `#${rgbToHex(channels.join()).toLowerCase()}`;
 }
+
+/** A fixed choice. New groups and drivers draw theirs by `fetchRandomColor`. */
+// biome-ignore format: a palette reads best in rows
+export const DELIVERY_COLORS = [
+  "#bd1212", "#12bd95", "#0e5a37", "#299c10", "#ff7700", "#e84415", "#dc6944", "#572121",
+  "#680000", "#ff4949", "#ff49b0", "#ff008d", "#ef74ff", "#e600ff", "#540097", "#a042e8",
+  "#c97fff", "#2f7dc6", "#023768", "#6790b8", "#0081ff", "#0036ff", "#9d83ff", "#432f8b",
+] as const;
