@@ -8,6 +8,7 @@ import { officeTime } from "./officeTime";
 import { addPatron } from "./patrons";
 import { request, uploadImage } from "./request";
 import * as tickets from "./tickets";
+import type { Method } from "./transport";
 
 /** What arrived last, and what to answer. */
 let asked: IncomingMessage & { body: string };
@@ -38,17 +39,33 @@ beforeEach(() => {
   replyWith({ success: true, data: "done" });
 });
 
-test("a line that has gone dead counts as no connection", async () => {
-  jest.useFakeTimers({ doNotFake: ["nextTick", "setImmediate", "queueMicrotask"] });
-  const arrived = new Promise<void>((resolve) => {
-    answer = () => resolve();
-  });
-  const failure = request("tickets", "POST", {}).catch(String);
-  await arrived;
-  jest.advanceTimersByTime(60_000);
-  jest.useRealTimers();
-  expect(await failure).toContain("Network request failed");
-});
+test.each<[string, Method, number]>([
+  ["tickets", "POST", 1],
+  ["tickets", "GET", 5],
+  ["tickets/4", "GET", 1], // a sale may wait for it
+  ["report/productsales", "POST", 5],
+])(
+  "a line that has gone dead under %s (%s) counts as no connection after %i minutes",
+  async (path, method, minutes) => {
+    jest.useFakeTimers({ doNotFake: ["nextTick", "setImmediate", "queueMicrotask"] });
+    const arrived = new Promise<void>((resolve) => {
+      answer = () => resolve();
+    });
+    let isOver = false;
+    const failure = request(path, method, {})
+      .catch(String)
+      .finally(() => {
+        isOver = true;
+      });
+    await arrived;
+    jest.advanceTimersByTime(minutes * MINUTE - 1);
+    await new Promise(setImmediate);
+    expect(isOver).toBe(false);
+    jest.advanceTimersByTime(1);
+    jest.useRealTimers();
+    expect(await failure).toContain("Network request failed");
+  },
+);
 
 test.each([
   ["20 minutes behind", 20 * MINUTE, 20 * MINUTE],

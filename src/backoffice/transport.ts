@@ -47,7 +47,7 @@ export const fetchText = async (address: string, init: RequestInit): Promise<str
 
 async function ask(address: string, init: RequestInit) {
   const patience = new AbortController();
-  const timer = setTimeout(() => patience.abort(), MENUS.test(address) ? 300_000 : 60_000);
+  const timer = setTimeout(() => patience.abort(), isLong(address, init.method) ? 300_000 : 60_000);
   try {
     const reply = await fetch(address, { ...init, signal: patience.signal });
     return { text: await reply.text(), date: reply.headers.get("Date") };
@@ -59,10 +59,14 @@ async function ask(address: string, init: RequestInit) {
 }
 
 /**
- * A line can die without a word: a sale would wait for ever. These replies hold a whole menu, which takes its time on a
- * slow line.
+ * A line can die without a word: a sale would wait for ever. But whole menus and whole lists take their time on a slow
+ * line, and the back office has to count for a report.
  */
-const MENUS = /cache|kiosk|displays\/validate/;
+const isLong = (address: string, method?: string) =>
+  LONG_REPLIES.test(address) || (method === "GET" && WHOLE_LISTS.test(address));
+
+const LONG_REPLIES = /cache|kiosk|displays\/validate|\/report\/|timesheets\/bless\/fetch/;
+const WHOLE_LISTS = /\/(tickets|tickets\/completed\/\d+|billing|cards|counts\/|purchase\/orders\/)(\?|$)/;
 
 /** Whether the back office answered and said no. After any other failure nobody knows what it did. */
 export const isRefusal = (failure: unknown): boolean =>

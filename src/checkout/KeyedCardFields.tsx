@@ -36,12 +36,14 @@ interface Props {
   labelStyle?: StyleProp<TextStyle>;
   /** At the right end of the label's row. */
   actionButton?: ReactNode;
+  /** Gets the new `amex`, for a dialog that opens as it was left. */
+  onSwitch?: (amex: boolean) => void;
   /** One more field beside expiry and security code, which then have short names. */
   children?: ReactNode;
 }
 
 /** Number, expiry and security code of a card that is typed in. */
-export function KeyedCardFields({ options, label = "Enter Card", children, ...header }: Props) {
+export function KeyedCardFields({ options, label = "Enter Card", onSwitch, children, ...header }: Props) {
   const amex = entryOf(options.values, "amex") === true;
   // It can be read below the lock, and charged by whoever opens that.
   useHandover(() => {
@@ -51,6 +53,7 @@ export function KeyedCardFields({ options, label = "Enter Card", children, ...he
     // What is sent is what shows: the other grouping may hold a digit less.
     options.setFieldValue("card", (amex ? maskCard : maskAmexCard)(String(entryOf(options.values, "card") ?? "")));
     options.setFieldValue("amex", !amex);
+    onSwitch?.(!amex);
   };
   const [expiry, cvc] = children ? ["Expiry", "CVC"] : ["Card Expiration", "Card CVC"];
   return (

@@ -129,7 +129,7 @@ const sendSale =
     });
     const made = !toKitchen && { DATE_STARTED: now, DATE_COMPLETED: now };
     const TICKET_TYPE_ID = dispatch(fetchOrderTypeLeft(sale.TICKET_TYPE_ID)); // else it would wait here for good
-    const payload = { ...order, ...made, TICKET_TYPE_ID, ITEMS, SOURCES, FROM_OFFLINE: 1 as const };
+    const payload = { ...order, ...made, TICKET_TYPE_ID, ITEMS, SOURCES, FROM_OFFLINE: true as const };
     await dispatch(noteSent(sale, true));
     const ticket = await generateTicket(payload).catch(async (failure) => {
       if (isRefusal(failure)) await dispatch(noteSent(sale, false));

@@ -1,7 +1,7 @@
-import { type BarcodeType, CameraView, useCameraPermissions } from "expo-camera";
-import { useEffect } from "react";
+import { type BarcodeType, CameraView } from "expo-camera";
 import { StyleSheet } from "react-native";
 import type { BarcodeCameraProps } from "./contracts";
+import { useCamera } from "./useCamera";
 
 /** All but QR codes. */
 const barcodeTypes: BarcodeType[] = [
@@ -21,13 +21,9 @@ const barcodeTypes: BarcodeType[] = [
 
 /** Shows what the camera sees, and hands over each barcode in it. */
 export function BarcodeCamera({ front, qr, onCode, renderProblem }: BarcodeCameraProps) {
-  const [permission, ask] = useCameraPermissions();
-  useEffect(() => {
-    if (permission && !permission.granted && permission.canAskAgain) ask();
-  }, [permission, ask]);
-
-  if (!permission) return null;
-  if (!permission.granted) return renderProblem("The camera can't be used. Allow it in this tablet's settings.");
+  const isAllowed = useCamera();
+  if (isAllowed === null) return null;
+  if (!isAllowed) return renderProblem("The camera can't be used. Allow it in this tablet's settings.");
   return (
     <CameraView
       facing={front ? "front" : "back"}

@@ -1,4 +1,4 @@
-import { CameraView, useCameraPermissions } from "expo-camera";
+import { CameraView } from "expo-camera";
 import { File } from "expo-file-system";
 import { extractTextFromImage, isSupported } from "expo-text-extractor";
 import { useEffect, useRef, useState } from "react";
@@ -7,6 +7,7 @@ import { ignore } from "@/values/ignore";
 import { asyncTimeout } from "@/values/wait";
 import type { CardCameraProps } from "./contracts";
 import { scalePicture } from "./photos";
+import { useCamera } from "./useCamera";
 
 const PAUSE = 300;
 /** Enough for the digits of a card that fills the picture. */
@@ -17,7 +18,7 @@ export const canReadCards = (): boolean => isSupported;
 /** Shows what the camera sees, and reads its text on the device. A picture lasts only until it has been read. */
 export function CardCamera({ onText, renderProblem }: CardCameraProps) {
   const camera = useRef<CameraView>(null);
-  const [permission] = useCameraPermissions({ request: true });
+  const isAllowed = useCamera();
   const [isReady, setReady] = useState(false);
   const report = useRef(onText);
   report.current = onText;
@@ -49,8 +50,8 @@ export function CardCamera({ onText, renderProblem }: CardCameraProps) {
     };
   }, [isReady]);
 
-  if (!permission) return null;
-  if (!permission.granted) return renderProblem("The camera can't be used. Allow it in this tablet's settings.");
+  if (isAllowed === null) return null;
+  if (!isAllowed) return renderProblem("The camera can't be used. Allow it in this tablet's settings.");
   return (
     <CameraView
       ref={camera}

@@ -25,6 +25,7 @@ export const group = (
   NAME: `Group ${ID}`,
   TYPE,
   SEQ: ID,
+  PRODUCT_ID: null,
   REQUIRED: 0,
   MIN_SELECTIONS: 0,
   MAX_SELECTIONS: 0,

@@ -6,6 +6,7 @@ import { exampleFundraiser, exampleRedeemRules } from "@/records/examples/offers
 import { exampleLine } from "@/records/examples/tickets";
 import type { DeviceSettings } from "@/records/settings";
 import { getPeerServer, setRunning } from "@/running";
+import { setupStore } from "@/store/setupStore";
 import type { CheckoutState } from "@/store/slices/checkout";
 import { type Demo, startDemo } from "../../demo/server";
 import { allAnswered } from "../../tests/allAnswered";
@@ -144,6 +145,18 @@ test("a customer who leaves ends a finished sale, but none that is half paid", (
   send("claimed", { ACCOUNT_ID: 3, ACCOUNT_NAME: "Ada Abara", POINTS: 60, POINTS_EARNED: 5 });
   expect(getState().checkout.patron).toBeNull();
   expect(contentContainer.goBack).toHaveBeenCalledTimes(1);
+});
+
+test("a customer who leaves after an offline sale ends it, and its goods aren't sold twice", async () => {
+  const { send, actions, getState } = openCheckout();
+  await actions.processOffline();
+  send("leave");
+  expect(getState()).toMatchObject({
+    checkout: { step: setupStore().getState().checkout.step },
+    cart: { items: [] },
+    ticket: { uniqueID: null },
+    offline: { tickets: [{ ITEMS: [{ TOTAL: LATTE }] }] },
+  });
 });
 
 test("a reward replaces the one before, and a saved ticket has it first", async () => {

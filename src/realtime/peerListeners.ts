@@ -18,6 +18,7 @@ import {
   takePhone,
   takeTip,
 } from "@/store/actions/checkout/customerAnswers";
+import { cleanCheckout } from "@/store/actions/checkout/finishSale";
 import { leaveCheckout } from "@/store/actions/checkout/leaveCheckout";
 import { isUntouched, takeReward } from "@/store/actions/checkout/rewards";
 import { sendDisplay } from "@/store/actions/devices/display";
@@ -118,9 +119,12 @@ const canBeShown = ({ FULL_NAME, EMAIL, SUBSCRIPTIONS }: Patron) =>
 /** The customer has finished. A sale that is half paid, or that the kitchen cooks already, is the cashier's to leave. */
 const leave = (): Thunk => (dispatch, getState) => {
   const { checkout, shop } = getState();
-  const canLeave = checkout.ticket || (isAtCheckout() && !checkout.isFiredTicket && dispatch(isUntouched()));
+  const isQueued = checkout.step === "OFFLINE_CONFIRM";
+  const isFinished = checkout.ticket || isQueued;
+  const canLeave = isFinished || (isAtCheckout() && !checkout.isFiredTicket && dispatch(isUntouched()));
   if (!canLeave) return;
   if (deviceSetting(shop.deviceSettings, "NEW_ORDER_TO_SAVED_TICKET") === "1") dispatch(updateOpenSavedTickets(true));
+  if (isQueued) dispatch(cleanCheckout()); // which a receipt has done when it showed
   dispatch(leaveCheckout());
   dispatch(cancelWifiReaderAction()).catch(ignore);
 };

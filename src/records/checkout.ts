@@ -141,7 +141,7 @@ export interface TicketPayload {
   EMPLOYEE_ID?: number | null;
   /** 1: sent to the kitchen before it is paid. */
   FROM_CHECKOUT?: 1;
-  FROM_OFFLINE?: 1;
+  FROM_OFFLINE?: true;
   ITEMS: LineItem[];
   DISCOUNTS?: TicketDiscount[];
   PROMOTIONS?: AppliedPromotion[];

@@ -39,7 +39,7 @@ export interface Customization {
   TYPE: number;
   SEQ: number;
   /** Null for a group that several products share. */
-  PRODUCT_ID?: number | null;
+  PRODUCT_ID: number | null;
   REQUIRED: Flag;
   /** 0: no minimum. */
   MIN_SELECTIONS: number;

@@ -147,6 +147,13 @@ test.each(["Tipping", "Device Ticket Options", "Global Ticket Options", "Kiosk"]
   },
 );
 
+test("a PIN that is taken away isn't promised to be asked for", async () => {
+  await open("Advanced Settings", { SETTINGS_PIN: "0815" });
+  await enter("Settings Screen Pin Protect", "");
+  await enter("Settings Screen Pin Protect", "4711");
+  expect(alerts()).toEqual(["Pin Removed", "Pin Saved"]);
+});
+
 test("the readers' tips are never replaced before they are known", async () => {
   const own = { percentages: [5, 10, 12], fixed_amounts: [50, 100, 150], smart_tip_threshold: 800 };
   const first = holdNext();

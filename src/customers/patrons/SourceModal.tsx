@@ -17,6 +17,8 @@ export class SourceModal extends Component<Props> {
   private readonly modal = createRef<FormModal>();
   private readonly adding = new Submission(this);
   private patron: PatronProfile | null = null;
+  /** Of the last card. All else of it is gone with the dialog. */
+  private amex = false;
 
   open = (patron: PatronProfile) => {
     this.patron = patron;
@@ -42,14 +44,18 @@ export class SourceModal extends Component<Props> {
     });
   };
 
+  private readonly switchIssuer = (amex: boolean) => {
+    this.amex = amex;
+  };
+
   override render() {
     return (
       <FormModal ref={this.modal} title="Add Card">
         {() => (
-          <TaveForm values={NO_CARD} onSubmit={this.add}>
+          <TaveForm values={{ ...NO_CARD, amex: this.amex }} onSubmit={this.add}>
             {({ handleSubmit, options }) => (
               <>
-                <KeyedCardFields options={options} />
+                <KeyedCardFields options={options} onSwitch={this.switchIssuer} />
                 <FormButtons
                   submitText="Add"
                   loading={this.adding.isBusy}

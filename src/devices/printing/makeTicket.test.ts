@@ -6,7 +6,7 @@ import { exampleGroups, exampleProducts } from "@/records/examples/products";
 import { exampleLine, exampleTicket } from "@/records/examples/tickets";
 import type { LegacyPrinter } from "@/records/printers";
 import type { TicketRecord } from "@/records/tickets";
-import { read } from "../../../tests/paper";
+import { read, strips } from "../../../tests/paper";
 import { composeMakeTicket } from "./makeTicket";
 
 const { milk, syrups } = exampleGroups;
@@ -106,6 +106,27 @@ test("lists modifiers as the location wants them", () => {
   ];
   for (const [choices, lines] of cases)
     expect(print(order(), choices)?.[0]).toContain(`${lines.join("\n")}\n\n1x Pour`);
+});
+
+test("sets lines apart, and prints modifiers by their place, with those that have none behind", () => {
+  const placed = { ...latte, NOTES: null, SELECTIONS: latte.SELECTIONS.map((each) => ({ ...each })) };
+  for (const selection of placed.SELECTIONS) {
+    if (selection.MODIFIER_ID === milk.ID) selection.SEQ = 0;
+    if (selection.MODIFIER_ID === syrups.ID) selection.SEQ = 1200;
+  }
+  const ITEMS = [pourOver, placed, pourOver].map((line, SEQ) => ({ ...line, SEQ }));
+  const slip = composeMakeTicket(order({ ITEMS }), printer, exampleMenu.products);
+  expect(strips(slip!)[0]!.TEXT).toContain(`1x Pour Over
+93 degrees, 22 g
+
+
+2x Latte - Small
+ - Syrups: Vanilla
+   (2),Caramel, Milk:
+   Oat Milk
+
+1x Pour Over
+`);
 });
 
 test("leaves out what isn't this printer's or was printed before, and never what nobody knows", () => {

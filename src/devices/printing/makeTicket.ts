@@ -7,7 +7,7 @@ import type { LineItem, LineItemSelection, TicketRecord } from "@/records/ticket
 import { dayjs } from "@/values/dates";
 import { parseFilter, passesFilter } from "@/values/filter";
 import { getFormattedPhone } from "@/values/phone";
-import { compareSequence } from "@/values/sequence";
+import { compareOnPaper, compareSequence } from "@/values/sequence";
 import { sum } from "@/values/sum";
 import { getItems, ofNewestBatch } from "./printerFilters";
 import { Slip } from "./Slip";
@@ -45,9 +45,9 @@ function composeOrder(ticket: TicketRecord, lines: LineItem[], printer: LegacyPr
   slip.print(KITCHEN_PLATFORM_LABELS[PLATFORM] ?? "", WIDE).print(TICKET_TYPE_NAME ?? "", TITLE);
   slip.print([DATE_SCHEDULED ? `Scheduled - ${formatTime(DATE_SCHEDULED)}` : "ASAP", ""], WIDE).rule();
   for (const [at, line] of [...lines].sort((a, b) => place(a) - place(b)).entries()) {
-    if (at) slip.feed();
     slip.print(titleOf(line, printer), TITLE);
-    printDetails(slip, line, printer, products, WIDE);
+    const hasModifiers = printDetails(slip, line, printer, products, compareOnPaper, WIDE);
+    if (at < lines.length - 1) slip.feed(hasModifiers ? 1 : 2);
   }
   if (NOTES) slip.print([`Notes: ${NOTES}`, ""], WIDE);
   printFoot(slip.rule(), ticket);
@@ -73,7 +73,7 @@ function composeUnits(ticket: TicketRecord, lines: LineItem[], printer: LegacyPr
     printHead(slip.feed(3), ticket);
     slip.print(getFormattedPhone(ticket.PHONE), WIDE).print([ticket.TICKET_TYPE_NAME ?? "", ""], TITLE);
     slip.print(`${titleOf(unit, printer)} (${at + 1}/${count})`, TITLE);
-    printDetails(slip, unit, printer, products);
+    printDetails(slip, unit, printer, products, compareSequence);
     printFoot(slip.rule(), ticket);
     slip.feed(3).cut();
   }
@@ -96,12 +96,19 @@ function titleOf(line: LineItem, printer: LegacyPrinter): string {
   return `${quantityOf(line)}x ${line.NAME}${variant ? ` - ${variant[0]?.OPTION_NAME}` : ""}`;
 }
 
-/** How it is prepared, and what was chosen. */
-function printDetails(slip: Slip, line: LineItem, printer: LegacyPrinter, products: Product[], look = {}) {
+/** How it is prepared, and what was chosen. Says whether anything was. */
+function printDetails(
+  slip: Slip,
+  line: LineItem,
+  printer: LegacyPrinter,
+  products: Product[],
+  order: typeof compareSequence,
+  look = {},
+): boolean {
   const product = products.find(({ ID }) => ID === productIdOf(line));
   if (product?.INSTRUCTIONS) slip.print(product.INSTRUCTIONS.split("\n")); // the café's own
   const modifiers = getItemCustomizations(line)
-    .sort(compareSequence)
+    .sort(order)
     .flatMap((group) => describe(group, printer));
   if (modifiers.length) {
     const lines = printer.NEW_LINE_MODIFIERS ? modifiers : [modifiers.join(", ")];
@@ -110,6 +117,7 @@ function printDetails(slip: Slip, line: LineItem, printer: LegacyPrinter, produc
       { ...look, indent: 3 },
     );
   }
+  return modifiers.length > 0;
 }
 
 /** The texts of one modifier group. What the customer wrote passes every filter. */

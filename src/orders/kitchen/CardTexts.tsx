@@ -55,15 +55,14 @@ export function CardTitle({ ticket, deviceSettings, small }: Props & { deviceSet
 /** What the customer and the staff have written, and what the customer has answered. */
 export function CardNotes({ ticket, small }: Props) {
   const look = small ? smallLook : largeLook;
-  const note = (key: string | number, label: string, text?: string | null, labelStyle = look.label) =>
-    text ? (
-      <KitchenText key={key} style={look.note}>
-        <KitchenText style={labelStyle}>{label}</KitchenText> {withoutControls(text)}
-      </KitchenText>
-    ) : null;
+  const note = (key: string | number, label: string, text: string | null, labelStyle = look.label) => (
+    <KitchenText key={key} style={look.note}>
+      <KitchenText style={labelStyle}>{label}</KitchenText> {withoutControls(text ?? "")}
+    </KitchenText>
+  );
   return [
-    note("patron", "Patron Notes:", ticket.NOTES),
-    note("internal", "Internal Notes:", ticket.INTERNAL_NOTES, look.internalLabel),
+    ticket.NOTES ? note("patron", "Patron Notes:", ticket.NOTES) : null,
+    ticket.INTERNAL_NOTES ? note("internal", "Internal Notes:", ticket.INTERNAL_NOTES, look.internalLabel) : null,
     ...(ticket.PROMPT_RESPONSES ?? []).map(({ Prompts, Prompt_Responses }) =>
       note(Prompt_Responses.ID, `${Prompts.SHORT_NAME}:`, Prompt_Responses.RESPONSE),
     ),

@@ -148,5 +148,13 @@ test("says what to make, and nothing of its price", () => {
   expect(screen.getByText("Notes: no nuts")).toBeOnTheScreen();
 });
 
+test("a prompt that was answered with nothing shows all the same", () => {
+  const answer = { Prompts: { FULL_NAME: "Any allergies?", SHORT_NAME: "Allergies" } };
+  const PROMPT_RESPONSES = [{ ...answer, Prompt_Responses: { ID: 1, RESPONSE: "" } }];
+  draw({}, {}, { ticket: { PROMPT_RESPONSES, NOTES: "" } });
+  expect(screen.getByText(/^Allergies:/)).toBeOnTheScreen();
+  expect(screen.queryByText(/Notes:/)).toBeNull();
+});
+
 const textOf = (part: ReactTestInstance | string): string =>
   typeof part === "string" ? part : part.children.map(textOf).join("");

@@ -20,8 +20,8 @@ interface Props {
 export const Notes = ({ ticket: { NOTES, INTERNAL_NOTES } }: Props) =>
   NOTES || INTERNAL_NOTES ? (
     <Section title="Notes">
-      <Remark label="Patron Notes" text={NOTES} />
-      <Remark label="Internal Notes" text={INTERNAL_NOTES} />
+      {NOTES ? <Remark label="Patron Notes" text={NOTES} /> : null}
+      {INTERNAL_NOTES ? <Remark label="Internal Notes" text={INTERNAL_NOTES} /> : null}
     </Section>
   ) : null;
 

@@ -25,14 +25,13 @@ export const Entry = ({ label, children }: { label: string; children: ReactNode 
   </SpacedRow>
 );
 
-/** What somebody wrote or answered. Without a text there is no row. */
-export const Remark = ({ label, text }: { label: string; text?: string | null }) =>
-  text ? (
-    <SpacedRow style={styles.entry}>
-      <TaveText style={styles.subject}>{label}</TaveText>
-      <TaveText style={styles.remark}>{text}</TaveText>
-    </SpacedRow>
-  ) : null;
+/** What somebody wrote or answered. An empty answer is one, too. */
+export const Remark = ({ label, text }: { label: string; text: string }) => (
+  <SpacedRow style={styles.entry}>
+    <TaveText style={styles.subject}>{label}</TaveText>
+    <TaveText style={styles.remark}>{text}</TaveText>
+  </SpacedRow>
+);
 
 export const Plain = ({ children }: { children?: string | null }) =>
   children ? <TaveText style={styles.plain}>{children}</TaveText> : null;

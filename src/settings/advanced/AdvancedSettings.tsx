@@ -22,7 +22,11 @@ export const AdvancedSettings = () => (
         secureTextEntry
         keyboardType="number-pad"
         takes={(text) => /^\d*$/.test(text)}
-        onSaved={() => systemAlert("Pin Saved", "Next time loading into the settings you'll be asked for the pin")}
+        onSaved={(pin) =>
+          pin
+            ? systemAlert("Pin Saved", "Next time loading into the settings you'll be asked for the pin")
+            : systemAlert("Pin Removed", "The settings open without a pin now")
+        }
       />
     </SettingsSection>
     <Maintenance />

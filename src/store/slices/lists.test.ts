@@ -189,6 +189,8 @@ test("a shared modifier changes in every product that has it, another only in it
   expect(getState().menu.products[0]!.CUSTOMIZATIONS[0]).not.toHaveProperty("MODIFIED");
   dispatch(menu.editModifier(record({ ...milk, PRODUCT_ID: 2, NAME: "Own" })));
   expect(names()).toEqual(["Milks", "Own", undefined]);
+  dispatch(menu.editModifier(record({ ...milk, NAME: "Nobody's" })));
+  expect(names()).toEqual(["Milks", "Own", undefined]);
   dispatch(menu.editOption({ ID: 1, PRICE: 75 }));
   expect(getState().menu.products[1]!.CUSTOMIZATIONS[0]!.OPTIONS).toEqual([{ ID: 1, NAME: "Oat", PRICE: 75 }]);
 });

@@ -77,13 +77,13 @@ export const updateProductStock =
     dispatch(updateProducts(merge(getState().menu.products, count)));
   };
 
-/** Replaces a modifier group: in its own product, or in every product that shares it. */
+/** Replaces a modifier group: in its own product or, when that is null, in every product that shares it. */
 export const editModifier =
   ({ MODIFIED: _, ...modifier }: Customization): Thunk =>
   (dispatch, getState) => {
     if (!modifier.OPTIONS) return;
     const holds = (product: Product) =>
-      (modifier.PRODUCT_ID == null || product.ID === modifier.PRODUCT_ID) &&
+      (modifier.PRODUCT_ID === null || product.ID === modifier.PRODUCT_ID) &&
       !!product.CUSTOMIZATIONS?.some(hasId(modifier.ID));
     const { products } = getState().menu;
     dispatch(

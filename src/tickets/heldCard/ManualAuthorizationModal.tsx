@@ -18,6 +18,8 @@ interface Props {
 export class ManualAuthorizationModal extends Component<Props> {
   private readonly sheet = createRef<Sheet>();
   private readonly adding = new Submission(this);
+  /** Of the last card. All else of it is gone with the dialog. */
+  private amex = false;
 
   open = () => this.sheet.current?.open();
   close = () => this.sheet.current?.close();
@@ -32,6 +34,10 @@ export class ManualAuthorizationModal extends Component<Props> {
       },
       failed: ["Card Auth Failed", "The card processor could not be reached. Please try again."],
     });
+
+  private readonly switchIssuer = (amex: boolean) => {
+    this.amex = amex;
+  };
 
   override render() {
     return (
@@ -51,10 +57,10 @@ export class ManualAuthorizationModal extends Component<Props> {
 
   private renderForm() {
     return (
-      <TaveForm flex px={SPACE.XXL} pb={SPACE.XL} values={NO_CARD} onSubmit={this.manualEntry}>
+      <TaveForm flex px={SPACE.XXL} pb={SPACE.XL} values={{ ...NO_CARD, amex: this.amex }} onSubmit={this.manualEntry}>
         {({ options, handleSubmit }) => (
           <>
-            <KeyedCardFields options={options} />
+            <KeyedCardFields options={options} onSwitch={this.switchIssuer} />
             <View style={styles.buttons}>
               <TaveButton alt flex onPress={this.close}>
                 Cancel

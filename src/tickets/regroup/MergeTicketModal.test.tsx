@@ -6,6 +6,7 @@ import type { TicketRecord } from "@/records/tickets";
 import { updateTicketData } from "@/store/slices/tickets";
 import { answer, draw, pass, press, sentTo } from "../../../tests/staffScreens";
 import MergeTicketModal from "./MergeTicketModal";
+import { SplitTicket } from "./SplitTicket";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
@@ -20,6 +21,13 @@ const discount = {
   AMOUNT_ADJUSTED: 200,
 };
 const { PAYMENT_INTENT } = exampleTicket();
+
+test("a line's discount says how often it was given", () => {
+  const [line] = exampleTicket().ITEMS;
+  const DISCOUNTS = [{ ...discount, NAME: "Staff", QUANTITY: 2, IS_TICKET_DISCOUNT: 0 as const }];
+  draw(<SplitTicket title="Ticket 1" ticket={named("Ada", { ITEMS: [{ ...line!, DISCOUNTS }] })} />);
+  screen.getByText("Staff x2");
+});
 
 test.each<[string, Partial<TicketRecord>, RegExp | null]>([
   ["nothing", {}, null],

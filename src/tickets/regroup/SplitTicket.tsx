@@ -82,12 +82,17 @@ function detailsOf({ SELECTIONS, DISCOUNTS }: LineItem): [text: string, amount: 
   const discounts = (DISCOUNTS ?? []).filter(({ IS_TICKET_DISCOUNT }) => !IS_TICKET_DISCOUNT);
   return [
     ...selections.map(({ OPTION_NAME, QUANTITY, AMOUNT }): [string, number] => [
-      `${OPTION_NAME ?? ""}${QUANTITY > 1 ? ` x${QUANTITY}` : ""}`,
+      `${OPTION_NAME ?? ""}${times(QUANTITY)}`,
       AMOUNT,
     ]),
-    ...discounts.map(({ NAME, AMOUNT }): [string, number] => [NAME ?? "Discount", -AMOUNT]),
+    ...discounts.map(({ NAME, QUANTITY, AMOUNT }): [string, number] => [
+      `${NAME ?? "Discount"}${times(QUANTITY)}`,
+      -AMOUNT,
+    ]),
   ];
 }
+
+const times = (quantity = 1) => (quantity > 1 ? ` x${quantity}` : "");
 
 const styles = StyleSheet.create({
   card: { overflow: "hidden", borderWidth: 1, borderRadius: RADIUS, borderColor: COLORS.BORDER },

@@ -43,7 +43,8 @@ export abstract class LoadingButton<Props extends LoadingButtonProps> extends Co
         testID={testID}
         style={[styles.frame, frame]}
       >
-        {this.isLoading() ? <Spinner color={spinner} size={16} /> : icon}
+        {icon}
+        {this.isLoading() && <Spinner color={spinner} size={16} />}
         {label}
       </Touchable>
     );

@@ -29,11 +29,11 @@ export function EditableCounter({ options, name = "", value, onChange, hideButto
   const change = (next: string) => (onChange ? onChange(next) : options?.setFieldValue(name, next));
   const button = (icon: string, next: number) =>
     hideButtons ? null : (
-      <Icon name={icon} size={24} color={COLORS.ACCENT} solid onTouch={() => change(String(Math.max(0, next)))} />
+      <Icon name={icon} size={24} color={COLORS.ACCENT} solid onTouch={() => change(String(next))} />
     );
   return (
     <View style={styles.row}>
-      {button("minus", count - 1)}
+      {button("minus", Math.max(0, count - 1))}
       <MaskedInput
         value={shown}
         onChangeText={change}

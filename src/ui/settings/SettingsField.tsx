@@ -18,7 +18,7 @@ interface Props extends Omit<SettingsInputProps, "value" | "onChangeText" | "onS
   takes?: (text: string) => boolean;
   /** What a text is saved as. Undefined refuses it: say why in here. */
   toValue?: (text: string) => SettingValue | undefined;
-  onSaved?: () => void;
+  onSaved?: (value: SettingValue) => void;
 }
 
 /** A setting that is typed. It starts with the stored value; changes made elsewhere leave its text alone. */
@@ -38,7 +38,7 @@ export function SettingsField(props: Props) {
   const [text, setText] = useState(() => toText(stored));
   const submit = async () => {
     const value = toValue(text);
-    if (value !== undefined && (await save(value))) onSaved?.();
+    if (value !== undefined && (await save(value))) onSaved?.(value);
   };
   return (
     <SettingsInput

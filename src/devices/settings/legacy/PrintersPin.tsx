@@ -1,7 +1,7 @@
 import { type ComponentRef, useEffect, useRef, useState } from "react";
 import { leaveScreen, UntilLock } from "@/access/UntilLock";
 import { systemAlert } from "@/platform/alert";
-import { settingText } from "@/records/settings";
+import { type SettingValue, settingText } from "@/records/settings";
 import SettingsPinModal from "@/settings/SettingsPinModal";
 import { SettingsField } from "@/ui/settings/SettingsField";
 import { SettingsInput } from "@/ui/settings/SettingsInput";
@@ -24,7 +24,10 @@ export function PrintersPin() {
   useEffect(() => {
     if (!show) prompt.current?.open();
   }, [show]);
-  const tellSaved = () => systemAlert("Pin Saved", "Next time loading into the printer you'll be asked for the pin");
+  const tellSaved = (saved: SettingValue) =>
+    saved
+      ? systemAlert("Pin Saved", "Next time loading into the printer you'll be asked for the pin")
+      : systemAlert("Pin Removed", "The printers' settings open without a pin now");
   return (
     <SettingsSection
       title="Security"
