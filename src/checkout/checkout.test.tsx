@@ -24,7 +24,6 @@ import { updatePrompts, updateShop } from "@/store/slices/shop";
 import { updateTicket } from "@/store/slices/ticket";
 import { SheetLayer } from "@/ui/dialogs/SheetLayer";
 import { NOT_REACHED } from "@/ui/dialogs/Submission";
-import { asyncTimeout } from "@/values/wait";
 import CheckoutScreen from "./CheckoutScreen";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
@@ -329,6 +328,17 @@ test("a list of gift cards that failed can be asked for again, and only the late
   expect([screen.queryByText("1111"), screen.queryByText("2222")]).toEqual([null, expect.anything()]);
 });
 
+test("a customer sees their own gift cards and nobody's, but no other customer's, where those are hidden", async () => {
+  const patron = { ...examplePatrons(1)[0]!, GIFT_CARDS: [] };
+  const data = [patron.ID, null, patron.ID + 1].map((PATRON_ID, at) => ({
+    ...{ ID: at + 1, PAN_ID: `111${at}`, BALANCE: 500, PATRON_ID },
+  }));
+  jest.mocked(request).mockResolvedValue({ data, hasMore: false });
+  openCheckout({ deviceSettings: { FILTER_PATRON_GIFT_CARDS: "1" }, checkout: { step: "GIFT_CARD", patron } });
+  await screen.findByText("1110");
+  expect(screen.getAllByText(/^111\d$/).map(({ props }) => props.children)).toEqual(["1110", "1111"]);
+});
+
 test("house accounts are found by the beginning of their PIN", async () => {
   jest.mocked(request).mockResolvedValue([12, "1200", "312"].map((PIN) => ({ ID: PIN, NAME: `Account ${PIN}`, PIN })));
   openCheckout({ checkout: { step: "BILLING" } });
@@ -431,6 +441,7 @@ test.each([
 });
 
 test("what comes late for a finished sale leaves the next one alone", async () => {
+  jest.useFakeTimers();
   const store = openCheckout({ checkout: sold() });
   let answer = (_claim: object) => {};
   jest.mocked(request).mockReturnValue(
@@ -444,8 +455,9 @@ test("what comes late for a finished sale leaves the next one alone", async () =
   expect(request).toHaveBeenLastCalledWith(expect.stringMatching("/claim$"), "POST", { PHONE: "12065550123" });
   await press("New Order");
   await act(async () => answer({ ACCOUNT: { ID: 5, FULL_NAME: "Ada" }, POINTS: 9, POINTS_EARNED: 9 }));
-  await act(() => asyncTimeout(600));
+  await act(() => jest.advanceTimersByTimeAsync(10_000));
   expect(store.getState().checkout.ticket).toBeNull();
+  jest.useRealTimers();
 });
 
 test("the receipt leaves by itself when nobody touches it", async () => {
