@@ -105,6 +105,91 @@ test("a PIN opens only its own reports, and leaves nothing to the next employee"
   expect(drawn("Enter PIN", "Print Daily Summary")).toEqual(["Enter PIN"]);
 });
 
+test("an employee sees the reports of their permissions, and this company's locations of theirs", async () => {
+  const LOCATIONS = [
+    exampleLocation,
+    { ...exampleLocation, ID: 13, NAME: "Pier" },
+    { ...exampleLocation, ID: 99, NAME: "Elsewhere", COMPANY_ID: 4 },
+  ];
+  answer({});
+  open({ PIN_PROTECT_REPORTS_POS: "1" });
+  const cases: [permissions: string[], labels: string[]][] = [
+    [
+      ["TIME_CARDS_REPORT", "LABOR_VS_SALES_REPORT"],
+      ["Labor vs Sales", "Time Cards"],
+    ],
+    [
+      ["CASH_DRAWERS_REPORT", "CASH_FLOW_REPORT", "INVOICING_REPORT"],
+      ["Cash Drawers", "Cash Flow", "Invoices"],
+    ],
+    [
+      ["SALES_REPORT", "PAYMENT_METHODS_REPORT", "TAXES_REPORT"],
+      ["Sales Summary", "Payment Methods", "Taxable Sales"],
+    ],
+  ];
+  for (const [PERMISSIONS, labels] of cases) {
+    act(() => void store.dispatch(updateReporting({ employee: { ...barista, PERMISSIONS, LOCATIONS } as never })));
+    const opened: string[] = [];
+    for (const { label } of reports) {
+      await show(label);
+      if (!screen.queryByText("You don't have access")) opened.push(label);
+    }
+    expect(opened).toEqual(labels);
+  }
+  await show("Sales Summary");
+  await press("Locations: Marigold Café");
+  expect(drawn("Pier", "Elsewhere")).toEqual(["Pier"]);
+});
+
+test("every figure stands under its own name", async () => {
+  const cases: [label: string, path: string, reply: object, columns: Record<string, string>][] = [
+    [
+      "Taxable Sales",
+      "taxable",
+      { NET_SALES: 1000, TAXABLE: 700, NON_TAXABLE: 300, TAXES: 58 },
+      {
+        "Net Sales": "$10.00",
+        "Taxable Sales": "$7.00",
+        "Non-Taxable Sales": "$3.00",
+        "Third Party Sales": "$0.00",
+        "Tax Collected": "$0.58",
+      },
+    ],
+    [
+      "Cash Drawers",
+      "cashdrawers",
+      {
+        BREAKDOWN: [
+          {
+            AMOUNT_OPEN: 10_000,
+            TOTAL_COLLECTED: 5000,
+            PAYIN_TOTAL: -700,
+            AMOUNT_EXPECTED: 14_300,
+            AMOUNT_CLOSE: 14_100,
+            AMOUNT_DEPOSIT: 4100,
+          },
+        ],
+      },
+      {
+        "Opening Amount": "$100.00",
+        "Cash Sales": "$50.00",
+        "Paid In/Out": "-$7.00",
+        "Expected Amount": "$143.00",
+        "Closing Amount": "$141.00",
+        Difference: "-$2.00",
+        Deposit: "$41.00",
+      },
+    ],
+  ];
+  open();
+  for (const [label, path, reply, columns] of cases) {
+    answer({ [`report/${path}`]: reply });
+    await show(label);
+    const [names, figures] = [Object.keys(columns), Object.values(columns)];
+    expect(drawn(...names, ...figures).slice(-2 * names.length)).toEqual([...names, ...figures]);
+  }
+});
+
 test("a daily summary that fails, or has no printer, says so in the place of its notice", async () => {
   const texts = ["Printing May Take a While", "Printing Failed", "No Receipt Printer"];
   answer({ "report/salessummary": noAnswer });

@@ -6,8 +6,9 @@ import { exampleGroups, exampleProducts } from "@/records/examples/products";
 import { exampleLine, exampleTicket } from "@/records/examples/tickets";
 import type { LegacyPrinter } from "@/records/printers";
 import type { TicketRecord } from "@/records/tickets";
-import { read } from "../../../tests/paper";
+import { read, strips } from "../../../tests/paper";
 import { composeMakeTicket } from "./makeTicket";
+import type { Slip } from "./Slip";
 
 const { milk, syrups } = exampleGroups;
 const choose = (modifier: typeof milk, option: number, quantity = 1) =>
@@ -77,6 +78,17 @@ Alder Bay WA, 98399
 
 ------------------------------------------------`,
   ]);
+});
+
+test("what is cooked, and for whom, stands out in bold", () => {
+  const bold = (slip: Slip | null) =>
+    strips(slip!).map(({ HTML }) =>
+      [...HTML.matchAll(/class="[^"]*bold[^"]*"[^>]*>(?:<i>)?([^<]+)/g)].map(([, text]) => text),
+    );
+  const compose = (more: Partial<LegacyPrinter>) =>
+    composeMakeTicket(order(), { ...printer, ...more }, exampleMenu.products);
+  expect(bold(compose({}))).toEqual([["#42 Ada", "For Here", "2x Latte - Small", "1x Pour Over"]]);
+  expect(bold(compose({ PRINT_SEPARATE_ITEMS: 1 }))[0]).toEqual(["#42 Ada", "For Here", "1x Latte - Small (1/3)"]);
 });
 
 test("prints a small ticket for each unit, counted over the whole order", () => {

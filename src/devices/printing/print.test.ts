@@ -114,6 +114,7 @@ test("prints an order on this device's printers that want it", async () => {
     [both, {}, 1, 1],
     [both, table, 0, 1], // its receipt comes when it pays
     [{ 12: { DISABLED: 1 } }, {}, 0, 0],
+    [{ 12: { PRINT_PLACED: 0 } }, {}, 0, 0],
     [{ 12: { PLATFORMS: '["WEB"]' } }, {}, 0, 0],
     [{ 12: { PLATFORMS: "[]", TYPES: "[1,2]" } }, {}, 0, 1],
     [{ 12: { TYPES: "[2]" } }, {}, 0, 0],

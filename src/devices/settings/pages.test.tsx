@@ -6,7 +6,7 @@ import { systemAlert } from "@/platform/alert";
 import { exampleDevices } from "@/records/examples";
 import { exampleReceiptPrinter } from "@/records/examples/devices";
 import { exampleMenu } from "@/records/examples/menu";
-import type { ReceiptAssignment, ReceiptPrinter } from "@/records/printers";
+import { NO_FILTERS, type ReceiptAssignment, type ReceiptPrinter } from "@/records/printers";
 import { setRunning } from "@/running";
 import { type SavedState, setupStore } from "@/store/setupStore";
 import { upsertReceiptPrinter } from "@/store/slices/receipt";
@@ -102,6 +102,24 @@ test("a form leaves alone what another device has changed meanwhile, and tells a
   await press("Add Drawer");
   screen.getByRole("radio", { name: "Patio", checked: true });
   screen.getByRole("radio", { name: "Patio (deleted)", checked: false });
+});
+
+test("a link that is edited keeps all that nobody touched", async () => {
+  const chosen = {
+    ENABLED: 0,
+    PRINT_ON_TICKET: 0,
+    ONLY_PRINT_NEW: 1,
+    TOGGLE: { ...NO_FILTERS, CATEGORIES: [{ CATEGORY_ID: 5 }] },
+  };
+  const ids = { RECEIPT_ID: exampleTemplates.kitchen.ID, RECEIPT_PRINTER_ID: 2 };
+  const printer = { ID: 2, NAME: "Patio", ENABLED: 1, DATE_ARCHIVED: null, DEVICE_ID: front.ID } as ReceiptPrinter;
+  const link = { ID: 1, DATE_ARCHIVED: null, ...ids, ...chosen } as ReceiptAssignment;
+  await open(<ReceiptPrinterSettings />, {
+    receipt: { receipts: [exampleTemplates.kitchen], printers: [printer], devices: [link] },
+  });
+  await press(/^Edit .*Patio/);
+  await press("Save");
+  expect(jest.mocked(request)).toHaveBeenLastCalledWith("receipts/devices/1", "PATCH", { ...ids, ...chosen });
 });
 
 test("label printers that could not be loaded don't pass for none", async () => {
