@@ -315,6 +315,9 @@ test("time cards are split the location's way, also after their preparation has 
   const table = ["Double Overtime", "DANGER Zoe", "Eli", "1.50 hrs - $12.35"];
   expect(drawn(...table)).toEqual(table);
 
+  const PERMISSIONS = ["TIME_CARDS_REPORT"]; // which tells the hours, not who earns how much
+  act(() => void store.dispatch(updateReporting({ employee: { ...barista, PERMISSIONS } as never })));
+  await pass(100);
   await press("DANGER Zoe");
   const card = ["Zoe's Time Cards", "No Role", "01/02 9:00 AM-", "15 mins"];
   expect(drawn(...card, "Pay Rates")).toEqual(card);

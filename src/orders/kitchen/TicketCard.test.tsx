@@ -5,7 +5,7 @@ import type { ReactTestInstance } from "react-test-renderer";
 import { request } from "@/backoffice/request";
 import { request as askTickets } from "@/backoffice/tickets";
 import { exampleProducts } from "@/records/examples/products";
-import { exampleLine, exampleTicket } from "@/records/examples/tickets";
+import { exampleLine, examplePaidTicket, exampleTicket } from "@/records/examples/tickets";
 import { CUSTOMIZATION_TYPES } from "@/records/menu";
 import type { DeviceSettings, LocationSettings } from "@/records/settings";
 import type { LineItem, LineItemSelection, TicketRecord } from "@/records/tickets";
@@ -124,6 +124,24 @@ test("what the expo screen has closed says so, and asks before food in the makin
   expect(asked()).toEqual([]);
   await tap("Yes");
   expect(asked()).toEqual(['POST tickets/tick_1/lines {"ITEMS":[1,2]}']);
+});
+
+test("tells an order that isn't paid yet from one whose card is held, and from a table, which pays later", () => {
+  const signs = (ticket: Partial<TicketRecord>) => {
+    draw({}, {}, { ticket });
+    const shown = ["UP", "Card held, not charged"].filter(
+      (sign) => screen.queryByText(sign) ?? screen.queryByLabelText(sign),
+    );
+    screen.unmount();
+    return shown;
+  };
+  const { PAYMENT_INTENT } = exampleTicket();
+  expect(signs({})).toEqual(["UP"]);
+  expect(signs({ PAYMENT_INTENT: { ...PAYMENT_INTENT, PRE_AUTHORIZATION_ID: "pi_1" } })).toEqual([
+    "Card held, not charged",
+  ]);
+  expect(signs({ TICKET_TYPE_TYPE: "TABLE" })).toEqual([]);
+  expect(signs({ PAYMENT_INTENT: examplePaidTicket().PAYMENT_INTENT })).toEqual([]);
 });
 
 test("says what to make, and nothing of its price", () => {

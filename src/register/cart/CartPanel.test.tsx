@@ -91,9 +91,9 @@ test("nobody makes an approved discount larger without a PIN of their own", asyn
 });
 
 test.each([
-  ["a discount", () => press(menu.discounts![0]!.NAME)],
-  ["the tax switch", async () => fireEvent.press(screen.getByRole("switch", { name: "Tax" }))],
-])("a PIN for %s that is accepted too late does nothing to the next sale", async (_what, ask) => {
+  ["a discount", "DISCOUNTS_APPLY", () => press(menu.discounts![0]!.NAME)],
+  ["the tax switch", "TAX_TOGGLE_FULL", async () => fireEvent.press(screen.getByRole("switch", { name: "Tax" }))],
+])("a PIN for %s that is accepted too late does nothing to the next sale", async (_what, permission, ask) => {
   change(updateShop({ settings: { PIN_PROTECT_DISCOUNTS: "1", PIN_PROTECT_TAX_TOGGLE: "1" } }));
   add(exampleLine(croissant));
   await ask();
@@ -101,6 +101,7 @@ test.each([
   jest.mocked(request).mockReturnValueOnce(new Promise((resolve) => setTimeout(resolve, 5000, 31)));
   type("Enter employee pin", "1234");
   await press("Submit");
+  expect(jest.mocked(request).mock.lastCall![2]).toMatchObject({ PERMISSIONS: expect.arrayContaining([permission]) });
   act(() => dispatch(freeCart()));
   add(exampleLine(espresso));
   await wait(5000);
