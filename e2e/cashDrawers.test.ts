@@ -81,6 +81,7 @@ test("a drawer is counted in, fed by two registers, closed, verified and printed
   await dismissAlert(page, "please enter a valid manager PIN");
   await submit(page, { "Employee PIN": manager.PIN });
   await see(page, "-$11.00"); // its row
+  await seeFigure(page, "Deposit Amount", `$${((expected - 1100 - 5000) / 100).toFixed(2)}`);
   await allClosed(page);
   await tap(page, "Verify Amount");
   await submit(page, {});

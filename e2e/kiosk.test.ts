@@ -57,7 +57,7 @@ test("a new customer orders and pays alone, a regular pays with points, and staf
   demo.office.products.put({ ...exampleProducts.cortado, INVENTORY: 0 });
   await startOrder(page, priya.PHONE!);
   await addProduct(page, "Coffee", "Latte");
-  await button(page, /^Cortado.*Out of Stock/).waitFor();
+  await page.getByRole("button", { name: /^Cortado.*Out of Stock/, disabled: true }).waitFor();
   await tap(page, /^View Cart/);
   await tap(page, "Redeem Rewards");
   await tap(page, "Free Coffee");

@@ -329,6 +329,17 @@ test("a list of gift cards that failed can be asked for again, and only the late
   expect([screen.queryByText("1111"), screen.queryByText("2222")]).toEqual([null, expect.anything()]);
 });
 
+test("a customer sees their own gift cards and nobody's, but no other customer's, where those are hidden", async () => {
+  const patron = { ...examplePatrons(1)[0]!, GIFT_CARDS: [] };
+  const data = [patron.ID, null, patron.ID + 1].map((PATRON_ID, at) => ({
+    ...{ ID: at + 1, PAN_ID: `111${at}`, BALANCE: 500, PATRON_ID },
+  }));
+  jest.mocked(request).mockResolvedValue({ data, hasMore: false });
+  openCheckout({ deviceSettings: { FILTER_PATRON_GIFT_CARDS: "1" }, checkout: { step: "GIFT_CARD", patron } });
+  await screen.findByText("1110");
+  expect(screen.getAllByText(/^111\d$/).map(({ props }) => props.children)).toEqual(["1110", "1111"]);
+});
+
 test("house accounts are found by the beginning of their PIN", async () => {
   jest.mocked(request).mockResolvedValue([12, "1200", "312"].map((PIN) => ({ ID: PIN, NAME: `Account ${PIN}`, PIN })));
   openCheckout({ checkout: { step: "BILLING" } });
