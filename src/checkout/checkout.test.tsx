@@ -24,7 +24,6 @@ import { updatePrompts, updateShop } from "@/store/slices/shop";
 import { updateTicket } from "@/store/slices/ticket";
 import { SheetLayer } from "@/ui/dialogs/SheetLayer";
 import { NOT_REACHED } from "@/ui/dialogs/Submission";
-import { asyncTimeout } from "@/values/wait";
 import CheckoutScreen from "./CheckoutScreen";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
@@ -442,6 +441,7 @@ test.each([
 });
 
 test("what comes late for a finished sale leaves the next one alone", async () => {
+  jest.useFakeTimers();
   const store = openCheckout({ checkout: sold() });
   let answer = (_claim: object) => {};
   jest.mocked(request).mockReturnValue(
@@ -455,8 +455,9 @@ test("what comes late for a finished sale leaves the next one alone", async () =
   expect(request).toHaveBeenLastCalledWith(expect.stringMatching("/claim$"), "POST", { PHONE: "12065550123" });
   await press("New Order");
   await act(async () => answer({ ACCOUNT: { ID: 5, FULL_NAME: "Ada" }, POINTS: 9, POINTS_EARNED: 9 }));
-  await act(() => asyncTimeout(600));
+  await act(() => jest.advanceTimersByTimeAsync(10_000));
   expect(store.getState().checkout.ticket).toBeNull();
+  jest.useRealTimers();
 });
 
 test("the receipt leaves by itself when nobody touches it", async () => {

@@ -318,10 +318,21 @@ test(`three registers hold the same, and nothing that was saved is gone (SEED=${
     ]),
   });
   const { settings, deliveryZones } = demo.office;
+  const compare = () => {
+    const [first, ...others] = tablets.map(shown);
+    for (const other of others) expect(other).toEqual(first);
+    expect(first).toMatchObject({ settings: settings.get(exampleLocation.ID)!.SETTINGS });
+    expect(first!.zones).toMatchObject(deliveryZones.list().map(({ LOCATION_ID: _, ...zone }) => zone));
+  };
+  const agree = () => {
+    try {
+      compare();
+      return true;
+    } catch {
+      return false;
+    }
+  };
   await until(areOnline);
-  await pause(1000);
-  const [first, ...others] = tablets.map(shown);
-  for (const other of others) expect(other).toEqual(first);
-  expect(first).toMatchObject({ settings: settings.get(exampleLocation.ID)!.SETTINGS });
-  expect(first!.zones).toMatchObject(deliveryZones.list().map(({ LOCATION_ID: _, ...zone }) => zone));
+  await until(agree).catch(ignore);
+  compare(); // tells what still differs
 }, 60_000);
