@@ -60,27 +60,46 @@ test("a punch first sends that employee's waiting stamps, and stops when nobody 
   screen.getByText("Select Shift");
 });
 
-test("what a PIN has opened closes with the lock, and one that is answered later opens nothing", async () => {
-  const dispatch = openClock();
-  const unlock = (employee: Employee | null) => act(() => void dispatch(updateEmployee(employee && { ...employee })));
-  unlock(manager);
-  let reply = (_found: object) => {};
-  for (const isLate of [false, true]) {
-    answer({ "team/clock/validate": () => new Promise((resolve) => (reply = resolve)) });
-    await punch();
-    const found = () => act(async () => reply(validation(card(1), card(2))));
-    if (!isLate) {
-      await found();
-      await pass();
-      screen.getByText("Select Shift");
-    }
-    unlock(null);
-    await pass();
+test.each([
+  ["Select Shift", [card(1), card(2)]],
+  ["Clock In", []],
+])(
+  "%s, which a PIN has opened, closes with the lock, and one that is answered later opens nothing",
+  async (title, cards) => {
+    const dispatch = openClock();
+    const unlock = (employee: Employee | null) => act(() => void dispatch(updateEmployee(employee && { ...employee })));
     unlock(manager);
-    if (isLate) await found();
-    await pass();
-    expect(screen.queryByText("Select Shift")).toBeNull();
-  }
+    let reply = (_found: object) => {};
+    for (const isLate of [false, true]) {
+      answer({ "team/clock/validate": () => new Promise((resolve) => (reply = resolve)) });
+      await punch();
+      const found = () => act(async () => reply(validation(...cards)));
+      if (!isLate) {
+        await found();
+        await pass();
+        screen.getByText(title);
+      }
+      unlock(null);
+      await pass();
+      unlock(manager);
+      if (isLate) await found();
+      await pass();
+      expect(screen.queryByText(title)).toBeNull();
+    }
+  },
+);
+
+test("where a punch wants a photo, nobody is clocked in without one", async () => {
+  openClock([], { REQUIRE_TIME_CARD_PICTURE: "1" });
+  answer({ "team/clock/validate": validation(), "team/clock/in": card(1) });
+  await punch();
+  await press("Shift Lead", "radio");
+  await press("Clock In");
+  screen.getByText("Your Photo");
+  fireEvent.press(screen.getAllByTestId("backdrop", { includeHiddenElements: true }).at(-1)!);
+  await pass();
+  expect(screen.queryByText("Your Photo")).toBeNull();
+  expect(sentTo("team/clock/in")).toEqual([]);
 });
 
 test("where a punch wants a photo, nobody is clocked in without one", async () => {

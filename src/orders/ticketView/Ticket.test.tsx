@@ -1,0 +1,34 @@
+import { act, screen } from "@testing-library/react-native";
+import { exampleEmployees } from "@/records/examples";
+import { examplePaidTicket } from "@/records/examples/tickets";
+import { updateEmployee, updateShop } from "@/store/slices/shop";
+import { alerts, answer, draw, press, sentTo, submit } from "../../../tests/staffScreens";
+import { Ticket } from "./Ticket";
+
+jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
+jest.mock("@/backoffice/cash", () => ({ fetchOpenDrawers: async () => [] }));
+jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
+
+test.each([
+  ["Refund", "Custom Refund"],
+  ["Void", "Void Ticket"],
+])("%s takes the PIN of who may give money back, and ends when the register changes hands", async (name, opened) => {
+  const { dispatch } = draw(<Ticket ticket={examplePaidTicket()} />);
+  const unlock = (employee: keyof typeof exampleEmployees) =>
+    act(() => void dispatch(updateEmployee({ ...exampleEmployees[employee] })));
+  act(() => void dispatch(updateShop({ settings: { PIN_PROTECT_REFUNDS: "1" } })));
+  unlock("manager");
+  for (const isPermitted of [false, true]) {
+    answer({ "permissions/employee/checkadmin": isPermitted });
+    await press(name);
+    await submit("Enter employee pin", "1234");
+    expect(screen.queryAllByText(opened)).toHaveLength(Number(isPermitted));
+  }
+  expect(alerts()).toEqual(["You do not have permission to give refunds."]);
+  expect(sentTo("permissions/employee/checkadmin")[1]).toEqual({
+    PIN: "1234",
+    PERMISSIONS: ["REFUNDS_FULL", "SALES_FULL"],
+  });
+  unlock("cook");
+  expect(screen.queryByText(opened)).toBeNull();
+});
