@@ -1,10 +1,10 @@
 import { getContentContainer } from "@/running";
-import { openSheets } from "@/ui/dialogs/openSheets";
+import { leaveSheets } from "@/ui/dialogs/openSheets";
 
 export { UntilLock } from "@/ui/dialogs/UntilLock";
 
 /** For the register, with the screen's dialogs: they lie above every screen. The lock itself stays. */
 export function leaveScreen(): void {
-  for (const sheet of openSheets()) sheet.goBack();
+  leaveSheets();
   getContentContainer()?.navigate("Main", { screen: "Register" });
 }

@@ -3,7 +3,7 @@ import { StyleSheet, View } from "react-native";
 import type { KioskRoutes } from "@/records/routes";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { onSignOfLife } from "@/store/signsOfLife";
-import { closeModals } from "@/ui/dialogs/alerts";
+import { leaveSheets } from "@/ui/dialogs/openSheets";
 import { Sheet } from "@/ui/dialogs/Sheet";
 import { SPACE } from "@/ui/sizes";
 import { LargeButton, Title } from "./parts";
@@ -60,7 +60,7 @@ class AbandonedOrder extends Component<Props> {
 
   private readonly end = () => {
     this.question.current?.close();
-    closeModals();
+    leaveSheets(); // the next customer would answer for this one
     resetTo(this.props.navigation, "Home");
     this.props.actions.endKioskOrder();
   };

@@ -6,6 +6,7 @@ import { exampleLine, exampleTicket } from "@/records/examples/tickets";
 import { getContentContainer, setRunning } from "@/running";
 import type { Store } from "@/store/setupStore";
 import { updateKiosk } from "@/store/slices/kiosk";
+import { Questions } from "@/ui/dialogs/Questions";
 import { answer, draw, pass, press, submit } from "../../tests/staffScreens";
 import KioskLayout from "./KioskLayout";
 
@@ -20,9 +21,12 @@ let store: Store;
 beforeEach(async () => {
   answer({ "terminal/patron": { ...regular, PATRON: regular } });
   store = draw(
-    <NavigationContainer ref={(contentContainer) => setRunning({ contentContainer })}>
-      <KioskLayout />
-    </NavigationContainer>,
+    <>
+      <NavigationContainer ref={(contentContainer) => setRunning({ contentContainer })}>
+        <KioskLayout />
+      </NavigationContainer>
+      <Questions />
+    </>,
   );
   await press("Start Order");
   await submit("We’ll text you when your order is ready", "2065550004");
@@ -54,8 +58,12 @@ test("an order that is paid is made without a tip, and who has got theirs is tha
   answer({ "stripe/payment/pi_1": { id: "pi_1", status: "requires_capture" } });
   act(() => void store.dispatch(updateKiosk({ payment: { id: "pi_1", amount: 514 } })));
   show("Tip");
+  await press("Custom Tip Amount");
+  await submit("Enter Amount", "6000");
+  screen.getByText("Tip Larger Than the Bill");
   await pass(80_000);
   screen.getByText("Start Order");
+  expect(screen.queryByText("Tip Larger Than the Bill")).toBeNull();
   expect(jest.mocked(generateTicket).mock.lastCall).toMatchObject([{ SOURCES: [{ AMOUNT: 514, AMOUNT_TIP: 0 }] }]);
 
   show("Confirm");

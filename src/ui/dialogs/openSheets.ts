@@ -33,6 +33,11 @@ export const takeAway = (sheet: Sheet) => {
 /** A sheet that slides out no longer covers what lies below it. */
 export const letThrough = () => setOpen([...open]);
 
+/** As the back button would, one after the other: questions count as unanswered, and a lock stays. */
+export function leaveSheets(): void {
+  for (const sheet of open) sheet.goBack();
+}
+
 /** The one that takes taps and the back button. */
 export const topSheet = () => open.findLast((sheet) => !sheet.isClosing);
 

@@ -233,6 +233,14 @@ describe("the ticket", () => {
     expect(kiosk()).toMatchObject({ name: "Next", ticket: null, unconfirmed: null });
   });
 
+  test("that nobody has begun to make when its customer has gone is made with the tip that they gave on the reader", async () => {
+    const { actions, pay } = await openKiosk();
+    await pay("tipping", 150);
+    actions.endKioskOrder();
+    await until(() => statuses()[0] !== "requires_capture");
+    expect([payments(), statuses()]).toMatchObject([[{ AMOUNT: 664, AMOUNT_TIP: 150 }], ["succeeded"]]);
+  });
+
   test("one that was given up and arrives after all doesn't make the customer pay twice", async () => {
     const { actions, pay, kiosk } = await openKiosk();
     await pay();

@@ -41,7 +41,8 @@ const endPayment =
     const isWithdrawn = getState().offline.paymentIntents.some(({ id }) => id === payment.id);
     await dispatch(cancelWifiReaderAction()).catch(ignore); // no card pays any more once it is read
     const intent = isWithdrawn ? null : await readPayment(payment);
-    if (intent?.status === "requires_capture" && payment.amount === toCharge(order)) {
+    const isForCart = order.deviceTip || payment.amount === toCharge(order); // the reader's tip came on top
+    if (intent?.status === "requires_capture" && isForCart) {
       const paid = await describeTicket(withPayment(order, intent), 0);
       await dispatch(noteSale(unique, { order: paid }));
     } else {
