@@ -1,7 +1,7 @@
 // What the back office tells the devices by itself, and who hears it. A change goes to every device of the location,
 // the one that caused it included.
 
-import type { Server as HttpServer } from "node:http";
+import type { Server as HttpServer, IncomingMessage } from "node:http";
 import { Server } from "socket.io";
 import { MAX_BODY } from "./body";
 import { findPaired } from "./office/displays";
@@ -26,9 +26,15 @@ export interface News {
   device: number;
 }
 
-export function openEvents(server: HttpServer, office: Office, write: (payload: unknown) => unknown) {
+export function openEvents(
+  server: HttpServer,
+  office: Office,
+  write: (payload: unknown) => unknown,
+  isCut: (request: IncomingMessage) => boolean,
+) {
   const io = new Server(server, {
     cors: { origin: true },
+    allowRequest: (request, decide) => decide(null, !isCut(request)),
     maxHttpBufferSize: MAX_BODY,
   });
 
@@ -67,6 +73,10 @@ export function openEvents(server: HttpServer, office: Office, write: (payload: 
     /** Cuts every connection: as a bad line would, or with a goodbye, as a server that sends its devices away. */
     drop(withGoodbye = false) {
       for (const socket of io.sockets.sockets.values()) withGoodbye ? socket.disconnect(true) : socket.conn.close();
+    },
+    /** Ends the connections of those who have no internet any more. */
+    dropCut() {
+      for (const socket of io.sockets.sockets.values()) if (isCut(socket.request)) socket.conn.close();
     },
     /** How many devices have said who they are: only those are told anything. */
     connected: () => [...io.sockets.sockets.values()].filter(({ rooms }) => rooms.size > 1).length,

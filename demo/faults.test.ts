@@ -1,3 +1,4 @@
+import { get } from "node:http";
 import { exampleLine } from "@/records/examples/tickets";
 import { until } from "../tests/until";
 import { type Demo, startDemo } from "./server";
@@ -49,4 +50,27 @@ test("another site's page can't touch the till", async () => {
   const drop = (origin: string) =>
     fetch(`${demo.url}/demo/faults/drop`, { method: "POST", headers: { origin }, redirect: "manual" });
   expect([(await drop("http://evil.example")).status, (await drop(demo.url)).status]).toEqual([403, 303]);
+});
+
+test("one tablet has no internet, or none has, and the pages of the counter still answer", async () => {
+  const kitchen = `kitchen.localhost:${demo.port}`;
+  const ask = (host: string, path = "/api/readers") =>
+    new Promise<number | undefined>((resolve) => {
+      const request = get({ port: demo.port, path, headers: { host } }, (reply) => resolve(reply.resume().statusCode));
+      request.on("error", () => resolve(undefined));
+    });
+  const socket = (host: string) => ask(host, "/socket.io/?EIO=4&transport=polling");
+  const press = (button: string, address: string) =>
+    fetch(`${demo.url}/demo/faults/${button}`, { method: "POST", body: new URLSearchParams({ address }) });
+  const reached = async () => [await ask(kitchen), await socket(kitchen), await ask(`localhost:${demo.port}`)];
+  expect(await reached()).toEqual([200, 200, 200]);
+
+  expect(await (await press("cut", kitchen)).text()).toContain(`(${kitchen}): no internet`);
+  expect(await reached()).toEqual([undefined, 403, 200]);
+  expect(await ask(kitchen, "/printers")).toBe(200);
+  await press("mend", kitchen);
+  await press("cut", "everybody");
+  expect(await reached()).toEqual([undefined, 403, undefined]);
+  await press("mend", "everybody");
+  expect(await reached()).toEqual([200, 200, 200]);
 });

@@ -18,6 +18,7 @@ import { type CardKind, decline, findReader, tap } from "./counter/cardReader";
 import { makePrinters } from "./counter/printers";
 import { openEvents } from "./events";
 import { makeFaults } from "./faults";
+import { EVERYBODY, makeInternet } from "./internet";
 import { serveMaps } from "./maps";
 import { startDay } from "./office/checklists";
 import { addText } from "./office/customers";
@@ -60,6 +61,7 @@ export async function startDemo({
 }: Options = {}) {
   const file = data ?? join(mkdtempSync(join(tmpdir(), "demo-")), "data.jsonl");
   const faults = makeFaults();
+  const internet = makeInternet();
   const updates = makeUpdates();
   const once = rememberReplies();
   let isFirst = true;
@@ -90,7 +92,7 @@ export async function startDemo({
     const office = openOffice(db);
     if (isPlain) addOddProducts(office);
     const printers = makePrinters(office);
-    const events = openEvents(server, office, isPlain ? makePlain : (payload) => payload);
+    const events = openEvents(server, office, isPlain ? makePlain : (payload) => payload, internet.isCut);
     const bridge = openBridge(server, (at) => printers.find((printer) => printer.address === at)?.port);
     for (const [at, printer] of printers.entries()) {
       printer.port = printerPorts[at] ?? 0;
@@ -122,6 +124,7 @@ export async function startDemo({
     // A website can let its own name lead here, and its visitor's browser would then take the two for one.
     if (!isOnThisMachine(`http://${request.headers.host}`)) return void response.writeHead(403).end();
     const url = new URL(request.url ?? "/", "http://localhost");
+    if (!internet.reaches(request, url.pathname)) return void request.socket.destroy();
     if (url.pathname.startsWith("/api/")) return answerApi(request, response, url);
     if (await updates.serve(request, response, url)) return;
     if (serveMaps(response, url)) return;
@@ -143,6 +146,8 @@ export async function startDemo({
     if (method === "OPTIONS") return void response.end();
 
     const path = url.pathname.slice("/api/".length);
+    const token = headers["device-token"];
+    internet.meet(request, running.office.devices.find(({ UNIQUE_ID }) => UNIQUE_ID === token)?.NAME);
     const fault = faults.next(method, path);
     if (fault?.kind === "unreachable") return void request.socket.destroy();
     if (fault?.kind === "garble") {
@@ -230,6 +235,7 @@ export async function startDemo({
       return running.bridge.getCompanionPort();
     },
     faults,
+    internet,
     updates,
 
     /** Signs in, with the code of `lastCode()`. */
@@ -283,6 +289,11 @@ export async function startDemo({
     passTime(now: number) {
       const { office, events } = running;
       office.db.change(() => passTime(office, now)).forEach(events.tell);
+    },
+    /** Takes a tablet's internet away, or that of all. */
+    cutInternet(address = EVERYBODY) {
+      internet.cut.add(address);
+      running.events.dropCut();
     },
     dropSockets: (withGoodbye = false) => running.events.drop(withGoodbye),
     connectedSockets: () => running.events.connected(),

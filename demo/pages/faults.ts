@@ -1,13 +1,25 @@
 import { type Fault, faultKinds } from "../faults";
+import { EVERYBODY } from "../internet";
 import type { Demo } from "../server";
 import { html } from "./layout";
 import type { Actions } from "./pages";
 
 /** Makes the back office fail, to see what the app does about it. */
-export function faultsPage({ faults, updates, connectedSockets }: Demo) {
+export function faultsPage({ faults, internet, updates, connectedSockets }: Demo) {
   const offered = updates.offered;
+  const nameOf = (address: string) =>
+    address === EVERYBODY ? "All devices" : `${internet.tablets.get(address)} (${address})`;
   return html`<h1>Trouble</h1>
 <p class="hint">Make the back office fail, and see what the register does about it.</p>
+<section class="box" style="margin-bottom: 24px"><h2>Internet</h2>
+<form action="/demo/faults/cut" method="post"><p class="row" style="gap: 8px"><select name="address" aria-label="Whose">
+${[EVERYBODY, ...internet.tablets.keys()].map(
+  (address) => html`<option value="${address}">${nameOf(address)}</option>`,
+)}</select> <button class="main">No internet</button></p></form>
+${[...internet.cut].map(
+  (address) => html`<form action="/demo/faults/mend" method="post"><p>${nameOf(address)}: no internet.
+<button name="address" value="${address}">Bring it back</button></p></form>`,
+)}</section>
 <div class="row"><section class="box" style="flex: 2 1 480px"><h2>Requests</h2>
 <table><tr><th>Path</th><th>What happens</th><th>How often</th><th></th></tr>
 ${faults.list().map(
@@ -54,6 +66,14 @@ export const faultActions: Actions = {
   },
   "/demo/faults/remove": ({ faults }, { id }) => {
     faults.remove(Number(id));
+    return back;
+  },
+  "/demo/faults/cut": (demo, { address }) => {
+    demo.cutInternet(address);
+    return back;
+  },
+  "/demo/faults/mend": ({ internet }, { address = EVERYBODY }) => {
+    internet.cut.delete(address);
     return back;
   },
   "/demo/faults/drop": (demo) => {
