@@ -99,6 +99,7 @@ test("a manager finds last week's sales behind a PIN, and gives money back once,
   await enter(page, "Phone", "2065550199");
   await until(() => demo.office.messages.find(({ TO }) => TO === "12065550199"));
   await page.getByRole("button", { name: "Print Receipt" }).dblclick();
+  await page.getByRole("button", { name: "Printed" }).waitFor();
   await tap(page, "Print Make Ticket");
   const slips = () =>
     demo.printers.flatMap(({ slips }) => slips).filter(({ TEXT }) => TEXT.includes(card.ITEMS[0]!.NAME));

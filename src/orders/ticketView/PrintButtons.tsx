@@ -1,7 +1,8 @@
-import { useReducer, useState } from "react";
+import { useEffect, useReducer, useState } from "react";
 import { useSelector } from "react-redux";
 import { orderReprint } from "@/backoffice/orders";
 import { printNetworkReceiptOnly, printWifiMakeTicket } from "@/devices/printing/print";
+import type { PrintJob } from "@/devices/printing/printJob";
 import type { TicketRecord } from "@/records/tickets";
 import type { RootState } from "@/store/reducer";
 import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
@@ -23,26 +24,37 @@ interface Props {
   label: string;
 }
 
-/** Two quick taps print one slip. */
+const PRINTED_MS = 3000;
+
+/** Two quick taps print one slip. It says for a moment that there is paper; a printer that fails tells so itself. */
 function PrintButton({ ticket, type, label }: Props) {
   const DEVICE_ID = useSelector(({ shop }: RootState) => shop.device?.ID ?? null);
   const [, redraw] = useReducer((count: number) => count + 1, 0);
   const [printing] = useState(() => new Submission({ forceUpdate: redraw }));
-  const send = async () => {
+  const [isPrinted, setPrinted] = useState(false);
+  useEffect(() => {
+    const timer = isPrinted && setTimeout(setPrinted, PRINTED_MS, false);
+    return () => clearTimeout(timer || undefined);
+  }, [isPrinted]);
+  const send = async (): Promise<(PrintJob | true)[]> => {
     const order = orderReprint(ticket, type);
     order.catch(ignore); // this device's own printers tell their failures themselves
-    if ((await slips[type](ticket)).length > 0) return;
+    const jobs = await slips[type](ticket);
+    if (jobs.length > 0) return jobs;
     // Printers may be set to this register's own sales: whoever asks here for another one's wants paper all the same.
-    if ((await slips[type]({ ...ticket, DEVICE_ID })).length > 0) return;
+    const wanted = await slips[type]({ ...ticket, DEVICE_ID });
+    if (wanted.length > 0) return wanted;
     await order;
+    return [true];
   };
+  const done = async (jobs: (PrintJob | true)[]) => setPrinted((await Promise.all(jobs)).includes(true));
   return (
     <RowButton
       alt
       loading={printing.isBusy}
-      onPress={() => printing.run({ send, failed: ["Not Printed", NOT_REACHED] })}
+      onPress={() => printing.run({ send, done, failed: ["Not Printed", NOT_REACHED] })}
     >
-      {label}
+      {isPrinted ? "Printed" : label}
     </RowButton>
   );
 }
