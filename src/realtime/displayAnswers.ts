@@ -1,16 +1,9 @@
 import { logBreadcrumb, logConsole } from "@/backoffice/log";
 import type { ProcessorPaymentIntent } from "@/records/checkout";
 import { locationSetting } from "@/records/settings";
-import {
-  type Claim,
-  isAtCheckout,
-  isClaim,
-  takeClaim,
-  takePhone,
-  takeTip,
-} from "@/store/actions/checkout/customerAnswers";
+import { type Claim, isClaim, takeClaim, takePhone, takeTip } from "@/store/actions/checkout/customerAnswers";
 import { takeFreeItem, takeReward } from "@/store/actions/checkout/rewards";
-import { namePayment, sendDisplay } from "@/store/actions/devices/display";
+import { isAtCheckout, namePayment, repeatDisplay } from "@/store/actions/devices/display";
 import type { Thunk } from "@/store/reducer";
 import { updateCheckout } from "@/store/slices/checkout";
 import { updateDisplayShowRewardsModal } from "@/store/slices/display";
@@ -40,7 +33,7 @@ export const takeAnswer =
 const ON_PAYMENT = ["tip", "signed", "advanced_loyalty", "simple_loyalty"];
 
 const answers: Record<string, (value: never) => Thunk<unknown>> = {
-  ping: () => sendDisplay(isAtCheckout() ? "checkout" : "cart"),
+  ping: repeatDisplay,
 
   tip: (amount: unknown) => {
     logBreadcrumb("FFD_TIP", { amount });

@@ -9,18 +9,10 @@ import { getPeerServer, getStore } from "@/running";
 import { fetchShownTotals } from "@/store/actions/cart/totals";
 import { undoTender } from "@/store/actions/checkout/cancelCard";
 import { updateCheckoutPatron } from "@/store/actions/checkout/checkout";
-import {
-  type Claim,
-  donate,
-  isAtCheckout,
-  isClaim,
-  takeClaim,
-  takePhone,
-  takeTip,
-} from "@/store/actions/checkout/customerAnswers";
+import { type Claim, donate, isClaim, takeClaim, takePhone, takeTip } from "@/store/actions/checkout/customerAnswers";
 import { leaveCheckout } from "@/store/actions/checkout/leaveCheckout";
 import { isUntouched, takeReward } from "@/store/actions/checkout/rewards";
-import { sendDisplay } from "@/store/actions/devices/display";
+import { isAtCheckout, sendDisplay } from "@/store/actions/devices/display";
 import { cancelWifiReaderAction } from "@/store/actions/devices/readers";
 import type { Thunk } from "@/store/reducer";
 import { updateCheckoutCoupon, updateCheckoutStep } from "@/store/slices/checkout";
