@@ -5,6 +5,7 @@ import { testCards } from "../counter/keyedCards";
 import { findWaiting, frontOf, type Gesture, holdToFrontReader, holdToHandheld } from "../counter/otherReaders";
 import { deviceSettingsOf } from "../office/settings";
 import type { Demo } from "../server";
+import { lookAt } from "./askedReaders";
 import { type Html, html } from "./layout";
 import type { Actions } from "./pages";
 
@@ -57,22 +58,22 @@ export const keyedCards = () =>
       html`<tr><td><code>${number.replace(/(.{4})(?=.)/g, "$1 ")}</code></td><td>${label}</td></tr>`,
   )}</table></section>`;
 
-const back = (device: string) => `/reader?device=${device}`;
 const toCard = (gesture?: string) => (gesture === "overcapture" || gesture === "plain" ? gesture : "declined");
 
 export const otherReaderActions: Actions = {
-  "/demo/reader/handheld": ({ office }, { device = "", serial = "", gesture }) => {
+  "/demo/reader/handheld": (demo, { device = "", serial = "", gesture }) => {
+    const { office } = demo;
     office.db.change(() => holdToHandheld(office, serial, gesture === "fumbled" ? gesture : toCard(gesture)));
-    return back(device);
+    return lookAt(demo, device);
   },
   "/demo/reader/connect": (demo, { device = "" }) => {
     connectCompanion(demo, Number(device));
-    return back(device);
+    return lookAt(demo, device);
   },
   "/demo/reader/front": (demo, { device = "", gesture }) => {
     const { office } = demo;
     if (gesture === "cancel") sendToRegister(demo, "payment_cancel");
     else office.db.change(() => holdToFrontReader(office, Number(device), toCard(gesture)));
-    return back(device);
+    return lookAt(demo, device);
   },
 };

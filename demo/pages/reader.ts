@@ -3,6 +3,7 @@ import { awaitedSetup } from "../counter/cardSetups";
 import { readerOf } from "../office/readers";
 import { offeredTips } from "../office/readerTips";
 import type { Demo } from "../server";
+import { findAsked, lookAt } from "./askedReaders";
 import { type Html, html } from "./layout";
 import { frontReader, handheldPayment, keyedCards } from "./otherReaders";
 import type { Actions } from "./pages";
@@ -18,15 +19,15 @@ export function readerPage(demo: Demo, query: Record<string, string>) {
   const devices = office.devices.filter(
     ({ ID }) => hasScreen(ID) || frontReader(demo, ID) || handhelds(demo, ID).some(Boolean),
   );
-  const busy = office.readers.find((each) => each.action?.payment || awaitedSetup(each));
-  const device =
-    devices.find(({ ID }) => String(ID) === query.device) ?? devices.find(({ ID }) => ID === busy?.DEVICE_ID);
-  const shown = device ?? devices.filter(({ ID }) => hasScreen(ID)).at(-1) ?? devices[0]!;
+  const asked = findAsked(demo).find(({ request }) => !query.during?.includes(request));
+  const find = (id: unknown) => devices.find(({ ID }) => String(ID) === String(id));
+  const shown =
+    find(asked?.device) ?? find(query.device) ?? devices.filter(({ ID }) => hasScreen(ID)).at(-1) ?? devices[0]!;
   const reader = findReader(office, readerOf(shown.ID));
   const { action } = reader;
   const amount = action?.payment ? findIntent(office, action.payment).amount : 0;
   const waits = (action?.payment && action.status === "in_progress") || awaitedSetup(reader);
-  const asksTip = waits && action?.payment && query.card === "tipping" && !action.skipTip;
+  const asksTip = waits && !asked && action?.payment && query.card === "tipping" && !action.skipTip;
 
   const tip = (label: string, cents: number) =>
     html`<button name="tip" value="${cents}">${label}${cents > 0 && html`<br><small>${dollars(cents)}</small>`}</button>`;
@@ -65,7 +66,8 @@ export function readerPage(demo: Demo, query: Record<string, string>) {
   return html`<h1>Card Reader</h1>
 <p class="hint">It wakes when a register takes a card. Then hold one of your cards to it, or let the bank refuse.</p>
 <div class="tabs">${devices.map(
-    ({ ID, NAME }) => html`<a href="/reader?device=${ID}" ${ID === shown.ID && html`aria-current="page"`}>${NAME}</a>`,
+    ({ ID, NAME }) =>
+      html`<a href="${lookAt(demo, ID)}" ${ID === shown.ID && html`aria-current="page"`}>${NAME}'s reader</a>`,
   )}</div>
 <div class="row">${(hasScreen(shown.ID) || awaitedSetup(reader)) && terminal}
 ${handhelds(demo, shown.ID)}${frontReader(demo, shown.ID)}</div>${keyedCards()}`;
@@ -88,24 +90,23 @@ ${ON && handheldPayment(demo, device, ID)}</section>`
     );
   });
 
-const back = (device: string) => `/reader?device=${device}`;
-
 export const readerActions: Actions = {
   "/demo/reader/tap": (demo, { device = "", card, tip }) => {
     const reader = demo.reader({ ID: Number(device) });
     // The reader asks before it takes this card.
     if (card === "tipping" && tip === undefined && reader.action?.payment && !reader.action.skipTip)
-      return `${back(device)}&card=tipping`;
+      return `${lookAt(demo, device)}&card=tipping`;
     reader.tap(card as CardKind, Number(tip ?? 0));
-    return back(device);
+    return lookAt(demo, device);
   },
   "/demo/reader/decline": (demo, { device = "" }) => {
     demo.reader({ ID: Number(device) }).decline();
-    return back(device);
+    return lookAt(demo, device);
   },
-  "/demo/reader/switch": ({ office }, { device = "", serial = "" }) => {
+  "/demo/reader/switch": (demo, { device = "", serial = "" }) => {
+    const { office } = demo;
     const reader = office.handhelds.get(serial);
     if (reader) office.db.change(() => office.handhelds.put({ ...reader, ON: !reader.ON }));
-    return back(device);
+    return lookAt(demo, device);
   },
 };
