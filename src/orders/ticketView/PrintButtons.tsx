@@ -12,7 +12,7 @@ import { ButtonRow, RowButton } from "./Section";
 /** Prints a ticket's slips again: on this device's printers, and through the back office on those with templates. */
 export const PrintButtons = ({ ticket }: { ticket: TicketRecord }) =>
   useSelector(canPrint) && (
-    <ButtonRow>
+    <ButtonRow key={ticket.ID}>
       <PrintButton ticket={ticket} type="RECEIPT" label="Print Receipt" />
       <PrintButton ticket={ticket} type="MAKE" label="Print Make Ticket" />
     </ButtonRow>

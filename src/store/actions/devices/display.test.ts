@@ -70,7 +70,6 @@ test("after an outage the customer sees where the register stands by then, thoug
   await jest.advanceTimersByTimeAsync(60_000);
   post.mockResolvedValue(null);
   const before = post.mock.calls.length;
-  expect(before).toBeLessThan(10);
   await jest.advanceTimersByTimeAsync(60_000);
   expect(post.mock.calls.slice(before)).toMatchObject([["displays/state", "POST", { state: "cart" }]]);
 });

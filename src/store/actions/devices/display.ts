@@ -73,14 +73,14 @@ interface DisplayStateUpdate {
 /** How long a post without a reply holds up the next one. */
 const PATIENCE = 2000;
 
-/** After how long a state that got lost is made up for, at first and at most. */
-const REPEAT_MS = [2000, 15_000] as const;
+/** After how long a state that got lost is made up for. */
+const REPEAT_MS = 3000;
 
 const posts = perStore(() => ({
   waiting: [] as DisplayStateUpdate[],
   isBusy: false,
   latest: null as DisplayStateUpdate | null,
-  pause: REPEAT_MS[0] as number,
+  isLineDown: false,
 }));
 
 /** One post after the other: "loading" that overtakes "receipt" would leave the customer with a spinner. */
@@ -113,17 +113,15 @@ const post =
       request("displays/state", "POST", update)
         .then(
           () => {
-            queue.pause = REPEAT_MS[0];
+            queue.isLineDown = false;
           },
           (failure) => {
             // One report an outage.
-            if (queue.pause === REPEAT_MS[0]) {
-              logException("POS_SEND_DISPLAY_STATE_FAILURE", failure, LOG_SEVERITY.fatal, extra);
-            }
-            if (isRefusal(failure) || queue.latest !== update) return;
+            if (!queue.isLineDown) logException("POS_SEND_DISPLAY_STATE_FAILURE", failure, LOG_SEVERITY.fatal, extra);
+            queue.isLineDown = !isRefusal(failure);
             // Nothing else may follow for long, and the customer would go on looking at the order before.
-            setTimeout(() => queue.latest === update && dispatch(repeatDisplay()), queue.pause);
-            queue.pause = Math.min(2 * queue.pause, REPEAT_MS[1]);
+            const repeat = () => queue.latest === update && dispatch(repeatDisplay());
+            if (queue.isLineDown) setTimeout(repeat, REPEAT_MS);
           },
         )
         .finally(() => {
