@@ -1,8 +1,11 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { Provider } from "react-redux";
 import { request } from "@/backoffice/request";
+import { openCashDrawer } from "@/devices/printing/print";
 import { systemAlert } from "@/platform/alert";
 import { fetchCustomLineItem, fetchTipLineItem } from "@/pricing/lines";
+import { exampleDevices } from "@/records/examples";
+import { exampleReceiptPrinter } from "@/records/examples/devices";
 import { exampleMenu } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, exampleTicket } from "@/records/examples/tickets";
@@ -14,6 +17,7 @@ import { prepareTicket } from "@/store/actions/checkout/prepareTicket";
 import { splitByAmount } from "@/store/actions/checkout/split";
 import { setupStore } from "@/store/setupStore";
 import { updateSourceContent, updateSourceType } from "@/store/slices/checkout";
+import { updatePrinters } from "@/store/slices/hardware";
 import { updateMenu } from "@/store/slices/menu";
 import { updateShop } from "@/store/slices/shop";
 import { updateTicketData } from "@/store/slices/tickets";
@@ -22,6 +26,7 @@ import DiscountTiles from "../discounts/DiscountTiles";
 import CartPanel from "./CartPanel";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
+jest.mock("@/devices/printing/print", () => ({ openCashDrawer: jest.fn(async () => {}) }));
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 
 const { espresso, croissant } = exampleProducts;
@@ -88,6 +93,19 @@ test("nobody makes an approved discount larger without a PIN of their own", asyn
   await press(/^% Custom Discount/);
   await press("Remove Discount");
   expect(given()).toEqual([]);
+});
+
+test("where each opening of the drawer is signed for, it stays shut until somebody has", async () => {
+  const printer = exampleReceiptPrinter(11, exampleDevices.front, "10.0.0.9");
+  change(updateShop({ device: exampleDevices.front, settings: { REQUIRE_EMPLOYEE_PIN_CASH_DRAWER_EVENT: "1" } }));
+  change(updatePrinters([{ ...printer, CASH_DRAWER: 1 }]));
+  jest.mocked(request).mockResolvedValue({ ID: 7 });
+  await press("Open Drawer");
+  expect(openCashDrawer).not.toHaveBeenCalled();
+  type("Enter employee pin", "2468");
+  await press("Submit");
+  expect(request).toHaveBeenLastCalledWith("cashbox/v2/7", "POST", expect.objectContaining({ EMPLOYEE_PIN: "2468" }));
+  expect(openCashDrawer).toHaveBeenCalledTimes(1);
 });
 
 test.each([

@@ -127,6 +127,19 @@ test("a gratuity that is refused on a gift card leaves what the card pays, and a
   expect(getState().checkout.source).toMatchObject({ AMOUNT: total, AMOUNT_TIP: 0 });
 });
 
+test("a gratuity can be refused until the payments so far have paid into it", async () => {
+  const { actions, getState, total } = openSaleWithGratuity();
+  const pay = async (amount: number) => {
+    actions.splitByAmount(amount);
+    actions.updateSourceType("CASH");
+    actions.updateSourceContent(amount);
+    await actions.processSource();
+    return actions.canRemoveAutoGratuity();
+  };
+  expect([await pay(total - 100), await pay(100), await pay(1)]).toEqual([true, true, false]);
+  expect(getState().ticket.sources).toHaveLength(3);
+});
+
 test.each([
   ["BEFORE", "AFTER"],
   ["AFTER", "BEFORE"],
