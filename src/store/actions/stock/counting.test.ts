@@ -1,4 +1,5 @@
 import { Unconfirmed } from "@/backoffice/sendOnce";
+import { fileStorage } from "@/platform/fileStorage";
 import { exampleEmployees } from "@/records/examples";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { openRegister } from "../../../../tests/openRegister";
@@ -30,6 +31,7 @@ test("a count without an answer is looked up, never booked twice, and leaves alo
   demo.faults.add({ kind: "lose", path: "counts/*/execute", count: 1 });
   const mend = demo.faults.add({ kind: "unreachable", method: "GET", path: "counts/*" });
   await expect(publish()).rejects.toThrow(Unconfirmed);
+  expect(await fileStorage.get("counting")).toContain('"sent"'); // a restart looks first, too
   mend();
   await demo.ask("PATCH", `stocks/reset/${milk}`, { NEW_QUANTITY: 0 }); // all of it is sold
   await new Promise((resolve) => setTimeout(resolve, 2));

@@ -3,9 +3,11 @@ import { officeTime } from "@/backoffice/officeTime";
 import { IngredientCountRequests } from "@/backoffice/SupplyRequests";
 import { Unconfirmed } from "@/backoffice/sendOnce";
 import type { RootState, Thunk } from "@/store/reducer";
+import { saveNow } from "@/store/savedState";
 import { type Count, updateCounting } from "@/store/slices/counting";
 import { whileBound } from "@/store/whileBound";
 import { dayjs } from "@/values/dates";
+import { ignore } from "@/values/ignore";
 import { readNumber } from "@/values/readNumber";
 
 type Subject = "products" | "ingredients";
@@ -64,6 +66,7 @@ const execute =
   async (dispatch) => {
     const noted: Count = { ...count, sent: { ID, time: officeTime() } };
     dispatch(replaceCount(count, noted));
+    await saveNow("counting").catch(ignore); // an app that ends now must look first, too
     try {
       await IngredientCountRequests.execute(ID, { ...dispatch(describe(count)), EXECUTED_ON: Date.now() });
     } catch (failure) {
