@@ -9,8 +9,20 @@ import { dismissAlert, press, restart, see, tap } from "./steps";
 /** As when the tablet is taken up again. */
 const comeBack = (page: Page) => page.evaluate(() => document.dispatchEvent(new Event("visibilitychange")));
 
+const areEmployeesSaved = `new Promise((done) => {
+  const opening = indexedDB.open("saved-management");
+  opening.onsuccess = () => {
+    const read = opening.result.transaction("texts").objectStore("texts").get(0);
+    read.onsuccess = () => {
+      opening.result.close();
+      done(!!read.result);
+    };
+  };
+})`;
+
 test("a restart without a connection brings up the register behind its lock, and it connects by itself later", async () => {
   const { page, demo, errors, close } = await openApp();
+  await until(() => page.evaluate(areEmployeesSaved)); // who may open the lock
   const outage = demo.faults.add({ kind: "unreachable", path: "*" });
   await page.reload();
   await page.getByText("Latte").first().waitFor();
