@@ -14,7 +14,7 @@ import { saveNow } from "@/store/savedState";
 import { resetCart } from "@/store/slices/cart";
 import { type CheckoutStepKey, updateCheckout, updateCheckoutStep } from "@/store/slices/checkout";
 import { checkTaxOverride } from "@/store/slices/menu";
-import { addOfflineTicket, updateOfflineTickets } from "@/store/slices/offline";
+import { addOfflineTicket, forgetCards, updateOfflineTickets } from "@/store/slices/offline";
 import { updateTicketID, updateTicketItems } from "@/store/slices/ticket";
 import { updateTicketPayload } from "@/store/slices/tickets";
 import { withSortedLines } from "@/store/sortLines";
@@ -173,13 +173,8 @@ const showReceipt =
 const endSale =
   (uniqueID: string, sources: PaymentSource[]): Thunk =>
   (dispatch) => {
-    const taken = cardsOf(sources).map(({ id }) => id);
-    dispatch(
-      changeEntry(uniqueID, ({ cards = [] }) => ({
-        cards: cards.filter(({ id }) => !taken.includes(id)),
-        ...ENDED,
-      })),
-    );
+    dispatch(changeEntry(uniqueID, ENDED));
+    dispatch(forgetCards(cardsOf(sources).map(({ id }) => id)));
   };
 
 /**

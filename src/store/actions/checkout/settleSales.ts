@@ -148,8 +148,17 @@ const settle =
       if (isTakenUp()) return;
       if (found && hasCardPayment(found, card.id)) dispatch(forget(uniqueID, card.id));
       // Once asked for, a cancellation is kept and tried again by itself.
-      else await dispatch(cancelIntent(card)).catch(() => null);
+      else if (!dispatch(isInUse(card.id))) await dispatch(cancelIntent(card)).catch(() => null);
     }
+  };
+
+/** Whether another sale has the card: a fired order may have begun under another `UNIQUE_ID` than it ends with. */
+const isInUse =
+  (id: string): Thunk<boolean> =>
+  (_, getState) => {
+    const { checkout, ticket, kiosk, offline } = getState();
+    const sources = [...ticket.sources, ...offline.tickets.flatMap(({ SOURCES }) => SOURCES)];
+    return [checkout.stripePaymentIntent, kiosk.payment, ...cardsOf(sources)].some((card) => card?.id === id);
   };
 
 const forget = (uniqueID: string, id: string) =>
