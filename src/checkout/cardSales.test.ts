@@ -134,7 +134,7 @@ function openCounter() {
   });
 
   const open = () => {
-    actions.prepareTicket();
+    actions.prepareTicket(actions.fetchCartTicket());
     actions.updateTicketType(1);
     actions.updateCheckoutStep("PAYMENT");
     actions.updateCheckoutPatron(regular);
@@ -189,6 +189,7 @@ function openCounter() {
   /** The next thing that the cashier does, at the step that shows. */
   async function cashier() {
     const { step, offline, stepParams, isProcessing } = getState().checkout;
+    if (step === "TYPE") return open(); // the order had changed, and lies in the cart as it is now
     if (step === "PAYMENT" || step === "SPLIT") await pay(offline);
     else if (step === "MANUAL_CARD") await keyIn();
     else if (step === "CARD" && (stepParams?.errorTitle === "Error" || roll(20) === 0)) goBack();
