@@ -102,19 +102,6 @@ test("where a punch wants a photo, nobody is clocked in without one", async () =
   expect(sentTo("team/clock/in")).toEqual([]);
 });
 
-test("where a punch wants a photo, nobody is clocked in without one", async () => {
-  openClock([], { REQUIRE_TIME_CARD_PICTURE: "1" });
-  answer({ "team/clock/validate": validation(), "team/clock/in": card(1) });
-  await punch();
-  await press("Shift Lead", "radio");
-  await press("Clock In");
-  screen.getByText("Your Photo");
-  fireEvent.press(screen.getAllByTestId("backdrop", { includeHiddenElements: true }).at(-1)!);
-  await pass();
-  expect(screen.queryByText("Your Photo")).toBeNull();
-  expect(sentTo("team/clock/in")).toEqual([]);
-});
-
 test("an early clock-in needs a manager, and one that fails is told", async () => {
   const dispatch = openClock([], { TIME_CARD_CLOCK_IN_PIN: "1" });
   jest.setSystemTime(new Date(2025, 5, 10, 12));
