@@ -239,11 +239,12 @@ const sell =
 
 // -------------------------------------------------------------------------------------------------------- a new ticket
 
-/** Never rejects: a failure shows on the error step. */
-export const createTicket = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  const { ticket, checkout, shop } = getState();
-  try {
-    const payload: TicketPayload = {
+/** What the back office gets of a sale, at once or from the queue. */
+const fetchOrder =
+  (): Thunk<Omit<OfflineTicket, "ID" | "DATE_SENT" | "DATE_CREATED" | "CHECKOUT_ITEMS" | "UNIQUE_ID">> =>
+  (_, getState) => {
+    const { ticket, checkout, shop } = getState();
+    return {
       NAME: ticket.name || "Register Order",
       PHONE: ticket.phone,
       SOURCES: ticket.sources,
@@ -253,9 +254,18 @@ export const createTicket = (): Thunk<Promise<void>> => async (dispatch, getStat
       EMPLOYEE_ID: shop.employee?.ID ?? null,
       ITEMS: [...ticket.items, ...checkout.items],
       DISCOUNTS: ticket.discounts,
+      PROMPT_RESPONSES: ticket.promptResponses,
+    };
+  };
+
+/** Never rejects: a failure shows on the error step. */
+export const createTicket = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  const { ticket, checkout } = getState();
+  try {
+    const payload: TicketPayload = {
+      ...dispatch(fetchOrder()),
       PROMOTIONS: ticket.promotions,
       REDEEM_RULES: ticket.redeemRules,
-      PROMPT_RESPONSES: ticket.promptResponses,
       UNIQUE_ID: ticket.uniqueID ?? undefined,
     };
     logBreadcrumb("CREATE_TICKET", { PAYLOAD: payload });
@@ -388,25 +398,16 @@ const payTicket =
 
 /** The sale as the queue takes it. */
 const fetchQueuedSale = (): Thunk<OfflineTicket> => (dispatch, getState) => {
-  const { ticket, checkout, shop } = getState();
+  const { ticket, checkout } = getState();
   const now = officeTime();
   return {
+    ...dispatch(fetchOrder()),
     ID: ticket.id,
-    NAME: ticket.name || "Register Order",
-    PHONE: ticket.phone,
-    SOURCES: ticket.sources,
-    ACCOUNT_ID: ticket.accountID,
-    TICKET_TYPE_ID: ticket.type,
-    DEVICE_ID: shop.device?.ID,
     DATE_SENT: now,
     DATE_CREATED: now,
-    EMPLOYEE_ID: shop.employee?.ID ?? null,
-    ITEMS: [...ticket.items, ...checkout.items],
     CHECKOUT_ITEMS: checkout.items,
-    DISCOUNTS: ticket.discounts,
     ...(ticket.promotions.length > 0 && { PROMOTIONS: ticket.promotions }),
     ...(ticket.redeemRules.length > 0 && { REDEEM_RULES: ticket.redeemRules }),
-    PROMPT_RESPONSES: ticket.promptResponses,
     UNIQUE_ID: ticket.uniqueID ?? newTicketID(),
     local: {
       goods: dispatch(fetchGoodsHad()),
