@@ -1,7 +1,6 @@
 import type { Page } from "playwright-core";
-import { until } from "../tests/until";
 import { openApp } from "./harness";
-import { field, hold, press, see } from "./steps";
+import { field, hold, press, see, untilDrawn } from "./steps";
 
 /** Holds a tile and lets it go where another one is. */
 async function drag(page: Page, name: string, target: string) {
@@ -9,9 +8,9 @@ async function drag(page: Page, name: string, target: string) {
   await tile(target).hover(); // it has been laid out, and lies still
   const { x, y, width, height } = (await tile(target).boundingBox())!;
   await hold(tile(name), async () => {
-    await until(async () => (await tile(name).boundingBox())!.width > width + 2); // it is lifted
+    await untilDrawn(tile(name), (lifted) => lifted.width > width + 2); // it is lifted
     await page.mouse.move(x + width / 2, y + height / 2, { steps: 10 });
-    await until(async () => Math.abs((await tile(target).boundingBox())!.x - x) > width / 2); // the other makes room
+    await untilDrawn(tile(target), (moved) => Math.abs(moved.x - x) > width / 2); // the other makes room
   });
 }
 

@@ -1,7 +1,7 @@
 import { join } from "node:path";
 import { until } from "../tests/until";
 import { openApp } from "./harness";
-import { allClosed, choose, field, press, see, tap } from "./steps";
+import { allClosed, choose, field, press, see, tap, untilDrawn } from "./steps";
 
 test("a manager makes a product with a photo and changes another, and a second register follows", async () => {
   const { page, demo, errors, close } = await openApp();
@@ -50,7 +50,7 @@ test("a manager makes a product with a photo and changes another, and a second r
   await page.getByRole("switch", { name: "Toppings" }).scrollIntoViewIfNeeded();
   await press(page, "Save Product");
   const message = page.getByText("Price must be an amount, such as 2.50");
-  await until(async () => (await message.boundingBox())!.y > 0); // it has come into sight
+  await untilDrawn(message, ({ y }) => y > 0); // it has come into sight
   await field(page, "Price").fill("$4.5");
   await page.getByRole("switch", { name: "Mobile ordering" }).click();
   await page.getByRole("switch", { name: "Toppings" }).click();

@@ -1,8 +1,7 @@
 import { exampleProducts } from "@/records/examples/products";
-import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { setDevice, setLocation } from "./paySteps";
-import { restart } from "./steps";
+import { restart, untilDrawn } from "./steps";
 
 test("a cashier sells a latte with oat milk, makes it two large ones, and takes them off again", async () => {
   const { page, errors, close } = await openApp();
@@ -49,8 +48,8 @@ test("on a small tablet, narrow tiles keep their words whole and the tabbed dial
   setLocation(demo, { REGISTER_COLUMNS: "7" });
   await restart(page);
   const tile = page.getByRole("button", { name: "Macchiato", exact: true });
-  await until(async () => (await tile.boundingBox())!.width < 80);
-  await until(async () => (await tile.getByText("Macchiato").boundingBox())!.height < 24); // one line
+  await untilDrawn(tile, ({ width }) => width < 80);
+  await untilDrawn(tile.getByText("Macchiato"), ({ height }) => height < 24); // one line
 
   await page.getByRole("button", { name: "Latte", exact: true }).click();
   await page.getByLabel("Variable Price").waitFor();

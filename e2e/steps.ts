@@ -24,6 +24,16 @@ export async function hold(target: Locator, effect: () => Promise<unknown>): Pro
 
 export const field = (page: Page, label: string) => page.getByRole("textbox", { name: label, exact: true });
 
+/** Waits until the element lies as expected. While its screen is drawn anew, it lies nowhere. */
+export const untilDrawn = (
+  target: Locator,
+  isRight: (box: { [side in "x" | "y" | "width" | "height"]: number }) => boolean,
+) =>
+  until(async () => {
+    const box = await target.boundingBox();
+    return box !== null && isRight(box);
+  });
+
 /** The dialog that lies on top. */
 export const dialog = (page: Page) => page.getByRole("dialog").last();
 
