@@ -2,7 +2,7 @@ import { type DrawerContentComponentProps, getDrawerStatusFromState } from "@rea
 import { Component, createRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { Logo } from "@/access/Logo";
-import { leaveScreen, UntilLock } from "@/access/UntilLock";
+import { leaveScreen } from "@/access/leaveScreen";
 import { UserPinModal } from "@/access/UserPinModal";
 import { getMode, VERSION } from "@/backoffice/config";
 import type { DrawerRoutes } from "@/records/routes";
@@ -11,6 +11,7 @@ import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, LINE_WHITE, WHITE } from "@/ui/colors";
+import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { TOUCH } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { MarlText } from "@/ui/text/MarlText";

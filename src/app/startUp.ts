@@ -7,7 +7,7 @@ import { launchScreen } from "@/platform/launchScreen";
 import { setupFFDListeners } from "@/realtime/setupFFDListeners";
 import { setupListeners } from "@/realtime/setupListeners";
 import { getContentContainer, getStore } from "@/running";
-import { loadOfflineCrypt } from "@/store/actions/checkout/offline";
+import { loadOfflineCrypt } from "@/store/actions/checkout/loadOfflineCrypt";
 import { settleSales } from "@/store/actions/checkout/settleSales";
 import { loadDisplay } from "@/store/actions/devices/display";
 import { setupCardReaders } from "@/store/actions/devices/readers";

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { StyleSheet } from "react-native";
+import { CardTop } from "@/ui/layout/CardTop";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
-import { CardTop } from "./cardParts";
 
 /** A form that fills the detail pane while no record is chosen. */
 export const FormPane = ({ onBack, children }: { onBack: () => void; children: ReactNode }) => (

@@ -4,9 +4,9 @@ import { type ReactNode, type Ref, useState } from "react";
 import { type ScrollView, StyleSheet, View } from "react-native";
 import { Ticket } from "@/orders/ticketView/Ticket";
 import type { TicketRecord } from "@/records/tickets";
-import { TextLink } from "@/ui/buttons/TextLink";
 import { COLORS } from "@/ui/colors";
 import { FullCenterModal } from "@/ui/dialogs/FullCenterModal";
+import { CardTop } from "@/ui/layout/CardTop";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
@@ -33,24 +33,6 @@ function CardScroll({ children }: { children: (scrollRef: ScrollView | null) => 
 export const scrollToTop = (view?: ScrollView | null) => void setTimeout(() => view?.scrollTo({ y: 0 }), 100);
 export const scrollToEnd = (view?: ScrollView | null) => void setTimeout(() => view?.scrollToEnd(), 250);
 
-/** "Back", and at the right what else can be done. */
-export const CardTop = ({ onBack, children }: { onBack?: () => void; children?: ReactNode }) => (
-  <View style={styles.top}>
-    <View style={styles.fill}>{onBack && <TextLink onPress={onBack}>Back</TextLink>}</View>
-    {children}
-  </View>
-);
-
-/** A name in large type, and something at its right. */
-export const CardTitle = ({ title, children }: { title: string; children?: ReactNode }) => (
-  <View style={styles.titleRow}>
-    <TaveText role="heading" numberOfLines={2} style={[styles.fill, styles.title]}>
-      {title}
-    </TaveText>
-    {typeof children === "string" ? <TaveText style={styles.title}>{children}</TaveText> : children}
-  </View>
-);
-
 /** A ticket in the place of the card that led to it. */
 export const TicketPage = ({ ticket, onBack }: { ticket: TicketRecord; onBack: () => void }) => (
   <Ticket ticket={ticket} top={<CardTop onBack={onBack} />} />
@@ -69,10 +51,6 @@ export const RowLink = ({ children }: { children: string }) => <TaveText style={
 
 const styles = StyleSheet.create({
   page: { paddingTop: SPACE.L, paddingBottom: 64, paddingHorizontal: 64 },
-  fill: { flex: 1 },
-  top: { flexDirection: "row", alignItems: "center", gap: SPACE.XL, marginBottom: SPACE.L },
-  titleRow: { flexDirection: "row", alignItems: "center", gap: SPACE.L, marginBottom: SPACE.S },
-  title: { fontSize: 32, lineHeight: 40 },
   rowLink: { flexShrink: 1, fontSize: 14, textAlign: "right", color: COLORS.ACCENT },
   notes: { marginTop: SPACE.L, gap: SPACE.XS },
   caption: { fontSize: 18 },

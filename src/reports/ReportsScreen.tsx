@@ -1,6 +1,5 @@
 import type { DrawerScreenProps } from "@react-navigation/drawer";
 import { Component, createRef } from "react";
-import { UntilLock } from "@/access/UntilLock";
 import { fetchEmployeeByPin } from "@/backoffice/employees";
 import { isRefusal } from "@/backoffice/transport";
 import { deviceHasPrinter } from "@/devices/printing/print";
@@ -16,6 +15,7 @@ import { WHITE } from "@/ui/colors";
 import { closeModals, showAlert } from "@/ui/dialogs/alerts";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { Submission } from "@/ui/dialogs/Submission";
+import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
 import { Center } from "@/ui/layout/Center";
 import { EmptyPane } from "@/ui/lists/EmptyPane";

@@ -2,7 +2,7 @@ import type { NavigationProp } from "@react-navigation/native";
 import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { executeForceLogout } from "@/access/leaveRegister";
-import { leaveScreen, UntilLock } from "@/access/UntilLock";
+import { leaveScreen } from "@/access/leaveScreen";
 import type { DrawerRoutes } from "@/records/routes";
 import { settingText } from "@/records/settings";
 import type { RootState } from "@/store/reducer";
@@ -10,6 +10,7 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import { SquareButton } from "@/ui/buttons/SquareButton";
 import { COLORS } from "@/ui/colors";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
+import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
 import { EmptyPane } from "@/ui/lists/EmptyPane";
 import { PageContent } from "@/ui/lists/PageContent";

@@ -16,7 +16,7 @@ import { takeGiftCard } from "./actions/checkout/giftCards";
 import { noteCheckout } from "./actions/checkout/journal";
 import * as keyedCard from "./actions/checkout/keyedCard";
 import * as leaveCheckout from "./actions/checkout/leaveCheckout";
-import * as offlineActions from "./actions/checkout/offline";
+import { loadOfflineCrypt } from "./actions/checkout/loadOfflineCrypt";
 import { takeBackPayments } from "./actions/checkout/otherRegister";
 import * as payment from "./actions/checkout/payment";
 import * as prepareTicket from "./actions/checkout/prepareTicket";
@@ -27,6 +27,7 @@ import * as split from "./actions/checkout/split";
 import { takeCard } from "./actions/checkout/takeCard";
 import { patchTicket, patchTicketType } from "./actions/checkout/ticketDetails";
 import * as tips from "./actions/checkout/tips";
+import { undoTender } from "./actions/checkout/undoTender";
 import * as billingAccounts from "./actions/customers/billingAccounts";
 import * as cardActions from "./actions/customers/cards";
 import * as saleCustomer from "./actions/customers/saleCustomer";
@@ -43,7 +44,7 @@ import { takeKioskCard } from "./actions/kiosk/kioskCard";
 import * as kioskOrder from "./actions/kiosk/kioskOrder";
 import * as kioskTicket from "./actions/kiosk/kioskTicket";
 import { findSoldOut, loadKiosk } from "./actions/kiosk/loadKiosk";
-import * as lists from "./actions/lists/lists";
+import { updatePayloadSlice } from "./actions/lists/updatePayloadSlice";
 import * as products from "./actions/menu/products";
 import * as pastTickets from "./actions/orders/pastTickets";
 import * as refunds from "./actions/orders/refunds";
@@ -187,9 +188,9 @@ const { default: _reducer, ...actions } = {
   takeKioskCard,
   ...leaveCheckout,
   ...leaveMode,
-  ...lists,
+  updatePayloadSlice,
   ...loadLocation,
-  ...offlineActions,
+  loadOfflineCrypt,
   ...openTickets,
   ...pastTickets,
   ...pairing,
@@ -220,6 +221,7 @@ const { default: _reducer, ...actions } = {
   takeBackPayments,
   takeCard,
   ...tips,
+  undoTender,
   patchTicket,
   patchTicketType,
   ...ticketDiscounts,

@@ -1,8 +1,8 @@
 import { Component, createRef } from "react";
-import { UntilLock } from "@/access/UntilLock";
 import { CardCamera } from "@/platform/CardCamera";
 import { CameraFrame, renderProblem } from "@/register/scanner/Viewfinder";
 import { FullModal } from "@/ui/dialogs/FullModal";
+import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { findCardNumber } from "@/values/cardNumbers";
 
 type Scan = { action: "scanned"; payload: { number: string } } | { action: "canceled" };

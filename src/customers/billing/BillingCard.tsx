@@ -8,13 +8,15 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import { COLORS } from "@/ui/colors";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
+import { CardTitle } from "@/ui/layout/CardTitle";
+import { CardTop } from "@/ui/layout/CardTop";
 import { ShadowBox } from "@/ui/layout/ShadowBox";
 import { Spinner } from "@/ui/layout/Spinner";
 import { DottedRow } from "@/ui/text/DottedRow";
 import { Icon } from "@/ui/text/Icon";
 import { ignore } from "@/values/ignore";
 import { toDollars } from "@/values/money";
-import { CardTitle, CardTop, Notes, scrollToTop, TicketPage } from "../cardParts";
+import { Notes, scrollToTop, TicketPage } from "../cardParts";
 import { PageOpener } from "../PageOpener";
 import { showPhone } from "../patrons/contact";
 import { BillingPaymentCard } from "./BillingPaymentCard";

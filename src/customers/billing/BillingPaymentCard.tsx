@@ -2,11 +2,13 @@ import { useRef, useState } from "react";
 import { ButtonRow, RowButton, Section } from "@/orders/ticketView/Section";
 import type { BillingAccount, BillingPaymentDetail } from "@/records/customers";
 import { type Payment, TICKET_PAYMENT_TYPES, type TicketRecord } from "@/records/tickets";
+import { CardTitle } from "@/ui/layout/CardTitle";
+import { CardTop } from "@/ui/layout/CardTop";
 import { ShadowBox } from "@/ui/layout/ShadowBox";
 import { DottedRow } from "@/ui/text/DottedRow";
 import { toDollars } from "@/values/money";
 import { capitalizeFirst } from "@/values/text";
-import { CardTitle, CardTop, TicketPage } from "../cardParts";
+import { TicketPage } from "../cardParts";
 import { Tickets } from "./billingLists";
 import { BillPaymentReceiptModal, type SendDocumentModal } from "./SendDocumentModal";
 

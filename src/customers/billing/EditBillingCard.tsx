@@ -9,10 +9,10 @@ import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { ModalText } from "@/ui/fields/ModalText";
 import { OwnChanges } from "@/ui/fields/OwnChanges";
 import { TaveForm } from "@/ui/fields/TaveForm";
+import { CardTitle } from "@/ui/layout/CardTitle";
 import { Reveal } from "@/ui/layout/Reveal";
 import { SPACE } from "@/ui/sizes";
 import { toStoredPhone } from "@/values/phone";
-import { CardTitle } from "../cardParts";
 
 interface Props extends WithActions {
   /** Without one it makes a new account. */

@@ -1,5 +1,4 @@
 import { Component, createRef } from "react";
-import { UntilLock } from "@/access/UntilLock";
 import { LOG_SEVERITY, logException } from "@/backoffice/log";
 import { isRefusal } from "@/backoffice/transport";
 import type { GiftCardDetail, GiftCardRecord } from "@/records/customers";
@@ -9,6 +8,7 @@ import { FormButtons } from "@/ui/buttons/FormButtons";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { FormModal } from "@/ui/dialogs/FormModal";
 import { Submission } from "@/ui/dialogs/Submission";
+import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { focusSoon } from "@/ui/fields/focusSoon";
 import { ModalText } from "@/ui/fields/ModalText";
 import { decimalToDollars } from "@/values/money";

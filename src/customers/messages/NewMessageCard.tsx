@@ -1,9 +1,9 @@
 import { useRef, useState } from "react";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { ModalText } from "@/ui/fields/ModalText";
+import { CardTitle } from "@/ui/layout/CardTitle";
 import { SPACE } from "@/ui/sizes";
 import { toStoredPhone } from "@/values/phone";
-import { CardTitle } from "../cardParts";
 import { FormPane } from "../FormPane";
 
 /** Asks for the number that a conversation begins with. */

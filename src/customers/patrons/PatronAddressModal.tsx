@@ -9,10 +9,11 @@ import { SheetColumn } from "@/ui/dialogs/SheetColumn";
 import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { TaveModal } from "@/ui/dialogs/TaveModal";
 import { ModalText } from "@/ui/fields/ModalText";
+import { CardTitle } from "@/ui/layout/CardTitle";
+import { CardTop } from "@/ui/layout/CardTop";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
-import { CardTitle, CardTop } from "../cardParts";
 
 interface Props {
   onAdded: (address: Address) => void;

@@ -11,13 +11,15 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { TextLink } from "@/ui/buttons/TextLink";
 import { FormError } from "@/ui/fields/FormError";
+import { CardTitle } from "@/ui/layout/CardTitle";
+import { CardTop } from "@/ui/layout/CardTop";
 import { useReconnect } from "@/ui/lists/useReconnect";
 import { SPACE } from "@/ui/sizes";
 import { DottedRow } from "@/ui/text/DottedRow";
 import { toDollars } from "@/values/money";
 import { sumOf } from "@/values/sum";
 import { upperFirst } from "@/values/text";
-import { CardTitle, CardTop, Notes, scrollToEnd, scrollToTop, TicketPage } from "../cardParts";
+import { Notes, scrollToEnd, scrollToTop, TicketPage } from "../cardParts";
 import GiftCardModal from "../giftCards/GiftCardModal";
 import { PageOpener } from "../PageOpener";
 import { showPhone } from "./contact";

@@ -10,9 +10,9 @@ import { TaveButton } from "@/ui/buttons/TaveButton";
 import { Submission } from "@/ui/dialogs/Submission";
 import { ModalText } from "@/ui/fields/ModalText";
 import { TaveForm } from "@/ui/fields/TaveForm";
+import { CardTitle } from "@/ui/layout/CardTitle";
 import { SPACE } from "@/ui/sizes";
 import { toStoredPhone } from "@/values/phone";
-import { CardTitle } from "../cardParts";
 import { BirthDatePicker, type Birthday, NO_BIRTHDAY } from "./BirthDatePicker";
 
 const pick = ({ shop }: RootState) => ({

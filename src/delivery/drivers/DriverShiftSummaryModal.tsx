@@ -1,6 +1,5 @@
 import { Component, createRef } from "react";
 import { ScrollView, StyleSheet } from "react-native";
-import { UntilLock } from "@/access/UntilLock";
 import { removeDriver } from "@/backoffice/delivery";
 import { CashDrawerSelector } from "@/orders/refunds/CashDrawerSelector";
 import type { DriverBank } from "@/records/delivery";
@@ -10,6 +9,7 @@ import { ManagerModal } from "@/staff/clock/ManagerModal";
 import { COLORS } from "@/ui/colors";
 import { FullModal } from "@/ui/dialogs/FullModal";
 import { Submission } from "@/ui/dialogs/Submission";
+import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";

@@ -6,7 +6,7 @@ import { getStore } from "@/running";
 import { dayjs } from "@/values/dates";
 import { liveFilter, parseFilter, passesFilter } from "@/values/filter";
 import { onOneLine } from "@/values/text";
-import { getItemCustomizations } from "../printing/makeTicket";
+import { getItemCustomizations } from "../printing/getItemCustomizations";
 import { getItems } from "../printing/printerFilters";
 import { startDrawing } from "../printing/printJob";
 

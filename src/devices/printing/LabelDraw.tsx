@@ -7,7 +7,10 @@ import { setPainter } from "./printJob";
 
 setPainter(printDrawing);
 
-/** Draws what waits to become a picture where nobody sees it. It has to be mounted wherever a device prints. */
+/**
+ * Draws what waits to become a picture, labels and receipts alike, where nobody sees it. It has to be mounted wherever a
+ * device prints.
+ */
 export function LabelDraw() {
   const views = useSelector(({ label }: RootState) => label.temp);
   return (

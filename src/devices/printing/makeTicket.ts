@@ -9,6 +9,7 @@ import { parseFilter, passesFilter } from "@/values/filter";
 import { getFormattedPhone } from "@/values/phone";
 import { compareOnPaper, compareSequence } from "@/values/sequence";
 import { sum } from "@/values/sum";
+import { getItemCustomizations, NOTES_ID } from "./getItemCustomizations";
 import { getItems, ofNewestBatch } from "./printerFilters";
 import { Slip } from "./Slip";
 
@@ -131,35 +132,7 @@ function describe(group: LineItemSelection[], printer: LegacyPrinter): string[] 
   return printer.IGNORE_MODIFIER_NAME ? texts : texts.map((text) => `${MODIFIER_NAME}: ${text}`);
 }
 
-const NOTES_ID = -1;
-
 const isVariant = (group: LineItemSelection[]) => group[0]?.MODIFIER_TYPE === CUSTOMIZATION_TYPES.VARIANT;
-
-/** What was chosen for a line, by modifier group. The line's notes are the last one. */
-export function getItemCustomizations({
-  SELECTIONS,
-  NOTES,
-}: Pick<LineItem, "SELECTIONS" | "NOTES">): LineItemSelection[][] {
-  const groups: Record<string, LineItemSelection[]> = {}; // which gives whole-number keys in ascending order
-  for (const selection of SELECTIONS ?? []) {
-    if (selection.MODIFIER_TYPE === CUSTOMIZATION_TYPES.AUTOMATIC_VARIANT) continue;
-    const id = String(selection.MODIFIER_ID);
-    groups[id] = [...(groups[id] ?? []), selection];
-  }
-  const note: LineItemSelection = {
-    MODIFIER_ID: NOTES_ID,
-    MODIFIER_NAME: "Notes",
-    MODIFIER_TYPE: 0,
-    OPTION_ID: -1,
-    OPTION_NAME: NOTES,
-    QUANTITY: 1,
-    SEQ: Number.MAX_VALUE,
-    AMOUNT: 0,
-    AMOUNT_TAX: 0,
-    TOTAL: 0,
-  };
-  return NOTES ? [...Object.values(groups), [note]] : Object.values(groups);
-}
 
 const KITCHEN_PLATFORM_LABELS: Record<string, string> = {
   MOBILE: "Mobile",

@@ -23,7 +23,7 @@ export const ADDRESS_FIELD = {
 } as const;
 
 /** For a field at the top, or below something that keeps its own distance. */
-export const FIRST = { marginTop: 0 };
+export const NO_TOP_MARGIN = { marginTop: 0 };
 
 interface PrinterItemProps {
   label: string;

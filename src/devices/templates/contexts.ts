@@ -5,7 +5,7 @@ import type { LineItem, LineItemSelection, Payment, TicketRecord } from "@/recor
 import { objectDot } from "@/values/lists";
 import { compareSequence } from "@/values/sequence";
 import { getPaymentTypeText } from "../printing/customerReceipt";
-import { getItemCustomizations } from "../printing/makeTicket";
+import { getItemCustomizations } from "../printing/getItemCustomizations";
 import { isOnReceipt } from "../printing/printerFilters";
 import { type Context, listOf } from "./blocks";
 

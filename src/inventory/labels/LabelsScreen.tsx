@@ -1,7 +1,6 @@
 import type { DrawerScreenProps } from "@react-navigation/drawer";
 import { Component } from "react";
 import { StyleSheet, View } from "react-native";
-import { CardTitle } from "@/customers/cardParts";
 import { printLabel } from "@/devices/labels/printLabel";
 import type { LabelTemplate } from "@/records/printers";
 import type { DrawerRoutes } from "@/records/routes";
@@ -11,6 +10,7 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import { TextLink } from "@/ui/buttons/TextLink";
 import { COLORS } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
+import { CardTitle } from "@/ui/layout/CardTitle";
 import { Row } from "@/ui/layout/Row";
 import { Loading } from "@/ui/lists/Loading";
 import { PageContent } from "@/ui/lists/PageContent";

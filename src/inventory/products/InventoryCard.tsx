@@ -1,7 +1,6 @@
 import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { officeTime } from "@/backoffice/officeTime";
-import { CardTitle } from "@/customers/cardParts";
 import type { Time } from "@/records/common";
 import type { Product } from "@/records/menu";
 import { type InventoryButton, type InventoryRule, STOCK_RULE_TYPES } from "@/records/stock";
@@ -12,6 +11,7 @@ import { COLORS } from "@/ui/colors";
 import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { EditableCounter } from "@/ui/fields/EditableCounter";
 import { FormError } from "@/ui/fields/FormError";
+import { CardTitle } from "@/ui/layout/CardTitle";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";

@@ -1,11 +1,11 @@
 import { Component } from "react";
-import { CardTop } from "@/customers/cardParts";
 import type { Product } from "@/records/menu";
 import type { Section } from "@/store/listSlice";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TextLink } from "@/ui/buttons/TextLink";
 import { COLORS } from "@/ui/colors";
+import { CardTop } from "@/ui/layout/CardTop";
 import { Center } from "@/ui/layout/Center";
 import { Row } from "@/ui/layout/Row";
 import { PageContent } from "@/ui/lists/PageContent";
@@ -98,6 +98,7 @@ class InventoryScreen extends Component<ReturnType<typeof pick> & WithActions, {
 
 export default setupReduxConnection(pick)(InventoryScreen);
 
+/** A counted product in the side list. */
 const InventorItem = ({ item, color }: { item: Product; color: string }) => (
   <SideRow
     color={color}

@@ -1,10 +1,10 @@
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { StockRequests } from "@/backoffice/SupplyRequests";
-import { CardTitle } from "@/customers/cardParts";
 import type { Ingredient } from "@/records/stock";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { Submission } from "@/ui/dialogs/Submission";
+import { CardTitle } from "@/ui/layout/CardTitle";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { formatNumberCommas } from "@/values/money";

@@ -1,8 +1,8 @@
 import { Component } from "react";
-import { CardTop } from "@/customers/cardParts";
 import type { Ingredient } from "@/records/stock";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
+import { CardTop } from "@/ui/layout/CardTop";
 import { Row } from "@/ui/layout/Row";
 import { ActionBar } from "@/ui/lists/ActionBar";
 import { PageContent } from "@/ui/lists/PageContent";

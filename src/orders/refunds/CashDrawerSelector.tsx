@@ -1,11 +1,11 @@
 import { createRef, PureComponent } from "react";
 import { StyleSheet, View } from "react-native";
-import { UntilLock } from "@/access/UntilLock";
 import { fetchOpenDrawers } from "@/backoffice/cash";
 import type { CashDrawer } from "@/records/staff";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { TabModal } from "@/ui/dialogs/TabModal";
+import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { SPACE } from "@/ui/sizes";
 import { DrawerField } from "./DrawerField";
 

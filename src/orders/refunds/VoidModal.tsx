@@ -1,6 +1,5 @@
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
-import { UntilLock } from "@/access/UntilLock";
 import { fetchOpenDrawers } from "@/backoffice/cash";
 import { lookUpTicket } from "@/backoffice/lookUp";
 import { Unconfirmed } from "@/backoffice/sendOnce";
@@ -12,6 +11,7 @@ import { TaveButton } from "@/ui/buttons/TaveButton";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { Submission } from "@/ui/dialogs/Submission";
 import { TabModal } from "@/ui/dialogs/TabModal";
+import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { FormError } from "@/ui/fields/FormError";
 import { ModalText } from "@/ui/fields/ModalText";
 import { SPACE } from "@/ui/sizes";

@@ -1,8 +1,8 @@
 import { Component, type ReactNode } from "react";
-import { UntilLock } from "@/access/UntilLock";
 import { lookUpTicket } from "@/backoffice/lookUp";
 import type { TicketRecord } from "@/records/tickets";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
+import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { Reveal } from "@/ui/layout/Reveal";
 import { ignore } from "@/values/ignore";
 import { isEqual } from "@/values/isEqual";

@@ -3,7 +3,7 @@ import { createSelector } from "@reduxjs/toolkit";
 import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { shallowEqual } from "react-redux";
-import { leaveScreen, UntilLock } from "@/access/UntilLock";
+import { leaveScreen } from "@/access/leaveScreen";
 import { UserPinModal } from "@/access/UserPinModal";
 import { locationSetting } from "@/records/settings";
 import { awaitsCapture, type TicketRecord } from "@/records/tickets";
@@ -14,6 +14,7 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import { FloatingButton } from "@/ui/buttons/FloatingButton";
 import { SquareButton } from "@/ui/buttons/SquareButton";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
 import { ActionBar } from "@/ui/lists/ActionBar";
 import { EmptyPane } from "@/ui/lists/EmptyPane";

@@ -1,6 +1,5 @@
 import { Component, createRef, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
-import { UntilLock } from "@/access/UntilLock";
 import { logBreadcrumb } from "@/backoffice/log";
 import type { Customization, Product } from "@/records/menu";
 import { locationSetting } from "@/records/settings";
@@ -12,6 +11,7 @@ import type { WithActions } from "@/store/setupReduxConnection";
 import { COLORS } from "@/ui/colors";
 import { TaveModal } from "@/ui/dialogs/TaveModal";
 import { tellNotSent } from "@/ui/dialogs/tellNotSent";
+import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { ModalText } from "@/ui/fields/ModalText";
 import { MarlText } from "@/ui/text/MarlText";
 import { changeLine } from "../cart/changeLine";

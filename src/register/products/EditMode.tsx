@@ -1,6 +1,5 @@
 import { Component, type ComponentRef, createRef } from "react";
 import { Image, StyleSheet, View } from "react-native";
-import { UntilLock } from "@/access/UntilLock";
 import CreateProductModal from "@/menu/create/CreateProductModal";
 import DisabledModifiersModal from "@/menu/disabled/DisabledModifiersModal";
 import DisabledProductsModal from "@/menu/disabled/DisabledProductsModal";
@@ -9,6 +8,7 @@ import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS } from "@/ui/colors";
+import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 

@@ -1,8 +1,8 @@
 import { object, string } from "yup";
-import { UntilLock } from "@/access/UntilLock";
 import { checkAdmin } from "@/backoffice/employees";
 import { MANAGER_PERMISSIONS } from "@/records/staff";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { FormError } from "@/ui/fields/FormError";
 import { PinField } from "@/ui/fields/PinField";
 import { TaveForm } from "@/ui/fields/TaveForm";

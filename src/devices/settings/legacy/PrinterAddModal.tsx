@@ -6,7 +6,7 @@ import { ModalText } from "@/ui/fields/ModalText";
 import { printStartMessage } from "../../printing/print";
 import { FormDialog } from "../FormDialog";
 import { notSaved } from "../failures";
-import { ADDRESS_FIELD, activeRegisters, FIRST } from "../fields";
+import { ADDRESS_FIELD, activeRegisters, NO_TOP_MARGIN } from "../fields";
 import type { LegacyProps } from "./LegacyPrinters";
 import { flagsOf, OWN_OPTIONS, SHOWN_GLOBAL_OPTIONS } from "./options";
 
@@ -55,7 +55,7 @@ export class PrinterAddModal extends FormDialog<LegacyProps, never, Values> {
           name="NAME"
           label="Printer Label"
           placeholder="Ex. Kitchen Printer 1"
-          containerStyle={FIRST}
+          containerStyle={NO_TOP_MARGIN}
         />
         <ModalText
           options={options}

@@ -1,8 +1,9 @@
 import { type ComponentRef, useEffect, useRef, useState } from "react";
-import { leaveScreen, UntilLock } from "@/access/UntilLock";
+import { leaveScreen } from "@/access/leaveScreen";
 import { systemAlert } from "@/platform/alert";
 import { type SettingValue, settingText } from "@/records/settings";
 import SettingsPinModal from "@/settings/SettingsPinModal";
+import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { SettingsField } from "@/ui/settings/SettingsField";
 import { SettingsInput } from "@/ui/settings/SettingsInput";
 import { SettingsSection } from "@/ui/settings/SettingsSection";

@@ -18,7 +18,7 @@ import { ModalText } from "@/ui/fields/ModalText";
 import { SPACE } from "@/ui/sizes";
 import { FormDialog } from "../FormDialog";
 import { notDeleted } from "../failures";
-import { activeRegisters, FIRST, RemoveButton } from "../fields";
+import { activeRegisters, NO_TOP_MARGIN, RemoveButton } from "../fields";
 import { NearbyReaders, ReaderRow } from "./NearbyReaders";
 import { CODE_FIELD, notPaired } from "./pairingCode";
 import { ReaderPingModal } from "./ReaderPingModal";
@@ -175,7 +175,13 @@ export class ReaderModal extends FormDialog<Props, CardReader, Values> {
     };
     return (
       <>
-        <ModalSelector label="Reader Type" data={types} value={values.type} onChange={choose} containerStyle={FIRST} />
+        <ModalSelector
+          label="Reader Type"
+          data={types}
+          value={values.type}
+          onChange={choose}
+          containerStyle={NO_TOP_MARGIN}
+        />
         {values.type === "WIFI" ? (
           <ModalText options={options} name="token" label="Pairing Code" {...CODE_FIELD} />
         ) : (

@@ -14,7 +14,7 @@ import { toChoices } from "@/ui/fields/choices";
 import { ModalSelector } from "@/ui/fields/ModalSelector";
 import { ModalToggle } from "@/ui/fields/ModalToggle";
 import { SPACE } from "@/ui/sizes";
-import { FIRST } from "../fields";
+import { NO_TOP_MARGIN } from "../fields";
 import { PrinterFilterModal } from "./PrinterFilterModal";
 import { printerChoices } from "./printerChoices";
 import { RecordEditor } from "./RecordEditor";
@@ -105,7 +105,7 @@ export class DevicePrinterModal extends RecordEditor<Props, ReceiptAssignment, V
           name="receipt"
           label="Receipt"
           data={toChoices(receipts)}
-          containerStyle={FIRST}
+          containerStyle={NO_TOP_MARGIN}
         />
         <ModalSelector options={options} name="printer" label="Receipt Printer" data={printerChoices(printers)} />
         <PrinterFilterModal ref={this.filters} updateState={(toggle) => options.setFieldValue("toggle", toggle)} />

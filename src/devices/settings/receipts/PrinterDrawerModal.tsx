@@ -6,7 +6,7 @@ import type { Device } from "@/records/shop";
 import { toChoices } from "@/ui/fields/choices";
 import { ModalSelector } from "@/ui/fields/ModalSelector";
 import { ModalToggle } from "@/ui/fields/ModalToggle";
-import { FIRST } from "../fields";
+import { NO_TOP_MARGIN } from "../fields";
 import { printerChoices } from "./printerChoices";
 import { RecordEditor } from "./RecordEditor";
 
@@ -69,7 +69,7 @@ export class PrinterDrawerModal extends RecordEditor<Props, DrawerRoute, Values>
           name="printer"
           label="Receipt Printer"
           data={printerChoices(printers)}
-          containerStyle={FIRST}
+          containerStyle={NO_TOP_MARGIN}
         />
         <ModalSelector options={options} name="device" label="Device" data={toChoices(devices)} />
       </>

@@ -9,7 +9,7 @@ import { ModalSelector } from "@/ui/fields/ModalSelector";
 import { ModalText } from "@/ui/fields/ModalText";
 import { ModalToggle } from "@/ui/fields/ModalToggle";
 import { SPACE } from "@/ui/sizes";
-import { ADDRESS_FIELD, FIRST, withoutReaders } from "../fields";
+import { ADDRESS_FIELD, NO_TOP_MARGIN, withoutReaders } from "../fields";
 import { RecordEditor } from "./RecordEditor";
 
 interface Values {
@@ -63,7 +63,7 @@ export class ReceiptPrinterModal extends RecordEditor<{ devices: Device[] }, Rec
           name="name"
           label="Printer Name"
           placeholder="Ex. Counter Printer"
-          containerStyle={FIRST}
+          containerStyle={NO_TOP_MARGIN}
         />
         <ModalText
           options={options}
@@ -86,7 +86,13 @@ export class ReceiptPrinterModal extends RecordEditor<{ devices: Device[] }, Rec
             description="Will this printer be in use"
           />
         </View>
-        <ModalSelector options={options} name="device" label="Host Device" data={hosts} containerStyle={FIRST} />
+        <ModalSelector
+          options={options}
+          name="device"
+          label="Host Device"
+          data={hosts}
+          containerStyle={NO_TOP_MARGIN}
+        />
       </>
     );
   }

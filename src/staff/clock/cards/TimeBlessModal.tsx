@@ -1,5 +1,4 @@
 import { View } from "react-native";
-import { UntilLock } from "@/access/UntilLock";
 import { fetchOpenDrawers } from "@/backoffice/cash";
 import { checkAdmin } from "@/backoffice/employees";
 import { LOG_SEVERITY, logException } from "@/backoffice/log";
@@ -9,6 +8,7 @@ import { locationSetting } from "@/records/settings";
 import { type CashDrawer, TIP_PERMISSIONS } from "@/records/staff";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { ModalSelector } from "@/ui/fields/ModalSelector";
 import { Loading, NotLoaded } from "@/ui/lists/Loading";
 import { TaveText } from "@/ui/text/TaveText";

@@ -1,8 +1,8 @@
 import { StyleSheet } from "react-native";
-import { UntilLock } from "@/access/UntilLock";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS } from "@/ui/colors";
+import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { TaveText } from "@/ui/text/TaveText";
 import { factStyles } from "../../common/Fact";
 import { StaffDialog } from "../../common/StaffDialog";

@@ -1,12 +1,12 @@
 import { createRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
-import { UntilLock } from "@/access/UntilLock";
 import { clockIn, fetchRoleChecklists } from "@/backoffice/timeClock";
 import type { ChecklistInstance } from "@/records/checklists";
 import { type LocationSettings, locationSetting } from "@/records/settings";
 import type { Employee } from "@/records/shop";
 import type { ClockValidation, Shift } from "@/records/staff";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";
 import { Fact, factStyles } from "../../common/Fact";

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
-import { UntilLock } from "@/access/UntilLock";
 import type { ClockValidation, Timesheet } from "@/records/staff";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";

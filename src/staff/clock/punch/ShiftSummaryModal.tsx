@@ -1,6 +1,6 @@
-import { UntilLock } from "@/access/UntilLock";
 import type { Timesheet } from "@/records/staff";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { Figure } from "../../common/Fact";
 import { StaffDialog } from "../../common/StaffDialog";
 import { hoursWorked } from "../clockRules";

@@ -6,23 +6,12 @@ import { deviceSetting } from "@/records/settings";
 import { remove } from "@/store/changeList";
 import { perStore } from "@/store/perStore";
 import type { RootState, Thunk } from "@/store/reducer";
-import {
-  updateCheckoutIsProcessing,
-  updateCheckoutSource,
-  updateCheckoutStripePaymentIntent,
-  updateSourceType,
-} from "@/store/slices/checkout";
 import { forgetCards, updateOfflinePaymentIntents } from "@/store/slices/offline";
 import { tellCashier } from "@/store/tellCashier";
 import { whileBound } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
-import { removeCheckoutProcessingFee } from "../cart/fees";
 import { updateReaderDisplay } from "../devices/readerDisplay";
-import { updateCheckoutItems } from "./checkout";
-import { dropGiftCard } from "./giftCards";
 import { cardsOf, describeCard } from "./ownPayments";
-import { fetchOpenTips } from "./split";
-import { removeFromVault } from "./vault";
 
 /** Takes a card payment back, and frees the internet reader. Nobody waits for it. */
 export const cancelCardPayment =
@@ -126,36 +115,6 @@ async function sendCancellation(INTENT: string, LOCATION_ID?: number): Promise<E
 /** Tries again now for the payments that could not be taken back. */
 export const cancelOfflinePaymentIntents = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   for (const intent of getState().offline.paymentIntents) dispatch(cancelIntent(intent)).catch(ignore);
-};
-
-/**
- * Gives the tender being taken up: what it added to the sale goes, its tip, its fee and its card payment, and another can
- * be chosen for the amount that is left.
- */
-export const undoTender = (): Thunk => (dispatch, getState) => {
-  const { source, items, stripePaymentIntent } = getState().checkout;
-  if (stripePaymentIntent) dispatch(cancelCardPayment(stripePaymentIntent));
-  dispatch(updateCheckoutStripePaymentIntent(null));
-  const tip = items.find(({ ID }) => ID === source.TIP_ID);
-  if (tip) dispatch(updateCheckoutItems(items.filter((line) => line !== tip)));
-  const AMOUNT = (source.AMOUNT ?? 0) - (tip?.AMOUNT ?? 0);
-  dispatch(
-    updateCheckoutSource({
-      ...source,
-      // The tip had taken the place of a gratuity.
-      ...(tip && { AMOUNT, AMOUNT_TIP: Math.min(dispatch(fetchOpenTips()), AMOUNT), TIP_ID: null }),
-      ITEMS: source.ITEMS.filter(({ ID }) => ID !== source.TIP_ID),
-      INTENT: null,
-      CONTENT: null,
-    }),
-  );
-  if (source.TYPE === "E_GIFT_CARD") dispatch(dropGiftCard());
-  if (source.TYPE === "OFFLINE_CARD") {
-    dispatch(updateSourceType(null)); // or the sale would have to be queued
-    removeFromVault(String(source.CONTENT)).catch(ignore);
-  }
-  dispatch(removeCheckoutProcessingFee());
-  dispatch(updateCheckoutIsProcessing(false));
 };
 
 /** Takes back the card payments of all recorded tenders, one after the other. The tenders stay recorded. */

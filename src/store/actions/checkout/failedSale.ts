@@ -21,12 +21,13 @@ import { updateTicketSources } from "@/store/slices/ticket";
 import { ignore } from "@/values/ignore";
 import { toDollars } from "@/values/money";
 import { fetchAmountDue } from "../cart/totals";
-import { cancelCardPayment, reverseAllSources, undoTender } from "./cancelCard";
+import { cancelCardPayment, reverseAllSources } from "./cancelCard";
 import { endIfPaid, executeCheckout } from "./finishSale";
 import { changeEntry } from "./journal";
 import { leaveCheckout } from "./leaveCheckout";
 import { fetchCashHeld } from "./otherRegister";
 import { tellStillInKitchen } from "./takeBackFiredCart";
+import { undoTender } from "./undoTender";
 
 // The two ways out of a sale that could not be completed.
 

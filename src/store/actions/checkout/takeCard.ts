@@ -22,7 +22,7 @@ import { fetchSourceAmount } from "../cart/totals";
 import { sendDisplay } from "../devices/display";
 import { playSound } from "../devices/playSound";
 import { isCardReaderConnected, isWifiReader } from "../devices/readers";
-import { cancelIntent, undoTender } from "./cancelCard";
+import { cancelIntent } from "./cancelCard";
 import { rememberCheckoutCard } from "./journal";
 import { askForTipFirst, processSource, processTip } from "./payment";
 import { fetchTicketType } from "./prepareTicket";
@@ -36,6 +36,7 @@ import {
 } from "./readerPayments";
 import { patchTicket } from "./ticketDetails";
 import { isTipped } from "./tips";
+import { undoTender } from "./undoTender";
 
 /** What has to be said and asked at the counter meanwhile. */
 interface CardQuestions {

@@ -10,12 +10,12 @@ import { ignore } from "@/values/ignore";
 import { removeCartLoyaltyDiscounts } from "../cart/cart";
 import { renewServiceFees } from "../cart/serviceFees";
 import { fetchCartLists, fetchCartTicket } from "../cart/totals";
-import { undoTender } from "../checkout/cancelCard";
 import { updateCheckoutPatron } from "../checkout/checkout";
 import { fireTicket } from "../checkout/fireTicket";
 import { patronOf, removeTicketLoyaltyDiscounts } from "../checkout/prepareTicket";
 import { giveUpSplit } from "../checkout/split";
 import { patchTicket } from "../checkout/ticketDetails";
+import { undoTender } from "../checkout/undoTender";
 import { sendDisplay } from "../devices/display";
 
 // Whose sale it is, whoever says so: the cashier, a scan, or the customer on a device of their own.

@@ -13,7 +13,7 @@ import { whileBound } from "@/store/whileBound";
 import { openTicket } from "../cart/cartTicket";
 import { fetchOrderTypeLeft } from "../cart/kitchenOrder";
 import { resetCheckout } from "../checkout/checkout";
-import { updatePayloadSlice } from "../lists/lists";
+import { updatePayloadSlice } from "../lists/updatePayloadSlice";
 
 /** Puts a changed ticket into the list of transactions, and gives it back. */
 export const keepPastTicket =

@@ -1,5 +1,5 @@
 import { reducer, updateSlice } from "@/store/reducer";
-import { updatePayloadSlice } from "./lists";
+import { updatePayloadSlice } from "./updatePayloadSlice";
 
 /** What `updatePayloadSlice` dispatches while the slice shows this list. */
 function updated(slice: "patrons" | "transaction", data: object[], fields: { ID: number | string; NAME: string }) {

@@ -1,8 +1,6 @@
 import { getContentContainer } from "@/running";
 import { leaveSheets } from "@/ui/dialogs/openSheets";
 
-export { UntilLock } from "@/ui/dialogs/UntilLock";
-
 /** For the register, with the screen's dialogs: they lie above every screen. The lock itself stays. */
 export function leaveScreen(): void {
   leaveSheets();
