@@ -1,6 +1,6 @@
 import type { TicketRecord } from "@/records/tickets";
 import { request } from "./request";
-import { request as askTickets } from "./tickets";
+import { askTickets } from "./tickets";
 
 // How a ticket moves through the kitchen. Nothing here changes the store: the back office tells every device, this one
 // included, what has become of the ticket.

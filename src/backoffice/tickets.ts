@@ -60,7 +60,7 @@ export const fetchProduct = () => setup.product;
 export const fetchPlatform = () => setup.platform;
 
 /** Asks the tickets service, as `request` asks the back office. */
-export const request = <Data = unknown>(path: string, method: Method, body?: object): Promise<Data> => {
+export const askTickets = <Data = unknown>(path: string, method: Method, body?: object): Promise<Data> => {
   const json = "application/json";
   const headers = { Accept: json, "Content-Type": json, ...fetchKestrelTicketHeaders() };
   return send(getBaseURL() + path, method, headers, body);
@@ -87,28 +87,28 @@ function getBaseURL(): string {
 type Id = number | string;
 
 /** The location's open tickets. */
-export const fetchOutstandingTickets = () => request<TicketRecord[]>("tickets", "GET");
-export const fetchTicket = (id: Id) => request<TicketRecord>(`tickets/${id}`, "GET");
-export const fetchTicketEvents = (id: Id) => request<unknown[]>(`tickets/${id}/events`, "GET");
+export const fetchOutstandingTickets = () => askTickets<TicketRecord[]>("tickets", "GET");
+export const fetchTicket = (id: Id) => askTickets<TicketRecord>(`tickets/${id}`, "GET");
+export const fetchTicketEvents = (id: Id) => askTickets<unknown[]>(`tickets/${id}/events`, "GET");
 
 export const generateTicket = (payload: Partial<TicketPayload>) =>
-  request<TicketRecord>("tickets", "POST", { ...payload, TYPE: setup.product, PLATFORM: setup.platform });
+  askTickets<TicketRecord>("tickets", "POST", { ...payload, TYPE: setup.product, PLATFORM: setup.platform });
 
 /** Fires it to the kitchen. */
-export const sendTicket = (id: Id) => request(`tickets/${id}`, "POST", {});
+export const sendTicket = (id: Id) => askTickets(`tickets/${id}`, "POST", {});
 export const saveTicket = (id: Id, items: LineItem[], discounts: TicketDiscount[]) =>
-  request<TicketRecord>(`tickets/${id}`, "PUT", { ITEMS: items, DISCOUNTS: discounts });
+  askTickets<TicketRecord>(`tickets/${id}`, "PUT", { ITEMS: items, DISCOUNTS: discounts });
 /** Changes the given fields. */
-export const updateTicket = (id: Id, patch: object) => request(`tickets/${id}`, "PATCH", patch);
+export const updateTicket = (id: Id, patch: object) => askTickets(`tickets/${id}`, "PATCH", patch);
 export const processTicket = (id: Id, sources: PaymentSource[]) =>
-  request<TicketRecord>(`tickets/${id}/process`, "POST", { SOURCES: sources });
+  askTickets<TicketRecord>(`tickets/${id}/process`, "POST", { SOURCES: sources });
 
-export const putItems = (id: Id, items: LineItem[]) => request(`tickets/${id}/items`, "PUT", { ITEMS: items });
+export const putItems = (id: Id, items: LineItem[]) => askTickets(`tickets/${id}/items`, "PUT", { ITEMS: items });
 export const putItemsAndDiscounts = (id: Id, items: LineItem[], discounts: TicketDiscount[]) =>
-  request(`tickets/${id}/items/discounts`, "PUT", { ITEMS: items, DISCOUNTS: discounts });
+  askTickets(`tickets/${id}/items/discounts`, "PUT", { ITEMS: items, DISCOUNTS: discounts });
 export const putPromotions = (id: Id, promotions: AppliedPromotion[]) =>
-  request(`tickets/${id}/promotions`, "PUT", { PROMOTIONS: promotions });
-export const appendItems = (id: Id, items: LineItem[]) => request(`tickets/${id}/items`, "POST", { ITEMS: items });
+  askTickets(`tickets/${id}/promotions`, "PUT", { PROMOTIONS: promotions });
+export const appendItems = (id: Id, items: LineItem[]) => askTickets(`tickets/${id}/items`, "POST", { ITEMS: items });
 export const appendItem = (id: Id, item: LineItem) => appendItems(id, [item]);
 
 // The service has nothing behind these yet: they send nothing.

@@ -3,7 +3,7 @@ import { createRef } from "react";
 import { Provider } from "react-redux";
 import type { ReactTestInstance } from "react-test-renderer";
 import { request } from "@/backoffice/request";
-import { request as askTickets } from "@/backoffice/tickets";
+import { askTickets } from "@/backoffice/tickets";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, examplePaidTicket, exampleTicket } from "@/records/examples/tickets";
 import { CUSTOMIZATION_TYPES } from "@/records/menu";
@@ -16,7 +16,7 @@ import { CompleteTicketModal } from "./CompleteTicketModal";
 import TicketCard from "./TicketCard";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn(async () => {}) }));
-jest.mock("@/backoffice/tickets", () => ({ request: jest.fn(async () => {}) }));
+jest.mock("@/backoffice/tickets", () => ({ askTickets: jest.fn(async () => {}) }));
 
 const { latte, croissant } = exampleProducts;
 const NOW = Date.now();
