@@ -4,7 +4,14 @@ import { randomUUID } from "node:crypto";
 import type { PaymentSource } from "@/records/checkout";
 import type { Cents } from "@/records/common";
 import { exampleMenu } from "@/records/examples/menu";
-import type { Payment, PaymentAction, PaymentCard, PaymentTransaction, TicketRecord } from "@/records/tickets";
+import type {
+  Payment,
+  PaymentAction,
+  PaymentCard,
+  PaymentTransaction,
+  PaymentType,
+  TicketRecord,
+} from "@/records/tickets";
 import { Refusal } from "../call";
 import { cardOf, findIntent } from "../counter/cardReader";
 import { chargeAccount } from "./billing";
@@ -106,7 +113,7 @@ function take(office: Office, ticket: TicketRecord, source: PaymentSource, now: 
     ID: office.db.next("record", 2_000_001),
     UNIQUE_ID: `pay_${randomUUID().slice(0, 18)}`,
     PAYMENT_INTENT_ID: ticket.PAYMENT_INTENT_ID,
-    TYPE: TYPE ?? "",
+    TYPE: TYPE as PaymentType, // or it is refused below
     AMOUNT,
     AMOUNT_TIP: source.AMOUNT_TIP ?? 0,
     AMOUNT_REFUNDED: 0,
@@ -140,9 +147,16 @@ function take(office: Office, ticket: TicketRecord, source: PaymentSource, now: 
     case "REWARD":
       checkReward(office, ticket, CONTENT, AMOUNT);
       return payment;
+    case "BALANCE":
+    case "OTHER_CARD":
+    case "US_BANK":
+    case "OFFLINE_CARD":
+    case null:
+      break;
     default:
-      return refuse("can't be taken here");
+      TYPE satisfies never;
   }
+  return refuse("can't be taken here");
 }
 
 /**

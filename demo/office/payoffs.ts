@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import type { PaymentSource } from "@/records/checkout";
-import type { Payment } from "@/records/tickets";
+import type { Payment, PaymentType } from "@/records/tickets";
 import { Refusal } from "../call";
 import type { OfficeDevice } from "./access";
 import type { OfficeAccount, Payoff } from "./billing";
@@ -21,9 +21,10 @@ export function payOff(
   if (!tickets.length || CHARGES.length !== tickets.length) {
     throw new Refusal("TICKET_INVALID", "Only this account's open tickets can be paid");
   }
-  const { TYPE, CONTENT } = source;
+  const { CONTENT } = source;
+  const TYPE = source.TYPE as PaymentType;
   const isCard = TYPE === "CARD_NOT_PRESENT";
-  if (!isCard && TYPE !== "CASH" && (TYPE as string) !== "CHECK") {
+  if (!isCard && TYPE !== "CASH" && TYPE !== "CHECK") {
     throw new Refusal("PAYMENT_INVALID", `${TYPE} can't be taken here`);
   }
   const TOTAL = sum(CHARGES, ({ AMOUNT }) => AMOUNT);
@@ -38,7 +39,7 @@ export function payOff(
   const PAYMENT: Payment = {
     ID,
     UNIQUE_ID: `pay_${key}`,
-    TYPE: TYPE!,
+    TYPE,
     AMOUNT,
     AMOUNT_TIP,
     AMOUNT_REFUNDED: 0,

@@ -159,10 +159,31 @@ export function refund(call: Call, before: TicketRecord, shares: Shares, details
 
 function payBack(call: Call, ticket: TicketRecord, { TYPE, CONTENT, DATE_CAPTURED }: Payment, amount: Cents): void {
   const { office } = call;
-  if (TYPE === "CASH") bookCash(call, -amount, call.body.DRAWER);
-  if (TYPE === "BILLING") chargeAccount(office, Number(CONTENT), ticket, -amount);
-  const card = TYPE.endsWith("GIFT_CARD") && findGiftCard(office, CONTENT);
-  if (card) changeBalance(office, card, { TYPE: "REFUND_USAGE", AMOUNT: amount, TICKET_ID: ticket.ID });
-  const hold = !DATE_CAPTURED && office.intents.get(String(CONTENT));
-  if (hold) office.intents.put({ ...hold, status: "canceled" });
+  switch (TYPE) {
+    case "CASH":
+      bookCash(call, -amount, call.body.DRAWER);
+      break;
+    case "BILLING":
+      chargeAccount(office, Number(CONTENT), ticket, -amount);
+      break;
+    case "GIFT_CARD":
+    case "E_GIFT_CARD": {
+      const card = findGiftCard(office, CONTENT);
+      if (card) changeBalance(office, card, { TYPE: "REFUND_USAGE", AMOUNT: amount, TICKET_ID: ticket.ID });
+      break;
+    }
+    case "CARD_PRESENT":
+    case "CARD_NOT_PRESENT": {
+      const hold = !DATE_CAPTURED && office.intents.get(String(CONTENT));
+      if (hold) office.intents.put({ ...hold, status: "canceled" });
+      break;
+    }
+    case "REWARD": // `returnPoints`
+    case "CUSTOM_TYPE":
+    case "BALANCE":
+    case "CHECK":
+      break;
+    default:
+      TYPE satisfies never;
+  }
 }

@@ -6,7 +6,7 @@
 // off theirs.
 import type { Cents, Time } from "@/records/common";
 import type { SalesFigures } from "@/records/reports";
-import type { LineItem, Payment, TicketRecord } from "@/records/tickets";
+import type { LineItem, Payment, PaymentType, TicketRecord } from "@/records/tickets";
 import type { Payoff } from "../office/billing";
 import { findGiftCard } from "../office/giftCards";
 import type { Office } from "../office/office";
@@ -49,7 +49,7 @@ export interface Entry extends Partial<Record<Amount, number>> {
   location: number;
   ticket: TicketRecord;
   line?: LineItem;
-  tender?: Pick<Payment, "TYPE" | "CONTENT">;
+  tender?: { TYPE: PaymentType | typeof HELD; CONTENT: Payment["CONTENT"] };
 }
 
 export function readLedger(scope: Scope): Entry[] {

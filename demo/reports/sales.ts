@@ -12,6 +12,7 @@ import type {
   TicketTypeSales,
   TimeFrame,
 } from "@/records/reports";
+import type { PaymentType } from "@/records/tickets";
 import { dayjs } from "@/values/dates";
 import { Refusal } from "../call";
 import { readShopTime, shopTime } from "../office/shopTime";
@@ -46,24 +47,33 @@ export function byPeriod(entries: Entry[], frame: TimeFrame, filled?: Scope): [P
   return [...periods].sort(([a], [b]) => a - b).map(([start, own]) => [{ [frame]: name(readShopTime(start)) }, own]);
 }
 
-/** The records that add others up. */
-const GROUPS: Record<string, string[]> = {
-  CARDS: ["CARD_PRESENT", "CARD_NOT_PRESENT"],
-  GIFT_CARDS: ["GIFT_CARD", "E_GIFT_CARD"],
-  NET_AR: ["BILLING", "INVOICE", HELD],
+/** The record in which a tender is added up with others, besides its own. */
+const GROUPS: Record<PaymentType, "CARDS" | "GIFT_CARDS" | "NET_AR" | null> = {
+  CASH: null,
+  CARD_PRESENT: "CARDS",
+  CARD_NOT_PRESENT: "CARDS",
+  GIFT_CARD: "GIFT_CARDS",
+  E_GIFT_CARD: "GIFT_CARDS",
+  REWARD: null,
+  BALANCE: null,
+  CUSTOM_TYPE: null,
+  BILLING: "NET_AR",
+  CHECK: null,
 };
-const METHODS = ["CASH", "CHECK", "REWARD", "BANK_PAYOUT", "PAYDOWN", ...Object.entries(GROUPS).flat(2)].filter(
-  (type) => type !== HELD,
-);
+const METHODS = [...Object.keys(GROUPS), "CARDS", "GIFT_CARDS", "NET_AR", "INVOICE", "BANK_PAYOUT", "PAYDOWN"];
 /** The printed summary has words for the tenders only: whatever else it gets, it prints as it is. */
 const NAMES: Record<string, string> = { CARDS: "Cards", GIFT_CARDS: "Gift Cards", BANK_PAYOUT: "Bank Payouts" };
 
 export function paymentMethods(entries: Entry[]): PaymentMethods {
-  const paidBy = (types: string[]) => entries.filter(({ tender }) => tender && types.includes(tender.TYPE));
+  const recordsOf = ({ tender }: Entry): unknown[] =>
+    !tender ? [] : tender.TYPE === HELD ? ["NET_AR"] : [tender.TYPE, GROUPS[tender.TYPE]];
   const custom = customTypes(entries).filter(({ own }) => own.length);
   return {
     PAYMENT_METHOD_RECORDS: Object.fromEntries(
-      METHODS.map((type) => [type, methodRecord(NAMES[type] ?? type, paidBy(GROUPS[type] ?? [type]))]),
+      METHODS.map((method) => {
+        const own = entries.filter((entry) => recordsOf(entry).includes(method));
+        return [method, methodRecord(NAMES[method] ?? method, own)];
+      }),
     ),
     CUSTOM_TYPE_BREAKDOWN: Object.fromEntries(custom.map(({ ID, NAME, own }) => [ID, methodRecord(NAME, own)])),
     TOTALS: methodRecord("TOTALS", entries),

@@ -77,7 +77,12 @@ export function chargePastSale(
   });
   const intent = sale.PAYMENT_INTENT;
   const paid = { DATE_CREATED: time, DATE_CAPTURED: time };
-  const PAYMENTS = intent.PAYMENTS.map((payment) => ({ ...payment, ...paid, TYPE: "BILLING", CONTENT: account }));
+  const PAYMENTS = intent.PAYMENTS.map((payment) => ({
+    ...payment,
+    ...paid,
+    TYPE: "BILLING" as const,
+    CONTENT: account,
+  }));
   office.tickets.put({
     ...sale,
     TICKET_NUMBER: office.db.next("ticket number", 101),

@@ -1,5 +1,5 @@
 import { examplePaidTicket } from "@/records/examples/tickets";
-import type { TicketRecord } from "@/records/tickets";
+import type { Payment, TicketRecord } from "@/records/tickets";
 
 const CARD = { BRAND: "visa", FUNDING: "credit", LAST_FOUR: "4242" };
 
@@ -7,11 +7,13 @@ const CARD = { BRAND: "visa", FUNDING: "credit", LAST_FOUR: "4242" };
 export function paidByCard(fields: Partial<TicketRecord>): TicketRecord {
   const ticket = examplePaidTicket(fields);
   const TYPE = ticket.PLATFORM === "POS" ? "CARD_PRESENT" : "CARD_NOT_PRESENT";
-  const PAYMENTS = ticket.PAYMENT_INTENT.PAYMENTS.map((paid) => ({
-    ...paid,
-    TYPE,
-    CONTENT: `pi_seed${paid.ID}`,
-    CARD,
-  }));
+  const PAYMENTS = ticket.PAYMENT_INTENT.PAYMENTS.map(
+    (paid): Payment => ({
+      ...paid,
+      TYPE,
+      CONTENT: `pi_seed${paid.ID}`,
+      CARD,
+    }),
+  );
   return { ...ticket, PAYMENT_INTENT: { ...ticket.PAYMENT_INTENT, PAYMENTS } };
 }

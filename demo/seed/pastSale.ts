@@ -6,7 +6,7 @@ import { exampleMenu, exampleOrderTypes } from "@/records/examples/menu";
 import { examplePaymentIntent, exampleStoredLine, exampleTicket } from "@/records/examples/tickets";
 import type { OrderType } from "@/records/menu";
 import type { Location } from "@/records/shop";
-import type { Delivery, LineItem, Payment, TicketRecord } from "@/records/tickets";
+import type { Delivery, LineItem, Payment, PaymentType, TicketRecord } from "@/records/tickets";
 import { pointsLeft, withPoints } from "../office/loyalty";
 import type { Office } from "../office/office";
 import { withPayments } from "../office/payments";
@@ -192,7 +192,7 @@ function withGiftCard(seeding: Seeding, unsold: TicketRecord): TicketRecord {
 
 // -------------------------------------------------------------------------------------------------------- the payment
 
-const AT_THE_COUNTER: [string[], number][] = [
+const AT_THE_COUNTER: [PaymentType[], number][] = [
   [["CARD_PRESENT"], 62],
   [["CASH"], 24],
   [["GIFT_CARD"], 4],
@@ -202,7 +202,7 @@ const AT_THE_COUNTER: [string[], number][] = [
   [["CASH", "CARD_PRESENT"], 3],
 ];
 
-function rollTenders({ dice, occasion }: Sale, { PLATFORM, type }: Channel): string[] {
+function rollTenders({ dice, occasion }: Sale, { PLATFORM, type }: Channel): PaymentType[] {
   if (occasion === "line refunded") return ["CASH"];
   if (occasion === "voucher") return ["CUSTOM_TYPE"];
   if (occasion === "invoice" || PLATFORM === "MOBILE" || PLATFORM === "WEB") return ["CARD_NOT_PRESENT"];
@@ -212,7 +212,7 @@ function rollTenders({ dice, occasion }: Sale, { PLATFORM, type }: Channel): str
 function pay(seeding: Seeding, untipped: TicketRecord, channel: Channel): TicketRecord {
   const { time, dice, occasion } = seeding;
   const isRewarded = untipped.ACCOUNT_ID && channel.PLATFORM === "POS" && !occasion && dice.percent(8);
-  const tenders = isRewarded ? ["REWARD", "CARD_PRESENT"] : rollTenders(seeding, channel);
+  const tenders: PaymentType[] = isRewarded ? ["REWARD", "CARD_PRESENT"] : rollTenders(seeding, channel);
   const { TOTAL } = untipped.PAYMENT_INTENT;
   const isTipped =
     occasion !== "held" && dice.percent(TIPPED[occasion ?? ""] ?? (tenders.at(-1)!.startsWith("CARD") ? 60 : 8));
@@ -237,7 +237,7 @@ const TIPPED: Record<string, number> = { voucher: 100, "third party": 100 };
 const TIPS = [0.1, 0.15, 0.18, 0.2];
 const BRANDS = ["visa", "visa", "visa", "mastercard", "mastercard", "amex", "discover"];
 
-function take(seeding: Seeding, ticket: TicketRecord, TYPE: string, AMOUNT: Cents, AMOUNT_TIP: Cents): Payment {
+function take(seeding: Seeding, ticket: TicketRecord, TYPE: PaymentType, AMOUNT: Cents, AMOUNT_TIP: Cents): Payment {
   const { office, time, dice, occasion, nextID } = seeding;
   const ID = nextID();
   const payment = {

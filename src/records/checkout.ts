@@ -21,8 +21,32 @@ const SOURCE_TYPE = {
 
 export type SourceType = keyof typeof SOURCE_TYPE;
 
+interface Tender {
+  /** For a sentence that the cashier reads: "$3.00 in cash". */
+  words: string;
+  /** The customer gets it back when the payment is taken back. What isn't handed over is then not charged. */
+  isHandedOver: boolean;
+  /** Where `TIP_MODE` wants tips first, its step begins with `askForTipFirst`, unless it gets none. */
+  isTippedFirst: boolean;
+}
+
+export const TENDERS: Record<SourceType, Tender> = {
+  CASH: { words: "in cash", isHandedOver: true, isTippedFirst: true },
+  CARD_PRESENT: { words: "by card", isHandedOver: false, isTippedFirst: true },
+  CARD_NOT_PRESENT: { words: "by card", isHandedOver: false, isTippedFirst: true },
+  GIFT_CARD: { words: "by gift card", isHandedOver: false, isTippedFirst: false },
+  E_GIFT_CARD: { words: "by gift card", isHandedOver: false, isTippedFirst: false },
+  REWARD: { words: "with a reward", isHandedOver: false, isTippedFirst: true },
+  BALANCE: { words: "from a balance", isHandedOver: false, isTippedFirst: true },
+  BILLING: { words: "on a house account", isHandedOver: false, isTippedFirst: true },
+  CUSTOM_TYPE: { words: "another way", isHandedOver: true, isTippedFirst: false },
+  OTHER_CARD: { words: "by card", isHandedOver: false, isTippedFirst: true },
+  US_BANK: { words: "from a bank account", isHandedOver: false, isTippedFirst: true },
+  OFFLINE_CARD: { words: "by card", isHandedOver: false, isTippedFirst: true },
+};
+
 /** These are never tipped before the payment, whatever `TIP_MODE` says. */
-export const EXCLUDED_PRE_TIP_TYPE: string[] = ["E_GIFT_CARD", "GIFT_CARD", "CUSTOM_TYPE"];
+export const EXCLUDED_PRE_TIP_TYPE = Object.keys(TENDERS).filter((type) => !TENDERS[type as SourceType].isTippedFirst);
 
 /** The card processor's payment intent, passed on with the processor's own lower-case keys. */
 export interface ProcessorPaymentIntent {

@@ -1,3 +1,4 @@
+import type { SourceType } from "./checkout";
 import type { Cents, Flag, Time } from "./common";
 import type { Address, Patron } from "./customers";
 import type { Product, RedeemRule, TaxRate } from "./menu";
@@ -167,8 +168,7 @@ export interface Payment {
   ID: number;
   UNIQUE_ID: string;
   PAYMENT_INTENT_ID?: number;
-  /** A `PAYMENT_TYPES` value. */
-  TYPE: string;
+  TYPE: PaymentType;
   /** Tip included. */
   AMOUNT: Cents;
   AMOUNT_TIP: Cents;
@@ -415,7 +415,10 @@ export type TicketSearchFilter = {
   DATE_SENT: (DateCondition | { ASC: "Tickets.ID" })[];
 };
 
-export const PAYMENT_TYPES = {
+/** How a ticket was paid: by a tender that the back office records, or by a check for a house account. */
+export type PaymentType = Exclude<SourceType, "OFFLINE_CARD" | "OTHER_CARD" | "US_BANK"> | "CHECK";
+
+export const PAYMENT_TYPES: { [Type in PaymentType]: Type } = {
   CASH: "CASH",
   CARD_PRESENT: "CARD_PRESENT",
   CARD_NOT_PRESENT: "CARD_NOT_PRESENT",
@@ -426,10 +429,10 @@ export const PAYMENT_TYPES = {
   CUSTOM_TYPE: "CUSTOM_TYPE",
   BILLING: "BILLING",
   CHECK: "CHECK",
-} as const;
+};
 
-/** What the payment types are called. */
-export const TICKET_PAYMENT_TYPES: Record<string, string> = {
+/** What the payment types are called. The back office may send others, which have no name here. */
+export const TICKET_PAYMENT_TYPES: Record<PaymentType, string> & Partial<Record<string, string>> = {
   CASH: "Cash",
   CARD_PRESENT: "Card Reader",
   CARD_NOT_PRESENT: "Online Card",

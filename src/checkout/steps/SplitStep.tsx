@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { logBreadcrumb } from "@/backoffice/log";
 import { systemAlert } from "@/platform/alert";
-import type { PaymentSource } from "@/records/checkout";
+import { type PaymentSource, TENDERS } from "@/records/checkout";
 import type { Cents } from "@/records/common";
 import { describeTenders } from "@/store/actions/checkout/ownPayments";
 import { TaveroButton } from "@/ui/buttons/TaveroButton";
@@ -100,9 +100,10 @@ export class SplitStep extends CheckoutStep<{ amount: string; error: string | nu
 
 /** Its change was handed out at once. */
 function tellTakenBack(source: PaymentSource): void {
-  const isHandedOver = source.TYPE === "CASH" || source.TYPE === "CUSTOM_TYPE";
   const paid = describeTenders([source]);
-  const text = isHandedOver ? `Please give back what the customer has paid: ${paid}.` : `${paid} is not charged.`;
+  const text = TENDERS[source.TYPE!].isHandedOver
+    ? `Please give back what the customer has paid: ${paid}.`
+    : `${paid} is not charged.`;
   systemAlert("Payment Taken Back", text);
 }
 

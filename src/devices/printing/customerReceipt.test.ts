@@ -96,12 +96,12 @@ test("tells what is special about a ticket", () => {
 test("names every kind of payment", () => {
   const payment = sale().PAYMENT_INTENT.PAYMENTS[0]!;
   const CARD = { BRAND: "visa", FUNDING: "credit", LAST_FOUR: "4242" };
-  const cases: [Partial<Payment>, string][] = [
+  const cases: [{ TYPE: string; CARD?: Payment["CARD"] }, string][] = [
     [{ TYPE: "CASH" }, "Cash"],
     [{ TYPE: "CARD_PRESENT", CARD }, "VISA CREDIT *4242"],
     [{ TYPE: "CARD_NOT_PRESENT" }, "Card"],
     [{ TYPE: "E_GIFT_CARD" }, "Gift Card"],
     [{ TYPE: "US_BANK" }, ""],
   ];
-  for (const [fields, text] of cases) expect(getPaymentTypeText({ ...payment, ...fields })).toBe(text);
+  for (const [fields, text] of cases) expect(getPaymentTypeText({ ...payment, ...fields } as Payment)).toBe(text);
 });

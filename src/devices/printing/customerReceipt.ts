@@ -5,7 +5,7 @@ import { DELIVERY_FEE_TYPE, FEE_TYPE } from "@/records/lineTypes";
 import type { LegacyPrinter } from "@/records/printers";
 import { type LocationSettings, locationSetting } from "@/records/settings";
 import type { Location } from "@/records/shop";
-import type { LineItem, Payment, TicketRecord } from "@/records/tickets";
+import type { LineItem, Payment, PaymentType, TicketRecord } from "@/records/tickets";
 import { dayjs } from "@/values/dates";
 import { uniqueBy } from "@/values/lists";
 import { toDollars } from "@/values/money";
@@ -138,7 +138,7 @@ export function getPaymentTypeText({ TYPE, AMOUNT, CONTENT, CARD }: Payment): st
   }
 }
 
-const labels: Record<string, string> = {
+const labels: Record<Exclude<PaymentType, "CASH" | "CARD_PRESENT" | "CARD_NOT_PRESENT">, string> = {
   CUSTOM_TYPE: "Custom Payment",
   CHECK: "Check",
   BILLING: "Billing Account",

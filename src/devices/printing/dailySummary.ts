@@ -8,7 +8,7 @@ import type {
   SalesSummary,
 } from "@/records/reports";
 import type { Location } from "@/records/shop";
-import { TICKET_PAYMENT_TYPES } from "@/records/tickets";
+import { type PaymentType, TICKET_PAYMENT_TYPES } from "@/records/tickets";
 import { dayjs } from "@/values/dates";
 import { toDollars } from "@/values/money";
 import { sum } from "@/values/sum";
@@ -50,25 +50,32 @@ function printSalesSummary(slip: Slip, figures: Partial<SalesFigures>) {
   slip.row("Net Total", added(figures.NET_TOTAL), bold);
 }
 
-/** The ways of paying, each with those that it sums up. */
-const METHODS = {
-  CASH: [],
-  CARDS: ["CARD_PRESENT", "CARD_NOT_PRESENT"],
-  BANK_PAYOUT: [],
-  GIFT_CARDS: ["GIFT_CARD", "E_GIFT_CARD"],
-  REWARD: [],
+/** In the order of the rows. A part is counted in the row above it. */
+const METHODS: Record<PaymentType | "CARDS" | "BANK_PAYOUT" | "GIFT_CARDS", "row" | "part" | null> = {
+  CASH: "row",
+  CARDS: "row",
+  CARD_PRESENT: "part",
+  CARD_NOT_PRESENT: "part",
+  BANK_PAYOUT: "row",
+  GIFT_CARDS: "row",
+  GIFT_CARD: "part",
+  E_GIFT_CARD: "part",
+  REWARD: "row",
+  CUSTOM_TYPE: null, // each has a row with its own name
+  BALANCE: null,
+  BILLING: null, // paid later
+  CHECK: null,
 };
 
 function printPaymentMethods(slip: Slip, { PAYMENT_METHOD_RECORDS, CUSTOM_TYPE_BREAKDOWN }: PaymentMethods) {
   const recordOf = (PAYMENT_TYPE: string) =>
     PAYMENT_METHOD_RECORDS?.[PAYMENT_TYPE] ?? { PAYMENT_TYPE, PAYMENT_COUNT: 0, TOTAL_COLLECTED: 0 };
   const custom = Object.values(CUSTOM_TYPE_BREAKDOWN ?? {});
-  const total = sum([...Object.keys(METHODS).map(recordOf), ...custom].map((record) => record.TOTAL_COLLECTED ?? 0));
+  const methods = Object.entries(METHODS).flatMap(([type, place]) => (place ? { place, record: recordOf(type) } : []));
+  const rows = methods.filter(({ place }) => place === "row").map(({ record }) => record);
+  const total = sum([...rows, ...custom].map((record) => record.TOTAL_COLLECTED ?? 0));
   slip.feed(3).print(["PAYMENTS", ""], heading).row("Total Collected", added(total), bold);
-  for (const [method, parts] of Object.entries(METHODS)) {
-    printPaymentMethod(slip, recordOf(method));
-    for (const part of parts) printPaymentMethod(slip, recordOf(part), true);
-  }
+  for (const { place, record } of methods) printPaymentMethod(slip, record, place === "part");
   for (const record of custom) printPaymentMethod(slip, record);
 }
 

@@ -50,7 +50,7 @@ test.each<[Partial<PaymentIntent>, type: string, tag: string | null, toPay: bool
   expect([paymentState(ticket), isToPay(ticket)]).toEqual([tag, toPay]);
 });
 
-test.each<[Partial<Payment>, string]>([
+test.each<[Partial<Omit<Payment, "TYPE">> & { TYPE: string }, string]>([
   [{ TYPE: "CASH", AMOUNT: 1575, CONTENT: "2000" }, "$20.00 Cash ($4.25 Change Given)"],
   [
     { TYPE: "CARD_PRESENT", CARD: { BRAND: "VISA", FUNDING: "credit", LAST_FOUR: "4242" } },

@@ -1,6 +1,13 @@
 import { MINUTE } from "../common";
 import { CUSTOMIZATION_TYPES, type Customization, type CustomizationOption, type Product } from "../menu";
-import { type LineItem, type LineItemSelection, type PaymentIntent, TAX_STATUSES, type TicketRecord } from "../tickets";
+import {
+  type LineItem,
+  type LineItemSelection,
+  type Payment,
+  type PaymentIntent,
+  TAX_STATUSES,
+  type TicketRecord,
+} from "../tickets";
 import { exampleDevices, exampleEmployees, exampleLocation } from ".";
 import { exampleOrderTypes } from "./menu";
 import { exampleProducts, exampleTaxes } from "./products";
@@ -200,7 +207,7 @@ export function examplePaidTicket(more: Partial<TicketRecord> = {}): TicketRecor
   const ticket = exampleTicket(more);
   const now = Date.now();
   const { ID, TOTAL } = ticket.PAYMENT_INTENT;
-  const payment = {
+  const payment: Payment = {
     ID: nextID(),
     UNIQUE_ID: `pay_example${ID}`,
     PAYMENT_INTENT_ID: ID,

@@ -1,5 +1,5 @@
 // A paid ticket as the back office sends it, with all that a template can name: the previews print it.
-import type { LineItem, LineItemSelection, TicketRecord } from "@/records/tickets";
+import type { LineItem, LineItemSelection, PaymentType, TicketRecord } from "@/records/tickets";
 
 const [TICKET_ID, PAYMENT_INTENT_ID, PAYMENT_ACTION_ID] = [19540, 19805, 7301];
 const DATE_CREATED = 1686701472547;
@@ -63,7 +63,7 @@ const amounts = {
 };
 
 const PROCESSOR_ID = unique("pi", 1);
-const payment = (ID: number, TYPE: string, AMOUNT: number, AMOUNT_TIP: number) => ({
+const payment = (ID: number, TYPE: PaymentType, AMOUNT: number, AMOUNT_TIP: number) => ({
   ...{ ID, UNIQUE_ID: unique("pay", ID), PAYMENT_INTENT_ID, TYPE, AMOUNT, AMOUNT_TIP, AMOUNT_REFUNDED: 0 },
   ...{ CONTENT: PROCESSOR_ID, DATE_CREATED: DATE_PAYED, DATE_CAPTURED: DATE_PAYED },
 });

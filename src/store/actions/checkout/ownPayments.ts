@@ -1,4 +1,4 @@
-import type { PaymentSource, SourceType } from "@/records/checkout";
+import { type PaymentSource, TENDERS } from "@/records/checkout";
 import type { Cents } from "@/records/common";
 import type { Payment, TicketRecord } from "@/records/tickets";
 import { toDollars } from "@/values/money";
@@ -51,16 +51,6 @@ const isCardPayment = ({ CONTENT, CARD }: Payment, id: string) => CONTENT === id
 export const describeCard = ({ amount }: { amount?: Cents }): string =>
   amount ? `a card payment of ${toDollars(amount, true)}` : "a card payment";
 
-const WAYS: Partial<Record<SourceType, string>> = {
-  CASH: "in cash",
-  CARD_PRESENT: "by card",
-  CARD_NOT_PRESENT: "by card",
-  OFFLINE_CARD: "by card",
-  E_GIFT_CARD: "by gift card",
-  BILLING: "on a house account",
-  REWARD: "with a reward",
-};
-
 /** "$3.00 in cash and $2.14 by card" */
 export const describeTenders = (sources: Pick<PaymentSource, "TYPE" | "AMOUNT">[]): string =>
-  sources.map(({ TYPE, AMOUNT }) => `${toDollars(AMOUNT, true)} ${WAYS[TYPE!] ?? "another way"}`).join(" and ");
+  sources.map(({ TYPE, AMOUNT }) => `${toDollars(AMOUNT, true)} ${TENDERS[TYPE!].words}`).join(" and ");
