@@ -126,6 +126,17 @@ test("a sale queued during the run stays, and the newest one is sent first", asy
   for (const { DATE_COMPLETED } of demo.office.tickets.list()) expect(DATE_COMPLETED).toEqual(expect.any(Number));
 });
 
+test("a sale that waits for want of stock names what is short, and no cart, which it no longer has", async () => {
+  const register = openRegister(demo);
+  await sell(register);
+  register.actions.updateMenu({ products: [{ ...croissant, INVENTORY: 0 }, mug] });
+  demo.faults.add({ kind: "refuse", path: "tickets", error: "PRODUCT_OUT_OF_STOCK" });
+  const [{ EXTRA_STATUS } = {}] = await run(register);
+  expect(EXTRA_STATUS).toMatch(/^Butter Croissant is out of stock\. Raise/);
+  demo.faults.clear();
+  expect(await run(register)).toMatchObject([{ STATUS: "DONE" }]);
+});
+
 test("a sale whose order type was deleted meanwhile is sent all the same", async () => {
   const register = openRegister(demo);
   await sell(register);

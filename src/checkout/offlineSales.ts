@@ -53,7 +53,8 @@ export const sendOfflineSales =
         () => null,
         (error: unknown) => ({ error }),
       );
-      const message = failure && (dispatch(describeSoldOut(failure.error, sale.ITEMS)) ?? describe(failure.error));
+      const message =
+        failure && (dispatch(describeSoldOut(failure.error, sale.ITEMS, true)) ?? describe(failure.error));
       if (failure && message !== ALREADY_CAPTURED) {
         const outcome = { STATUS: "ERROR", ...(message && { EXTRA_STATUS: message }) } as const;
         await cards.rekey(dispatch(fetchQueued(sale))?.SOURCES ?? [], dispatch(replaceTender(sale)));

@@ -8,6 +8,7 @@ import type { RootState } from "@/store/reducer";
 import { setupStore } from "@/store/setupStore";
 import { updateLayout } from "@/store/slices/layout";
 import { updateEmployee } from "@/store/slices/shop";
+import { AmountModal } from "./AmountModal";
 import { closeModals, showAlert, showConfirm } from "./alerts";
 import { ConfirmModal } from "./ConfirmModal";
 import { FullModal } from "./FullModal";
@@ -180,6 +181,32 @@ test("the late answer to a PIN opens nothing for whoever types the next one", as
   await wait();
   screen.getByText("Wrong PIN");
   expect(open).not.toHaveBeenCalled();
+});
+
+test("a PIN or an amount that is being typed goes with whoever types it", async () => {
+  const pin = createRef<PinModal>();
+  const amount = createRef<AmountModal>();
+  renderApp(
+    <>
+      <PinModal ref={pin} />
+      <AmountModal ref={amount} />
+    </>,
+  );
+  const unlock = (employee: Employee | null) => act(() => void setupStore().dispatch(updateEmployee(employee)));
+  const take = jest.fn();
+  for (const open of [
+    () => pin.current!.open().then(take),
+    () => amount.current!.open({ title: "Discount", label: "Amount", placeholder: "", onSubmit: take }),
+  ]) {
+    unlock(exampleEmployees.manager);
+    await act(async () => void open());
+    await wait();
+    expect(topSheet()).toBeTruthy();
+    unlock(null);
+    await wait();
+    expect(topSheet()).toBeFalsy();
+  }
+  expect(take).not.toHaveBeenCalled();
 });
 
 test("what a dialog shows never meets a newer store with the older props of its owner", async () => {

@@ -7,6 +7,7 @@ import type { CheckoutState } from "@/store/slices/checkout";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
+import { until } from "../../../../tests/until";
 import { takeTip } from "./customerAnswers";
 
 let demo: Demo;
@@ -138,6 +139,18 @@ test("a gratuity can be refused until the payments so far have paid into it", as
   };
   expect([await pay(total - 100), await pay(100), await pay(1)]).toEqual([true, true, false]);
   expect(getState().ticket.sources).toHaveLength(3);
+});
+
+test("a tip that a guest of a split sale has given stays theirs when the next one refuses the gratuity", async () => {
+  const { actions, getState, total } = openSaleWithGratuity();
+  actions.splitByAmount(500);
+  actions.updateSourceType("CASH");
+  actions.updateSourceContent(700);
+  await actions.applyTip(200);
+  await until(() => getState().checkout.step === "SPLIT");
+  actions.removeAutoGratuity();
+  expect(getState().ticket.sources).toMatchObject([{ AMOUNT: 700, AMOUNT_TIP: 200 }]);
+  expect(getState().checkout.source.AMOUNT).toBe(total - 500);
 });
 
 test.each([

@@ -272,8 +272,10 @@ describe("the ticket", () => {
   test("of a product that sold out at the last moment isn't made, and the customer gets their money and the cart back", async () => {
     const { actions, pay, kiosk } = await openKiosk();
     await pay("tipping", 150);
-    demo.faults.add({ kind: "refuse", error: "PRODUCT_OUT_OF_STOCK", ...creation });
-    expect([await actions.createKioskTicket(0), alerts()]).toEqual(["open", ["Product Out Of Stock"]]);
+    demo.office.products.put({ ...latte, INVENTORY: 0 });
+    expect(await actions.createKioskTicket(0)).toBe("open");
+    const text = expect.stringContaining("left of: Latte. You have not paid");
+    expect(jest.mocked(systemAlert).mock.calls).toEqual([["Product Out Of Stock", text]]);
     await until(() => statuses()[0] === "canceled");
     expect([kiosk().cart.length, kiosk().deviceTip, kiosk().unconfirmed]).toEqual([1, false, null]);
   });

@@ -20,6 +20,7 @@ import { cancelIntent } from "../checkout/cancelCard";
 import { changeEntry, noteSale } from "../checkout/journal";
 import { isPaidWith } from "../checkout/ownPayments";
 import { toCharge } from "./kiosk";
+import { findSoldOut } from "./loadKiosk";
 
 /** Where a paid order stands: it has its ticket; it is `unconfirmed`; or nothing is paid, and it can be changed again. */
 export type KioskOutcome = "confirmed" | "unconfirmed" | "open";
@@ -133,9 +134,12 @@ const send =
       // That a repeat is refused says nothing about the first one.
       const isNone = isRefusal(failure) && !getState().kiosk.unconfirmed;
       if (isNone && refusalCode(failure) === "PRODUCT_OUT_OF_STOCK") {
-        const text = "An item in your cart has just sold out, and you have not paid. Please change your cart.";
-        systemAlert("Product Out Of Stock", text);
-        return dispatch(reopen()); // no repeat would help
+        const outcome = dispatch(reopen()); // no repeat would help
+        const names = (await dispatch(findSoldOut())).join(", ");
+        const what = names ? `We don't have enough left of: ${names}.` : "An item in your cart has just sold out.";
+        const text = `${what} You have not paid. Please change your cart.`;
+        if (!isLeft()) systemAlert("Product Out Of Stock", text);
+        return outcome;
       }
       const isOpen = isNone && !cardOf(body);
       if (!isOpen) dispatch(updateKiosk({ unconfirmed: body }));
