@@ -2,6 +2,7 @@ import { exampleMenu } from "@/records/examples/menu";
 import { exampleLine, examplePaidTicket } from "@/records/examples/tickets";
 import type { Demo } from "../demo/server";
 import { openScreen } from "../e2e/steps";
+import { measureBare, ROUNDS } from "./bare";
 import { type Bench, catchRedraw, median, onTablet, shows, slowDown, timeNews } from "./measure";
 
 const TICKETS = 300;
@@ -24,7 +25,7 @@ async function measure({ page, demo }: Bench) {
   const order = await median((round) => {
     const ticket = examplePaidTicket({ NAME: `Late ${round}`, DATE_SENT: 1000 - round }); // comes first
     return timeNews(page, () => demo.tell("TICKET_CREATE", ticket), shows(`#${ticket.TICKET_NUMBER} Late ${round}`));
-  });
+  }, ROUNDS);
   const start = await median((round) => {
     const { UNIQUE_ID, ITEMS } = tickets[round]!;
     const event = { TICKET: UNIQUE_ID, ITEMS: ITEMS.map(({ ID }) => ID) };
@@ -32,8 +33,9 @@ async function measure({ page, demo }: Bench) {
     return timeNews(page, () => demo.tell("LINE_ITEMS_STARTED", event), shows(shown));
   });
   const redraw = await median(() => page.evaluate<number>("timeRedraw()"));
+  const bare = await measureBare(page);
   return [
-    { what: `new order until it shows, ${TICKETS} in the kitchen`, measured: order, goal: 50, unit: "ms" },
+    { what: `new order until it shows, ${TICKETS} in the kitchen`, ...bare.list(order), goal: 2 },
     { what: "started order until it is in the other column", measured: start, goal: 100, unit: "ms" },
     { what: "the kitchen's redraw every 15 s", measured: redraw, goal: 100, unit: "ms" },
   ];
