@@ -13,6 +13,7 @@ import type { Device } from "@/records/shop";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS, WHITE } from "@/ui/colors";
+import { Submission } from "@/ui/dialogs/Submission";
 import { ModalText } from "@/ui/fields/ModalText";
 import { Icon } from "@/ui/text/Icon";
 import { ChoicePicker } from "./ChoicePicker";
@@ -44,9 +45,8 @@ class SetupScreen extends Component<Props, State> {
     devices: [],
     device: null,
   };
-  private readonly existing = createRef<TaveButton>();
   private readonly name = createRef<ModalText>();
-  private readonly submit = createRef<TaveButton>();
+  private readonly working = new Submission(this);
   /** What the last binding gave, by what was chosen for it: a second try after a failed load must not bind again. */
   private bound: { choice: string; token: string } | null = null;
   private stopListening?: () => void;
@@ -65,18 +65,23 @@ class SetupScreen extends Component<Props, State> {
   private readonly goBack = () => {
     const { step } = this.state;
     if (step === "location") this.props.navigation.goBack();
-    else this.setState({ step: step === "type" ? "location" : "type" });
+    else this.show(step === "type" ? "location" : "type");
   };
 
+  private show(step: Step) {
+    this.working.abandon();
+    this.setState({ step });
+  }
+
   private readonly showDevices = () =>
-    this.whileLoading(this.existing.current, async (isWanted) => {
+    this.whileLoading(async (isWanted) => {
       const devices: Device[] = await request(`partner/devices/${this.state.location}`, "GET");
       const device = (devices.find(isInUse) ?? devices[0])?.UNIQUE_ID ?? null;
       if (isWanted()) this.setState({ devices, device, step: "existing" });
     });
 
   private readonly bind = () =>
-    this.whileLoading(this.submit.current, async (isWanted) => {
+    this.whileLoading(async (isWanted) => {
       const { step, location, name } = this.state;
       if (step === "new" && !name.trim()) return this.name.current?.setError("Please enter a name for this device");
       const choice = this.fetchChoice();
@@ -124,21 +129,19 @@ class SetupScreen extends Component<Props, State> {
   }
 
   /** The work is no longer wanted once the user has gone back or chosen otherwise: it then ends without a word. */
-  private async whileLoading(button: TaveButton | null, work: (isWanted: () => boolean) => Promise<void>) {
-    if (button?.isLoading()) return; // the keyboard's key passes the button by
-    const choice = this.fetchChoice();
-    const isWanted = () => choice === this.fetchChoice();
-    button?.startLoading();
-    try {
-      await work(isWanted);
-    } catch (failure) {
-      logConsole("ERROR", failure);
-      if (!isWanted()) return;
-      const reason = isRefusal(failure) ? "refused this" : "could not be reached";
-      systemAlert("Setup Failed", `The back office ${reason}. Please try again, or choose another device.`);
-    } finally {
-      button?.stopLoading();
-    }
+  private whileLoading(work: (isWanted: () => boolean) => Promise<void>) {
+    return this.working.during(async () => {
+      const choice = this.fetchChoice();
+      const isWanted = () => choice === this.fetchChoice();
+      try {
+        await work(isWanted);
+      } catch (failure) {
+        logConsole("ERROR", failure);
+        if (!isWanted()) return;
+        const reason = isRefusal(failure) ? "refused this" : "could not be reached";
+        systemAlert("Setup Failed", `The back office ${reason}. Please try again, or choose another device.`);
+      }
+    });
   }
 
   override render() {
@@ -163,7 +166,7 @@ class SetupScreen extends Component<Props, State> {
               value={location}
               onChange={(chosen) => this.setState({ location: chosen })}
             />
-            <TaveButton onPress={() => this.setState({ step: "type" })}>Continue</TaveButton>
+            <TaveButton onPress={() => this.show("type")}>Continue</TaveButton>
           </>
         );
       case "type":
@@ -173,12 +176,12 @@ class SetupScreen extends Component<Props, State> {
               flex
               containerStyle={styles.type}
               icon={<Icon name="plus-circle" size={32} color={WHITE} />}
-              onPress={() => this.setState({ step: "new" })}
+              onPress={() => this.show("new")}
             >
               New Device
             </TaveButton>
             <TaveButton
-              ref={this.existing}
+              loading={this.working.isBusy}
               flex
               alt
               containerStyle={styles.type}
@@ -205,7 +208,7 @@ class SetupScreen extends Component<Props, State> {
               }}
               onSubmitEditing={this.bind}
             />
-            <TaveButton ref={this.submit} onPress={this.bind}>
+            <TaveButton loading={this.working.isBusy} onPress={this.bind}>
               Continue
             </TaveButton>
           </>
@@ -219,7 +222,7 @@ class SetupScreen extends Component<Props, State> {
               value={device}
               onChange={(chosen) => this.setState({ device: chosen })}
             />
-            <TaveButton ref={this.submit} onPress={this.bind}>
+            <TaveButton loading={this.working.isBusy} onPress={this.bind}>
               Continue
             </TaveButton>
           </>

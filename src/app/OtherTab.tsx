@@ -1,4 +1,4 @@
-import { useEffect, useRef } from "react";
+import { useEffect, useState } from "react";
 import { StyleSheet } from "react-native";
 import { Logo } from "@/access/Logo";
 import { launchScreen } from "@/platform/launchScreen";
@@ -10,10 +10,10 @@ import { TaveText } from "@/ui/text/TaveText";
 
 /** In place of the app, where it runs in another tab already. */
 export function OtherTab({ onTakeOver }: { onTakeOver: () => void }) {
-  const button = useRef<TaveButton>(null);
+  const [isTaken, setTaken] = useState(false);
   useEffect(() => launchScreen.hide(), []);
   const takeOver = () => {
-    button.current?.startLoading();
+    setTaken(true);
     onTakeOver();
   };
   return (
@@ -26,7 +26,7 @@ export function OtherTab({ onTakeOver }: { onTakeOver: () => void }) {
         Only one tab can run it, or offline orders would get lost. If you use it here, the other tab stops, and a cart
         that is open there is gone.
       </TaveText>
-      <TaveButton ref={button} onPress={takeOver} containerStyle={styles.button}>
+      <TaveButton loading={isTaken} onPress={takeOver} containerStyle={styles.button}>
         Use It Here
       </TaveButton>
     </Center>

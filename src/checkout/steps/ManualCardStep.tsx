@@ -6,6 +6,7 @@ import { logBreadcrumb } from "@/backoffice/log";
 import { canReadCards } from "@/platform/CardCamera";
 import { TaveroButton } from "@/ui/buttons/TaveroButton";
 import { showAlert } from "@/ui/dialogs/alerts";
+import { Submission } from "@/ui/dialogs/Submission";
 import { TaveForm } from "@/ui/fields/TaveForm";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { SPACE } from "@/ui/sizes";
@@ -31,7 +32,7 @@ const FIELDS: Record<string, keyof Values> = { number: "card", exp_month: "expir
 /** Takes a card that is typed in, with a connection or without. */
 export class ManualCardStep extends CheckoutStep {
   private readonly form = createRef<TaveForm<Values>>();
-  private readonly chargeButton = createRef<TaveroButton>();
+  private readonly charging = new Submission(this);
   private readonly scanner = createRef<CardScanner>();
   private isLeft = false;
 
@@ -52,21 +53,18 @@ export class ManualCardStep extends CheckoutStep {
     this.giveUpTender();
   }
 
-  private readonly manualCharge = async (values: Values) => {
-    const { checkout, actions } = this.props;
-    const button = this.chargeButton.current;
-    if (!button || button.isLoading()) return;
-    logBreadcrumb("MANUAL_CHARGE_PRESS", { total: checkout.source.AMOUNT, offline: checkout.offline });
-    if (checkout.offline && !this.checkCard(values)) return;
-    button.startLoading();
-    const card = toRawCard(values);
-    const isLeft = () => this.isLeft;
-    const error = await (checkout.offline
-      ? actions.vaultKeyedCard(card, isLeft)
-      : actions.chargeKeyedCard(card, values.zipcode, isLeft));
-    button.stopLoading();
-    if (error) this.tellError(error);
-  };
+  private readonly manualCharge = (values: Values) =>
+    this.charging.during(async () => {
+      const { checkout, actions } = this.props;
+      logBreadcrumb("MANUAL_CHARGE_PRESS", { total: checkout.source.AMOUNT, offline: checkout.offline });
+      if (checkout.offline && !this.checkCard(values)) return;
+      const card = toRawCard(values);
+      const isLeft = () => this.isLeft;
+      const error = await (checkout.offline
+        ? actions.vaultKeyedCard(card, isLeft)
+        : actions.chargeKeyedCard(card, values.zipcode, isLeft));
+      if (error) this.tellError(error);
+    });
 
   /** Without a connection nobody else does. Says what is wrong, too. */
   private checkCard({ card, expiry }: Values): boolean {
@@ -110,7 +108,7 @@ export class ManualCardStep extends CheckoutStep {
                   share={3}
                 />
               </KeyedCardFields>
-              <TaveroButton ref={this.chargeButton} onPress={handleSubmit} containerStyle={styles.charge}>
+              <TaveroButton loading={this.charging.isBusy} onPress={handleSubmit} containerStyle={styles.charge}>
                 Charge Card
               </TaveroButton>
             </>

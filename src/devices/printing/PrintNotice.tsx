@@ -1,8 +1,9 @@
-import { Component, createRef, type ReactNode } from "react";
+import { Component, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { SquareButton } from "@/ui/buttons/SquareButton";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS } from "@/ui/colors";
+import { Submission } from "@/ui/dialogs/Submission";
 import { SPACE, TOUCH } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { MarlText } from "@/ui/text/MarlText";
@@ -17,13 +18,9 @@ interface Props {
 
 /** Says below the screens what is missing on paper, until somebody prints or dismisses it. */
 export class PrintNotice extends Component<Props> {
-  private readonly button = createRef<TaveButton>();
+  private readonly printing = new Submission(this);
 
-  private readonly print = async () => {
-    this.button.current?.startLoading();
-    await this.props.onPrint();
-    this.button.current?.stopLoading();
-  };
+  private readonly print = () => this.printing.during(this.props.onPrint);
 
   override render() {
     const { children, button, onDismiss } = this.props;
@@ -33,7 +30,12 @@ export class PrintNotice extends Component<Props> {
         <MarlText dm numberOfLines={2} style={styles.text}>
           {children}
         </MarlText>
-        <TaveButton ref={this.button} containerStyle={styles.button} textStyle={styles.label} onPress={this.print}>
+        <TaveButton
+          loading={this.printing.isBusy}
+          containerStyle={styles.button}
+          textStyle={styles.label}
+          onPress={this.print}
+        >
           {button}
         </TaveButton>
         <SquareButton

@@ -1,8 +1,9 @@
 // What the panes of the stock screens are drawn from.
-import { type ComponentProps, type ReactNode, useRef } from "react";
+import { Component, type ComponentProps, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS } from "@/ui/colors";
+import { Submission } from "@/ui/dialogs/Submission";
 import { ShadowBox } from "@/ui/layout/ShadowBox";
 import { EmptyPane } from "@/ui/lists/EmptyPane";
 import { SPACE } from "@/ui/sizes";
@@ -32,14 +33,15 @@ export const Note = ({ children }: { children: string }) => <TaveText style={sty
 export const Pair = ({ children }: { children: ReactNode }) => <View style={styles.pair}>{children}</View>;
 
 /** Spins, and drops taps, until its work has ended. */
-export function WorkButton({ onPress, ...props }: ComponentProps<typeof TaveButton> & { onPress: () => unknown }) {
-  const button = useRef<TaveButton>(null);
-  const work = async () => {
-    button.current?.startLoading();
-    await onPress();
-    button.current?.stopLoading();
-  };
-  return <TaveButton {...props} ref={button} onPress={work} containerStyle={styles.button} />;
+export class WorkButton extends Component<ComponentProps<typeof TaveButton> & { onPress: () => unknown }> {
+  private readonly working = new Submission(this);
+
+  private readonly work = () => this.working.during(this.props.onPress);
+
+  override render() {
+    const isBusy = this.props.loading || this.working.isBusy;
+    return <TaveButton {...this.props} loading={isBusy} onPress={this.work} containerStyle={styles.button} />;
+  }
 }
 
 const styles = StyleSheet.create({

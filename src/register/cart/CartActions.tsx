@@ -1,4 +1,4 @@
-import { Component, createRef } from "react";
+import { Component } from "react";
 import { StyleSheet, View } from "react-native";
 import type { Cents } from "@/records/common";
 import type { TicketRecord } from "@/records/tickets";
@@ -6,6 +6,7 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
+import { Submission } from "@/ui/dialogs/Submission";
 import { tellNotSaved } from "@/ui/dialogs/tellNotSaved";
 import { SPACE } from "@/ui/sizes";
 import { MarlText } from "@/ui/text/MarlText";
@@ -28,17 +29,18 @@ interface Props extends WithActions {
 
 /** How the sale goes on: paid, saved, or sent to the kitchen. */
 class CartActions extends Component<Props> {
-  private readonly button = createRef<TaveButton>();
+  private readonly charging = new Submission(this);
 
-  private readonly charge = async () => {
+  private readonly charge = () =>
+    this.props.hasTicket ? this.charging.during(this.openCheckout) : this.openCheckout();
+
+  private readonly openCheckout = async () => {
     const { actions, onCharged } = this.props;
-    if (this.props.hasTicket) this.button.current?.startLoading();
     try {
       if (await actions.chargeCart()) onCharged();
     } catch {
       showAlert("Could Not Open Checkout", "The ticket could not be loaded. Please try again.");
     }
-    this.button.current?.stopLoading();
   };
 
   private readonly saveTicket = () => this.save(true);
@@ -82,7 +84,11 @@ class CartActions extends Component<Props> {
     const { ticket, total } = this.props;
     const isPaid = ticket && ticket.PAYMENT_INTENT?.AMOUNT_PAYED > 0 && ticket.ITEMS.every((line) => line.DATE_PAYED);
     return (
-      <TaveButton ref={this.button} onPress={isPaid ? this.props.onClose : this.charge} containerStyle={styles.button}>
+      <TaveButton
+        loading={this.charging.isBusy}
+        onPress={isPaid ? this.props.onClose : this.charge}
+        containerStyle={styles.button}
+      >
         {isPaid ? "Close Ticket" : `Charge ${toDollars(total, true)}`}
       </TaveButton>
     );

@@ -1,4 +1,3 @@
-import { Component } from "react";
 import { StyleSheet } from "react-native";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, SHADOWS, WHITE } from "@/ui/colors";
@@ -9,30 +8,16 @@ interface Props {
   icon: string;
   /** What it does, for screen readers. */
   label?: string;
+  loading?: boolean;
   onPress: () => void;
 }
 
-/** A round button that floats over a page. It spins from a press until `stopLoading()`. */
-export class CircleButton extends Component<Props, { loading: boolean }> {
-  override state = { loading: false };
-
-  stopLoading = () => this.setState({ loading: false });
-
-  private readonly press = () => {
-    if (this.state.loading) return;
-    this.setState({ loading: true });
-    this.props.onPress();
-  };
-
-  override render() {
-    const { icon, label } = this.props;
-    return (
-      <Touchable aria-label={label} aria-busy={this.state.loading} onPress={this.press} style={styles.circle}>
-        {this.state.loading ? <Spinner color={WHITE} size={26} /> : <Icon name={icon} size={26} color={WHITE} />}
-      </Touchable>
-    );
-  }
-}
+/** A round button that floats over a page. */
+export const CircleButton = ({ icon, label, loading, onPress }: Props) => (
+  <Touchable aria-label={label} aria-busy={loading} onPress={onPress} style={styles.circle}>
+    {loading ? <Spinner color={WHITE} size={26} /> : <Icon name={icon} size={26} color={WHITE} />}
+  </Touchable>
+);
 
 export const styles = StyleSheet.create({
   circle: {

@@ -7,7 +7,7 @@ import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, WHITE } from "@/ui/colors";
-import { showAlert } from "@/ui/dialogs/alerts";
+import { Submission } from "@/ui/dialogs/Submission";
 import { Center } from "@/ui/layout/Center";
 import { Spinner } from "@/ui/layout/Spinner";
 import { TileWidth } from "@/ui/lists/TileGrid";
@@ -55,7 +55,7 @@ interface State {
 class PageEditor extends Component<Props, State> {
   override state: State = { order: null, isFixed: false, width: 0 };
   private readonly dashboardModal = createRef<ComponentRef<typeof DashboardModal>>();
-  private readonly saveButton = createRef<CircleButton>();
+  private readonly saving = new Submission(this);
 
   override componentDidMount() {
     if (SortableProducts) return;
@@ -76,19 +76,18 @@ class PageEditor extends Component<Props, State> {
     return [...products].sort((a, b) => placeOf(a) - placeOf(b));
   }
 
-  private readonly save = async () => {
-    const { page } = this.props;
+  private readonly save = () => {
+    const { page, actions } = this.props;
     const { order } = this.state;
     const ids = this.sorted.map(({ ID }) => ID);
-    try {
-      await (isDashboard(page) ? this.props.actions.arrangeDashboard(dashboardOf(page), ids) : this.saveCategory(ids));
-      if (this.state.order === order) this.setState({ order: null });
-      else this.saveButton.current?.stopLoading(); // sorted on meanwhile
-    } catch (failure) {
-      logException("POS_SAVE_PAGE_ORDER_FAILURE", failure, LOG_SEVERITY.warning, { page });
-      this.saveButton.current?.stopLoading();
-      showAlert("Page Not Saved", "The new order of this page could not be saved. Please try again.");
-    }
+    return this.saving.run({
+      send: () => (isDashboard(page) ? actions.arrangeDashboard(dashboardOf(page), ids) : this.saveCategory(ids)),
+      done: () => this.state.order === order && this.setState({ order: null }), // else sorted on meanwhile
+      failed: (failure) => {
+        logException("POS_SAVE_PAGE_ORDER_FAILURE", failure, LOG_SEVERITY.warning, { page });
+        return ["Page Not Saved", "The new order of this page could not be saved. Please try again."];
+      },
+    });
   };
 
   private async saveCategory(ids: number[]) {
@@ -126,7 +125,7 @@ class PageEditor extends Component<Props, State> {
             </Touchable>
           )}
           {order && !isSearch && (
-            <CircleButton ref={this.saveButton} icon="check" label="Save order" onPress={this.save} />
+            <CircleButton icon="check" label="Save order" loading={this.saving.isBusy} onPress={this.save} />
           )}
         </View>
         {isDashboard(page) && <DashboardModal ref={this.dashboardModal} />}

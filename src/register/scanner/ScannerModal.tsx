@@ -6,8 +6,8 @@ import type { Product } from "@/records/menu";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { PillButton } from "@/ui/buttons/PillButton";
-import { showAlert } from "@/ui/dialogs/alerts";
 import { Sheet } from "@/ui/dialogs/Sheet";
+import { Submission } from "@/ui/dialogs/Submission";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
@@ -29,8 +29,7 @@ interface State {
 class ScannerModal extends Component<Props, State> {
   override state: State = { product: null, barcode: "" };
   private readonly sheet = createRef<Sheet>();
-  private readonly button = createRef<PillButton>();
-  private isSaving = false;
+  private readonly saving = new Submission(this);
   private assigned: Product | undefined;
 
   open = (barcode = "") => {
@@ -43,21 +42,19 @@ class ScannerModal extends Component<Props, State> {
   readonly onSelectProduct = async () => {
     const { barcode: BARCODE } = this.state;
     const product = this.props.products.find(({ ID }) => ID === this.state.product);
-    if (!product || this.isSaving) return;
-    this.isSaving = true;
-    this.button.current?.startLoading();
-    try {
-      await request(`products/${product.ID}`, "PATCH", { BARCODE });
-      if (!this.isOpen() || this.state.barcode !== BARCODE) return; // left meanwhile: nothing is sold
-      this.assigned = product;
-      this.sheet.current?.close();
-    } catch (failure) {
-      logException("POS_SAVE_BARCODE_FAILURE", failure, LOG_SEVERITY.warning, { PRODUCT: product.ID, BARCODE });
-      showAlert("Barcode Not Saved", `The barcode could not be given to ${product.NAME}. Please try again.`);
-    } finally {
-      this.isSaving = false;
-      this.button.current?.stopLoading();
-    }
+    if (!product) return;
+    await this.saving.run({
+      send: () => request(`products/${product.ID}`, "PATCH", { BARCODE }),
+      done: () => {
+        if (!this.isOpen() || this.state.barcode !== BARCODE) return; // left meanwhile: nothing is sold
+        this.assigned = product;
+        this.sheet.current?.close();
+      },
+      failed: (failure) => {
+        logException("POS_SAVE_BARCODE_FAILURE", failure, LOG_SEVERITY.warning, { PRODUCT: product.ID, BARCODE });
+        return ["Barcode Not Saved", `The barcode could not be given to ${product.NAME}. Please try again.`];
+      },
+    });
   };
 
   private readonly finish = () => {
@@ -96,8 +93,8 @@ class ScannerModal extends Component<Props, State> {
           onChange={(ID) => this.setState({ product: ID })}
         />
         <PillButton
-          ref={this.button}
           label="Confirm"
+          loading={this.saving.isBusy}
           disabled={product === null}
           aria-disabled={product === null}
           onTouch={this.onSelectProduct}

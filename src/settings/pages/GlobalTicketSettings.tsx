@@ -1,4 +1,4 @@
-import { useRef } from "react";
+import { useState } from "react";
 import { useSelector } from "react-redux";
 import { settingText } from "@/records/settings";
 import type { RootState } from "@/store/reducer";
@@ -39,11 +39,11 @@ function ScannerHost() {
   const devices = useSelector(({ shop }: RootState) => shop.devices);
   const own = useSelector(({ shop }: RootState) => settingText(shop.device?.ID));
   const [host, save] = useSetting("BARCODE_SCAN_DEVICE");
-  const button = useRef<TaveButton>(null);
+  const [isSaving, setSaving] = useState(false);
   const takeOver = async () => {
-    button.current?.startLoading();
+    setSaving(true);
     await save(own);
-    button.current?.stopLoading();
+    setSaving(false);
   };
   return (
     <SettingsSection
@@ -55,7 +55,7 @@ function ScannerHost() {
         label="Host Device"
         choices={devices.map((each) => toTextChoice(each))}
       />
-      <TaveButton ref={button} disabled={settingText(host) === own} onPress={takeOver}>
+      <TaveButton loading={isSaving} disabled={settingText(host) === own} onPress={takeOver}>
         Set to this device
       </TaveButton>
     </SettingsSection>

@@ -1,4 +1,4 @@
-import { Component, createRef } from "react";
+import { Component } from "react";
 import { systemAlert } from "@/platform/alert";
 import { locationSetting, settingText } from "@/records/settings";
 import { getStore } from "@/running";
@@ -6,6 +6,7 @@ import { untilSettingsSaved } from "@/store/actions/session/saveSettings";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { Submission } from "@/ui/dialogs/Submission";
 import { toChoices } from "@/ui/fields/choices";
 import { SettingsChoice } from "@/ui/settings/SettingsChoice";
 import { SettingsGroup } from "@/ui/settings/SettingsGroup";
@@ -26,20 +27,24 @@ const pick = ({ shop, menu }: RootState) => ({
 const toPin = (text: string) => text.replace(/\D/g, "").slice(0, 10);
 
 class KioskSettings extends Component<ReturnType<typeof pick> & WithActions, { pin: string }> {
-  private readonly button = createRef<TaveButton>();
+  private readonly entering = new Submission(this);
+  private isLeft = false;
 
   override state = { pin: toPin(this.props.storedPin) };
+
+  override componentWillUnmount() {
+    this.isLeft = true;
+  }
 
   /** Resolves with whether it is stored. */
   private readonly savePin = () =>
     this.props.actions.saveSettings("device", { KIOSK_PIN: this.state.pin }).then(() => true, tellError);
 
-  private readonly enter = async () => {
-    this.button.current?.startLoading();
-    // Whoever has left the page meanwhile may be selling by now.
-    if ((await this.prepare()) && this.button.current) await this.props.actions.enterKiosk().catch(ignore);
-    this.button.current?.stopLoading();
-  };
+  private readonly enter = () =>
+    this.entering.during(async () => {
+      // Whoever has left the page meanwhile may be selling by now.
+      if ((await this.prepare()) && !this.isLeft) await this.props.actions.enterKiosk().catch(ignore);
+    });
 
   private async prepare() {
     await untilSettingsSaved(); // the order type may have been chosen just now
@@ -75,7 +80,7 @@ class KioskSettings extends Component<ReturnType<typeof pick> & WithActions, { p
             onChangeText={(pin) => this.setState({ pin })}
             onSubmitEditing={this.savePin}
           />
-          <TaveButton ref={this.button} disabled={isSwitchedOff} onPress={this.enter}>
+          <TaveButton loading={this.entering.isBusy} disabled={isSwitchedOff} onPress={this.enter}>
             Enter Kiosk Mode
           </TaveButton>
         </SettingsSection>

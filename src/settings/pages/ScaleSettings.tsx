@@ -1,4 +1,4 @@
-import { useRef } from "react";
+import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { SettingsGroup } from "@/ui/settings/SettingsGroup";
@@ -16,7 +16,7 @@ interface Scale {
 /** No kind of scale is searched for yet, which is why the menu doesn't lead here: `found` is for that search. */
 export function ScaleSettings({ found = [] }: { found?: Scale[] }) {
   const [stored, save] = useSetting("STAR_SCALE", true);
-  const scan = useRef<TaveButton>(null);
+  const [isScanning, setScanning] = useState(false);
   return (
     <SettingsGroup label="Bluetooth Scale" description="Setup and connect a bluetooth scale to this device.">
       <SettingsSection title="Scale Setup" description="Settings for the bluetooth scale">
@@ -32,7 +32,7 @@ export function ScaleSettings({ found = [] }: { found?: Scale[] }) {
                 onPress={() => save(JSON.stringify({ id, name, type }))}
               />
             ))}
-            <TaveButton ref={scan} onPress={() => scan.current?.startLoading()}>
+            <TaveButton loading={isScanning} onPress={() => setScanning(true)}>
               Scan for Scales
             </TaveButton>
           </>

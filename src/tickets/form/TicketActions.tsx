@@ -6,6 +6,7 @@ import type { TicketRecord } from "@/records/tickets";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { Submission } from "@/ui/dialogs/Submission";
 import { tellNotSaved } from "@/ui/dialogs/tellNotSaved";
 import { SPACE } from "@/ui/sizes";
 import MergeTicketModal from "../regroup/MergeTicketModal";
@@ -27,7 +28,7 @@ interface Props extends ReturnType<typeof pick>, WithActions {
 /** What can be done with a saved ticket as a whole. */
 class TicketActions extends Component<Props> {
   private readonly view = createRef<ComponentRef<typeof TicketModal>>();
-  private readonly tableButton = createRef<TaveButton>();
+  private readonly saving = new Submission(this);
   private readonly table = createRef<ComponentRef<typeof AssignTableModal>>();
   private readonly merge = createRef<ComponentRef<typeof MergeTicketModal>>();
   private readonly split = createRef<ComponentRef<typeof SplitTicketModal>>();
@@ -39,16 +40,15 @@ class TicketActions extends Component<Props> {
   }
 
   /** The cart is emptied afterwards: what was rung up has to be saved first. */
-  private readonly assignTable = async () => {
-    this.tableButton.current?.startLoading();
-    try {
-      await this.props.actions.uploadCartTicket();
-      this.table.current?.open(this.ticket).then(this.props.onDone);
-    } catch {
-      tellNotSaved(this.ticket);
-    }
-    this.tableButton.current?.stopLoading();
-  };
+  private readonly assignTable = () =>
+    this.saving.during(async () => {
+      try {
+        await this.props.actions.uploadCartTicket();
+        this.table.current?.open(this.ticket).then(this.props.onDone);
+      } catch {
+        tellNotSaved(this.ticket);
+      }
+    });
 
   override render() {
     const { hasTables, onDone } = this.props;
@@ -60,7 +60,7 @@ class TicketActions extends Component<Props> {
           View Full Ticket Information
         </TaveButton>
         {hasTables && (
-          <TaveButton {...button} ref={this.tableButton} onPress={this.assignTable}>
+          <TaveButton {...button} loading={this.saving.isBusy} onPress={this.assignTable}>
             Assign to Table
           </TaveButton>
         )}

@@ -11,6 +11,7 @@ import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, WHITE } from "@/ui/colors";
 import type { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { SheetHeader } from "@/ui/dialogs/SheetHeader";
+import { Submission } from "@/ui/dialogs/Submission";
 import { TaveModal } from "@/ui/dialogs/TaveModal";
 import { tellNotSaved } from "@/ui/dialogs/tellNotSaved";
 import { RADIUS, SPACE, TOUCH } from "@/ui/sizes";
@@ -38,7 +39,7 @@ class SavedTicketsModal extends Component<Props, { selectedTab: SavedTicketTab }
   private readonly modal = createRef<TaveModal>();
   private readonly savedTicket = createRef<ComponentRef<typeof SavedTicketModal>>();
   private readonly filter = createRef<ComponentRef<typeof FilterSavedTicketModal>>();
-  private readonly newButton = createRef<TaveButton>();
+  private readonly saving = new Submission(this);
   private readonly confirm = createRef<ConfirmModal>();
 
   override state = { selectedTab: "ASAP" as SavedTicketTab };
@@ -52,18 +53,18 @@ class SavedTicketsModal extends Component<Props, { selectedTab: SavedTicketTab }
   };
 
   /** The form makes an order of what is in the cart: the lines of another customer's ticket must be out of it. */
-  private readonly startOrder = async () => {
+  private readonly startOrder = () => {
     const { actions, uniqueID } = this.props;
-    const [ticket, button, form] = [actions.fetchCartTicket(), this.newButton.current, this.savedTicket.current];
-    if (!uniqueID) return form?.open();
-    button?.startLoading();
-    try {
-      await actions.saveCartTicket({ isForKitchen: false });
-      if (!this.props.uniqueID) this.savedTicket.current?.open();
-    } catch {
-      tellNotSaved(ticket);
-    }
-    button?.stopLoading();
+    const ticket = actions.fetchCartTicket();
+    if (!uniqueID) return this.savedTicket.current?.open();
+    return this.saving.during(async () => {
+      try {
+        await actions.saveCartTicket({ isForKitchen: false });
+        if (!this.props.uniqueID) this.savedTicket.current?.open();
+      } catch {
+        tellNotSaved(ticket);
+      }
+    });
   };
 
   private readonly refreshTickets = () => void this.props.actions.loadTicketData().catch(ignore);
@@ -83,7 +84,7 @@ class SavedTicketsModal extends Component<Props, { selectedTab: SavedTicketTab }
       <>
         <SheetHeader title="Saved Tickets" subtitle={this.renderFilter(devices)}>
           <SquareButton icon="filter" label="Filter" buttonSize={58} onPress={() => this.filter.current?.open()} />
-          <TaveButton ref={this.newButton} onPress={this.startOrder}>
+          <TaveButton loading={this.saving.isBusy} onPress={this.startOrder}>
             + New Order
           </TaveButton>
         </SheetHeader>

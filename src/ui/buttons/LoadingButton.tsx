@@ -18,7 +18,10 @@ export interface LoadingButtonProps {
   children?: ReactNode;
 }
 
-/** A button that spins and drops presses from `startLoading()` to `stopLoading()`. How it looks is each kind's own. */
+/**
+ * A button that spins and drops presses while its owner says so with `loading`, which is how the app does it, or from
+ * `startLoading()` to `stopLoading()`. How it looks is each kind's own.
+ */
 export abstract class LoadingButton<Props extends LoadingButtonProps> extends Component<Props> {
   /** Not in the state, which changes too late for the second of two quick taps. */
   private isBusy = false;

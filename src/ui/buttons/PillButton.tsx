@@ -8,6 +8,8 @@ import { WrenText } from "../text/WrenText";
 interface PillButtonProps extends ContainerProps {
   label?: string;
   slim?: boolean;
+  /** For work that whoever draws the button keeps track of. */
+  loading?: boolean;
   /** Looks disabled until `enable()`. */
   disabled?: boolean;
 }
@@ -22,7 +24,7 @@ export class PillButton extends Component<PillButtonProps, { isLoading: boolean;
   disable = () => this.setState({ isDisabled: true });
 
   override render() {
-    const { label, slim, disabled, children, ...box } = this.props;
+    const { label, slim, loading, disabled, children, ...box } = this.props;
     const isGray = disabled && this.state.isDisabled;
     return (
       <Row
@@ -35,7 +37,7 @@ export class PillButton extends Component<PillButtonProps, { isLoading: boolean;
         room
         {...box}
       >
-        {this.state.isLoading && (
+        {(loading || this.state.isLoading) && (
           <Container mr={8}>
             <Spinner color={WHITE} size={16} />
           </Container>

@@ -18,6 +18,14 @@ test("a second tap sends nothing, and the answer to what was abandoned closes no
   expect(steps.done.mock.calls).toEqual([[7]]);
 });
 
+test("work that is asked for twice is done once, and again after it has failed", async () => {
+  const printing = new Submission();
+  const print = jest.fn(() => Promise.reject(new Error("The printer is off")));
+  const [first, second] = await Promise.allSettled([printing.during(print), printing.during(print)]);
+  expect([first.status, second.status, print.mock.calls.length]).toEqual(["rejected", "fulfilled", 1]);
+  await expect(printing.during(print)).rejects.toThrow("off");
+});
+
 test.each([
   ["a refusal", { success: false, error: "RULE_INVALID" }, failed],
   ["no answer", new TypeError("Network request failed"), unanswered],

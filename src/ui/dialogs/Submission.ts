@@ -70,6 +70,18 @@ export class Submission {
     return false;
   }
 
+  /** For work that tells its own end: it spins until then, and is done once, however often it is asked for. */
+  async during(work: () => unknown): Promise<void> {
+    if (this.running) return;
+    const run = {};
+    this.setRunning(run);
+    try {
+      await work();
+    } finally {
+      if (this.running === run) this.setRunning(null);
+    }
+  }
+
   /** For a dialog that opens on another record: the answer to the earlier one closes nothing. A failure is still told. */
   abandon(): void {
     if (this.running) this.setRunning(null);

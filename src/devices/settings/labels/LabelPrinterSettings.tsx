@@ -8,6 +8,7 @@ import { SquareButton } from "@/ui/buttons/SquareButton";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
+import { Submission } from "@/ui/dialogs/Submission";
 import { type Load, NotLoaded } from "@/ui/lists/Loading";
 import { PAGE_END } from "@/ui/lists/PageContent";
 import { SettingsGroup } from "@/ui/settings/SettingsGroup";
@@ -84,16 +85,16 @@ const Page = ({ onAdd, children }: { onAdd?: () => void; children: ReactNode }) 
 );
 
 class Entry extends Component<{ printer: Labeler; onEdit: () => void }> {
-  private readonly testing = createRef<TaveButton>();
+  private readonly testing = new Submission(this);
 
-  private readonly testConnection = async () => {
+  private readonly testConnection = () => {
     const { NAME, IP_ADDRESS } = this.props.printer;
-    this.testing.current?.startLoading();
-    await labelDriver.ping(IP_ADDRESS).then(
-      () => systemAlert("Printer is Online", `${NAME} is online and ready to print!`),
-      () => systemAlert("Printer is Offline", `${NAME} was not able to be found or is offline!`),
+    return this.testing.during(() =>
+      labelDriver.ping(IP_ADDRESS).then(
+        () => systemAlert("Printer is Online", `${NAME} is online and ready to print!`),
+        () => systemAlert("Printer is Offline", `${NAME} was not able to be found or is offline!`),
+      ),
     );
-    this.testing.current?.stopLoading();
   };
 
   override render() {
@@ -107,7 +108,13 @@ class Entry extends Component<{ printer: Labeler; onEdit: () => void }> {
           <Icon name="pencil" size={18} color={COLORS.ACCENT} />
         </Touchable>
         <View style={styles.row}>
-          <TaveButton ref={this.testing} alt flex containerStyle={styles.button} onPress={this.testConnection}>
+          <TaveButton
+            loading={this.testing.isBusy}
+            alt
+            flex
+            containerStyle={styles.button}
+            onPress={this.testConnection}
+          >
             Test Connection
           </TaveButton>
           <TaveButton alt flex containerStyle={styles.button} onPress={() => printTestLabel(printer)}>
