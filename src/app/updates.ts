@@ -6,6 +6,7 @@ import { confirmAlert } from "@/store/confirmAlert";
 import { isSelling } from "@/store/isSelling";
 import { updateHasCodepushUpdate } from "@/store/slices/entry";
 import { ignore } from "@/values/ignore";
+import { once } from "@/values/once";
 
 /** Looks for a new version of the app now, every 15 minutes, and on each return to the foreground. */
 export function initializeCodepushUpdateChecker(): () => void {
@@ -49,16 +50,8 @@ const untilPaid = () =>
     look();
   });
 
-let arriving: Promise<void> | null = null;
-
-/** One download at a time, however many ask for it; a failed one may be tried again. */
-function download(): Promise<void> {
-  arriving ??= updates.download(getCodePushToken()).catch((failure) => {
-    arriving = null;
-    throw failure;
-  });
-  return arriving;
-}
+/** One download, however many ask for it. */
+const download = once(() => updates.download(getCodePushToken()));
 
 let isAsking = false;
 

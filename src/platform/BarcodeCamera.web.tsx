@@ -1,5 +1,6 @@
-import { useEffect, useRef, useState } from "react";
+import { useRef, useState } from "react";
 import { asyncTimeout } from "@/values/wait";
+import { useCameraVideo } from "./cameraVideo.web";
 import type { BarcodeCameraProps } from "./contracts";
 
 /** The browser's own reader of barcodes, where it has one. */
@@ -14,36 +15,23 @@ const PAUSE = 150;
 export function BarcodeCamera({ front, qr = false, onCode, renderProblem }: BarcodeCameraProps) {
   const video = useRef<HTMLVideoElement>(null);
   const [problem, setProblem] = useState<string | null>(null);
-  const report = useRef(onCode);
-  report.current = onCode;
+  const wanted = useRef({ qr, onCode });
+  wanted.current = { qr, onCode };
 
-  useEffect(() => {
-    let isOver = false;
-    let stream: MediaStream | undefined;
-    const stop = () => {
-      for (const track of stream?.getTracks() ?? []) track.stop();
-    };
-    const run = async () => {
-      setProblem(null);
-      stream = await navigator.mediaDevices.getUserMedia({ video: { facingMode: front ? "user" : "environment" } });
-      if (isOver || !video.current) return stop();
-      video.current.srcObject = stream;
-      await video.current.play();
-      const detector = await openDetector().catch(() => null);
-      if (!detector) return setProblem(NO_READER);
-      while (!isOver && video.current) {
-        const codes = await detector.detect(video.current).catch(() => []);
-        for (const { rawValue, format } of codes)
-          if (!isOver && (format === "qr_code") === qr) report.current(rawValue);
-        await asyncTimeout(PAUSE);
+  const read = async (seen: HTMLVideoElement, isOver: () => boolean) => {
+    setProblem(null);
+    const detector = await openDetector().catch(() => null);
+    if (!detector) return setProblem(NO_READER);
+    while (!isOver()) {
+      const codes = await detector.detect(seen).catch(() => []);
+      for (const { rawValue, format } of codes) {
+        const { qr, onCode } = wanted.current;
+        if (!isOver() && (format === "qr_code") === qr) onCode(rawValue);
       }
-    };
-    run().catch(() => isOver || setProblem(NO_CAMERA));
-    return () => {
-      isOver = true;
-      stop();
-    };
-  }, [front, qr]);
+      await asyncTimeout(PAUSE);
+    }
+  };
+  useCameraVideo(video, { front, onReady: read, onAbsent: () => setProblem(NO_CAMERA) });
 
   return (
     <>

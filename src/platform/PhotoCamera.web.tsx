@@ -1,30 +1,11 @@
-import { useEffect, useImperativeHandle, useRef } from "react";
+import { useImperativeHandle, useRef } from "react";
+import { useCameraVideo } from "./cameraVideo.web";
 import type { PhotoCameraProps } from "./contracts";
 
 /** Shows what the camera sees, and takes a photo of it. */
 export function PhotoCamera({ front, onStatus, ref }: PhotoCameraProps) {
   const video = useRef<HTMLVideoElement>(null);
-  const report = useRef(onStatus);
-  report.current = onStatus;
-
-  useEffect(() => {
-    let isOver = false;
-    let stream: MediaStream | undefined;
-    const stop = () => stream?.getTracks().map((track) => track.stop());
-    const start = async () => {
-      const facingMode = front ? "user" : "environment";
-      stream = await navigator.mediaDevices.getUserMedia({ video: { facingMode, width: { ideal: 1920 } } });
-      if (isOver || !video.current) return stop();
-      video.current.srcObject = stream;
-      await video.current.play();
-      report.current("ready");
-    };
-    start().catch(() => isOver || report.current("absent"));
-    return () => {
-      isOver = true;
-      stop();
-    };
-  }, [front]);
+  useCameraVideo(video, { front, width: 1920, onReady: () => onStatus("ready"), onAbsent: () => onStatus("absent") });
 
   useImperativeHandle(ref, () => ({
     async take() {

@@ -1,4 +1,5 @@
 import type Forge from "node-forge";
+import { once } from "@/values/once";
 import type { Seal } from "./contracts";
 import { getRandomValues } from "./random";
 import { secureStorage } from "./secureStorage";
@@ -13,8 +14,6 @@ const openLibrary = (): typeof Forge => {
 
 const makeBytes = (count: number) => String.fromCharCode(...getRandomValues(new Uint8Array(count)));
 
-let key: Promise<string> | undefined;
-
 async function loadKey(): Promise<string> {
   const { util } = openLibrary();
   const held = await secureStorage.get(NAME);
@@ -25,13 +24,7 @@ async function loadKey(): Promise<string> {
 }
 
 /** The key lies in the device's secure storage, which takes no long texts itself. */
-const fetchKey = () => {
-  key ??= loadKey().catch((failure) => {
-    key = undefined; // the next one tries again
-    throw failure;
-  });
-  return key;
-};
+const fetchKey = once(loadKey);
 
 export const seal: Seal | null = {
   async close(text) {

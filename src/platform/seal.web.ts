@@ -1,10 +1,9 @@
+import { once } from "@/values/once";
 import type { Seal } from "./contracts";
 import { openDatabase } from "./fileStorage.web";
 
 const ALGORITHM = "AES-GCM";
 const IV = 12;
-
-let key: Promise<CryptoKey> | undefined;
 
 /** The browser uses this key for the page, and shows it to nobody: not to the page either. */
 async function loadKey(): Promise<CryptoKey> {
@@ -17,13 +16,7 @@ async function loadKey(): Promise<CryptoKey> {
   return made;
 }
 
-const fetchKey = () => {
-  key ??= loadKey().catch((failure) => {
-    key = undefined; // the next one tries again
-    throw failure;
-  });
-  return key;
-};
+const fetchKey = once(loadKey);
 
 /** Null on a page that doesn't come encrypted itself: browsers have no keys for it. */
 export const seal: Seal | null = globalThis.crypto?.subtle

@@ -5,7 +5,7 @@ import { createPeerServer, setupPeerListener } from "@/devices/peer/PeerServer";
 import type { Patron } from "@/records/customers";
 import type { Fundraiser } from "@/records/menu";
 import { deviceSetting } from "@/records/settings";
-import { getPeerServer, getStore } from "@/running";
+import { getStore } from "@/running";
 import { fetchShownTotals } from "@/store/actions/cart/totals";
 import { updateCheckoutPatron } from "@/store/actions/checkout/checkout";
 import { type Claim, donate, isClaim, takeClaim, takePhone, takeTip } from "@/store/actions/checkout/customerAnswers";
@@ -19,6 +19,7 @@ import type { Thunk } from "@/store/reducer";
 import { updateCheckoutCoupon, updateCheckoutStep } from "@/store/slices/checkout";
 import { updateGiftCardBarcode } from "@/store/slices/hardware";
 import { updateOpenSavedTickets } from "@/store/slices/register";
+import { tellCompanion } from "@/store/tellCompanion";
 import { ignore } from "@/values/ignore";
 import { toCents } from "./toCents";
 
@@ -62,7 +63,7 @@ const READER_ISSUES = [
 const refresh = (): Thunk => (dispatch, getState) => {
   const { checkout, cart } = getState();
   const isPaying = isAtCheckout();
-  getPeerServer()?.write("refresh", {
+  tellCompanion("refresh", {
     step: isPaying ? checkout.step : null,
     payment: isPaying ? checkout.source.CONTENT : null,
     cart,

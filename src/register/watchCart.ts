@@ -1,4 +1,5 @@
-import { getContentContainer, getStore } from "@/running";
+import { getStore } from "@/running";
+import { isAtCheckout } from "@/store/actions/devices/display";
 import { showAlert } from "@/ui/dialogs/alerts";
 
 /**
@@ -7,10 +8,9 @@ import { showAlert } from "@/ui/dialogs/alerts";
  */
 export function watchCart(): () => boolean {
   const saleOf = () => getStore()!.getState().register.sale;
-  const isPaying = () => getContentContainer()?.getCurrentRoute()?.name === "Checkout";
-  const [sale, wasPaying] = [saleOf(), isPaying()];
+  const [sale, wasPaying] = [saleOf(), isAtCheckout()];
   return () => {
-    const isInTime = saleOf() === sale && isPaying() === wasPaying;
+    const isInTime = saleOf() === sale && isAtCheckout() === wasPaying;
     if (!isInTime) showAlert("Nothing Was Changed", "The sale had gone on before the PIN was accepted.");
     return isInTime;
   };

@@ -1,8 +1,8 @@
 import { Component, createRef } from "react";
 import { Viewfinder } from "@/register/scanner/Viewfinder";
 import { getPeerServer } from "@/running";
+import { tellCompanion } from "@/store/tellCompanion";
 import { FullModal } from "@/ui/dialogs/FullModal";
-import { ignore } from "@/values/ignore";
 
 /** Scans a coupon's QR code, with the camera or on the customer's device. */
 export class BarcodeModal extends Component {
@@ -24,7 +24,7 @@ export class BarcodeModal extends Component {
   open = (onScan: (code: string) => void) => {
     this.seen.clear();
     this.onScan = onScan;
-    getPeerServer()?.write("scan", "coupon").catch(ignore); // the camera scans all the same
+    tellCompanion("scan", "coupon"); // the camera scans all the same
     this.sheet.current?.open();
   };
 

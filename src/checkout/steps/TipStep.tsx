@@ -3,12 +3,11 @@ import { StyleSheet, View } from "react-native";
 import { logBreadcrumb } from "@/backoffice/log";
 import { getTicketTipAmounts } from "@/pricing/tips";
 import type { Cents } from "@/records/common";
-import { getPeerServer } from "@/running";
+import { tellCompanion } from "@/store/tellCompanion";
 import { TaveroButton } from "@/ui/buttons/TaveroButton";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
-import { ignore } from "@/values/ignore";
 import { toDollars } from "@/values/money";
 import { STANDARD_STEP_WIDTH } from "../CheckoutStep";
 import { TippingStep, Waiting } from "../TippingStep";
@@ -44,7 +43,7 @@ export class TipStep extends TippingStep<{ isAsked: boolean }> {
       return;
     }
     this.giveUpTender();
-    getPeerServer()?.write("exit_tip", {}).catch(ignore);
+    tellCompanion("exit_tip", {});
   };
 
   override renderChoice() {

@@ -24,7 +24,7 @@ interface OrderOptions {
   isReprint?: boolean;
 }
 
-/** Prints all that an order needs, not only its receipt: templates, kitchen tickets and labels, too. Each fails by itself. */
+/** Prints all that an order needs: templates, kitchen tickets, labels and receipts. Each fails by itself. */
 export async function printNetworkReceipt(
   id: number | string,
   ticket?: TicketRecord | null,

@@ -7,12 +7,12 @@ import { SOUND_TYPE } from "@/records/sounds";
 import { getPeerServer } from "@/running";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
+import { tellCompanion } from "@/store/tellCompanion";
 import { COLORS, WHITE } from "@/ui/colors";
 import { isLockOpen, topSheet } from "@/ui/dialogs/openSheets";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
-import { ignore } from "@/values/ignore";
 import { Viewfinder } from "./Viewfinder";
 
 const pick = ({ hardware }: RootState) => ({ remoteCode: hardware.giftCardBarcode });
@@ -44,10 +44,8 @@ class BarcodeScreen extends Component<Props, State> {
       this.goBack();
       return true;
     });
-    const peer = getPeerServer();
-    if (!peer) return;
-    peer.write("scan", "gift").catch(ignore); // the camera scans all the same
-    this.subscription = peer.on("gift", (code) => this.scan(String(code ?? "")));
+    tellCompanion("scan", "gift"); // the camera scans all the same
+    this.subscription = getPeerServer()?.on("gift", (code) => this.scan(String(code ?? "")));
   }
 
   override componentDidUpdate({ remoteCode }: Props) {

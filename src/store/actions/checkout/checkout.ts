@@ -5,7 +5,7 @@ import type { Thunk } from "@/store/reducer";
 import { clearCheckout, setCheckoutItems, setCheckoutPatron, setCheckoutTicket } from "@/store/slices/checkout";
 import { countSale } from "@/store/slices/register";
 import { resetTicket, updateTicket } from "@/store/slices/ticket";
-import { ignore } from "@/values/ignore";
+import { tellCompanion } from "@/store/tellCompanion";
 import { fetchShownTotals } from "../cart/totals";
 
 // Changes of checkout that the companion display on the local network has to know at once.
@@ -15,7 +15,7 @@ export const updateCheckoutItems =
   (dispatch) => {
     dispatch(setCheckoutItems(items));
     if (!getPeerServer()) return;
-    setTimeout(() => write("checkout", { items, total: dispatch(fetchShownTotals()) }), 250);
+    setTimeout(() => tellCompanion("checkout", { items, total: dispatch(fetchShownTotals()) }), 250);
   };
 
 export const insertCheckoutItem =
@@ -31,7 +31,7 @@ export const updateCheckoutPatron =
     const lacking = newer?.ID && newer.ID === held?.ID ? PATRON_LISTS.filter((list) => held[list] && !newer[list]) : [];
     const patron = newer && { ...newer, ...Object.fromEntries(lacking.map((list) => [list, held?.[list]])) };
     dispatch(setCheckoutPatron(patron));
-    write("patron", patron);
+    tellCompanion("patron", patron);
   };
 
 const PATRON_LISTS = ["GIFT_CARDS", "SUBSCRIPTIONS", "COMPANY_LISTS"] as const;
@@ -47,10 +47,8 @@ export const updateCheckoutTicket =
   (ticket: TicketRecord | null): Thunk =>
   (dispatch) => {
     dispatch(setCheckoutTicket(ticket));
-    write("ticket", ticket);
+    tellCompanion("ticket", ticket);
   };
-
-const write = (key: string, value: unknown) => void getPeerServer()?.write(key, value)?.catch(ignore);
 
 /**
  * Lets go of the sale, also of the customer and of a ticket that the kitchen got before payment: the next sale must not
