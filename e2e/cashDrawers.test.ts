@@ -6,7 +6,7 @@ import { seedStaffHistory } from "../demo/seed/staffHistory";
 import { type Demo, startDemo } from "../demo/server";
 import { until } from "../tests/until";
 import { openApp } from "./harness";
-import { allClosed, choosePhoto, dialog, dismissAlert, givePin, openScreen, press, see, tap } from "./steps";
+import { allClosed, choosePhoto, dialog, dismissAlert, givePin, openScreen, placeOf, press, see, tap } from "./steps";
 
 const { manager } = exampleEmployees;
 const latte = exampleLine(exampleProducts.latte);
@@ -52,7 +52,7 @@ test("a drawer is counted in, fed by two registers, closed, verified and printed
   await tap(page, "Save");
   await submit(page, {});
   await seeFigure(page, "Starting Cash", "$101.50");
-  const top = async (text: string) => (await page.getByText(text, { exact: true }).first().boundingBox())!.y;
+  const top = async (text: string) => (await placeOf(page.getByText(text, { exact: true }).first())).y;
   await allClosed(page);
   expect(await top("Open")).toBeGreaterThan((await top("Drawers")) + 40); // its row is in sight
 

@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { exampleEmployees } from "@/records/examples";
 import { openApp } from "./harness";
-import { choosePhoto, dismissAlert, givePin, openScreen, press, see, tap } from "./steps";
+import { choosePhoto, dismissAlert, givePin, openScreen, press, see, tap, untilDrawn } from "./steps";
 
 const choose = (page: Page, name: string) => page.getByRole("radio", { name, exact: true }).click();
 
@@ -42,7 +42,7 @@ test("two registers work off every kind of task, and one completes the checklist
   const picture = page.getByRole("dialog", { name: "Picture" }).locator("img");
   await picture.waitFor({ state: "attached" });
   await tap(page, "Zoom in");
-  expect((await picture.boundingBox())!.width).toBeGreaterThan(1024);
+  await untilDrawn(picture, ({ width }) => width > 1024);
   await tap(page, "Zoom out");
   await page.mouse.move(500, 300);
   await page.mouse.down();

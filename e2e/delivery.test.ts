@@ -5,7 +5,7 @@ import { type Demo, startDemo } from "../demo/server";
 import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { openPage, openSettings } from "./settingsSteps";
-import { choose, openScreen, see, tap } from "./steps";
+import { choose, openScreen, placeOf, see, tap } from "./steps";
 
 const { manager, barista } = exampleEmployees;
 
@@ -57,7 +57,7 @@ test("a group goes out with a driver and is delivered, while a second dispatcher
   await tap(page, "Submit"); // the group is gone: only the run is left to start
   await see(second.page, /^On Run - ETA/);
   await see(second.page, "2 Deliveries");
-  expect(await second.page.getByRole("button", { name: "Clear" }).count()).toBe(0); // its selection is on the road
+  await second.page.getByRole("button", { name: "Clear" }).waitFor({ state: "detached" }); // its selection is on the road
 
   await tap(second.page, barista.FULL_NAME);
   await see(second.page, "Hugo Rana - 124 Maple Avenue");
@@ -118,10 +118,10 @@ test("the map has its tiles under the right marker, and leads to the tickets", a
     route.fulfill({ contentType: "image/svg+xml", body: '<svg xmlns="http://www.w3.org/2000/svg"/>' }),
   );
   await openScreen(page, "Delivery");
-  const home = (await mapOf(page).getByRole("button", { name: exampleLocation.NAME }).boundingBox())!;
+  const home = await placeOf(mapOf(page).getByRole("button", { name: exampleLocation.NAME }));
   const foot = { x: home.x + home.width / 2, y: home.y + home.height };
   const tiles = await mapOf(page).locator("img").all();
-  const boxes = await Promise.all(tiles.map(async (tile) => ({ tile, ...(await tile.boundingBox())! })));
+  const boxes = await Promise.all(tiles.map(async (tile) => ({ tile, ...(await placeOf(tile)) })));
   const under = boxes.find(
     ({ x, y, width }) => foot.x >= x && foot.x < x + width && foot.y >= y && foot.y < y + width,
   )!;

@@ -1,12 +1,11 @@
 import type { Page } from "playwright-core";
 import { openApp } from "./harness";
-import { field, hold, press, see, untilDrawn } from "./steps";
+import { field, hold, placeOf, press, see, untilDrawn } from "./steps";
 
 /** Holds a tile and lets it go where another one is. */
 async function drag(page: Page, name: string, target: string) {
   const tile = (text: string) => page.getByRole("button", { name: text, exact: true });
-  await tile(target).hover(); // it has been laid out, and lies still
-  const { x, y, width, height } = (await tile(target).boundingBox())!;
+  const { x, y, width, height } = await placeOf(tile(target));
   await hold(tile(name), async () => {
     await untilDrawn(tile(name), (lifted) => lifted.width > width + 2); // it is lifted
     await page.mouse.move(x + width / 2, y + height / 2, { steps: 10 });

@@ -15,13 +15,13 @@ test("the register can be worked with a keyboard, and no key presses twice", asy
   await button("Latte").focus();
   await page.keyboard.press("Enter");
   await page.getByRole("dialog").waitFor();
-  expect(await focused()).toBe("Latte"); // the dialog: no button of it yet
+  await until(async () => (await focused()) === "Latte"); // the dialog: no button of it yet
   await page.getByRole("checkbox", { name: "Large" }).focus();
   await page.keyboard.press("Space");
   await button("Add $5.75").focus();
   await page.keyboard.press("Escape");
   await page.getByRole("dialog").waitFor({ state: "detached" });
-  expect(await focused()).toBe("Latte"); // its tile
+  await until(async () => (await focused()) === "Latte"); // its tile
 
   await button("Discounts and fees").press("Enter");
   await page.getByText("Custom Product").click();

@@ -4,7 +4,7 @@ import { exampleLine, examplePaidTicket } from "@/records/examples/tickets";
 import type { Demo } from "../demo/server";
 import { openApp } from "./harness";
 import { sell } from "./paySteps";
-import { newestDevice, openScreen } from "./steps";
+import { newestDevice, openScreen, placeOf, settle } from "./steps";
 
 process.env.PLAIN = "1"; // the back office sends no more than it has to
 
@@ -17,7 +17,7 @@ const sellToAda = (demo: Demo) => sell(demo, newestDevice(demo), [exampleLine(la
 
 /** Drags the card with this line to the right, off its name. */
 async function swipe(page: Page, line: string) {
-  const { x, y } = (await page.getByRole("checkbox", { name: line }).boundingBox())!;
+  const { x, y } = await placeOf(page.getByRole("checkbox", { name: line }));
   await page.mouse.move(x + 40, y + 20);
   await page.mouse.down();
   await page.mouse.move(x + 340, y + 22, { steps: 5 });
@@ -72,17 +72,15 @@ test("what a cook looks at stays in its place while others work on the tickets a
   const order = page.getByText("Order 30.");
   while (!(await order.isVisible())) {
     await page.mouse.wheel(0, 400);
-    await page.waitForTimeout(30);
+    await settle(page);
   }
   await order.scrollIntoViewIfNeeded();
-  await page.waitForTimeout(300);
-  const place = await order.boundingBox();
+  const place = await placeOf(order);
   for (const { UNIQUE_ID, ITEMS } of tickets.slice(0, 10)) {
     demo.tell("LINE_ITEMS_STARTED", { TICKET: UNIQUE_ID, ITEMS: ITEMS.map(({ ID }) => ID) });
   }
   await see(page, "In-Progress tickets (10)");
-  await page.waitForTimeout(300);
-  expect(await order.boundingBox()).toEqual(place);
+  expect(await placeOf(order)).toEqual(place);
   expect(errors).toEqual([]);
   await close();
 });

@@ -1,6 +1,7 @@
 import type { Page } from "playwright-core";
 import { exampleEmployees } from "@/records/examples";
 import type { Settings } from "@/records/settings";
+import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { setDevice, setLocation } from "./paySteps";
 import { openPage } from "./settingsSteps";
@@ -98,7 +99,7 @@ test("what a PIN has opened is closed for whoever unlocks the register next", as
   await tap(page, "Manual Card");
   await page.getByLabel("Card Details").fill("4242 4242");
   await handOver();
-  expect(await page.getByLabel("Card Details").inputValue()).toBe("");
+  await until(async () => (await page.getByLabel("Card Details").inputValue()) === "");
   expect(errors).toEqual([]);
   await close();
 });

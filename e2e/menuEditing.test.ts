@@ -40,7 +40,7 @@ test("a manager makes a product with a photo and changes another, and a second r
   expect(demo.office.products.filter(({ NAME }) => NAME === "Cascara")).toMatchObject([
     { LOGO, LOGO_LOW: `LOW_${LOGO}` },
   ]);
-  expect(await page.getByRole("button", { name: "Cascara" }).count()).toBe(1);
+  await until(async () => (await page.getByRole("button", { name: "Cascara" }).count()) === 1);
   await press(second.page, "Cascara");
   await tap(second.page, /^Add \$/);
   await see(second.page, "Charge $3.79");

@@ -3,7 +3,7 @@ import { newcomers } from "../demo/seed/customers";
 import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { chargeLattes, payCash } from "./paySteps";
-import { newestDevice, openScreen, see, tap } from "./steps";
+import { newestDevice, openScreen, placeOf, see, tap, untilDrawn } from "./steps";
 
 const { june, priya } = newcomers;
 
@@ -113,14 +113,14 @@ test("strangers sign up, before they pay and after it, once each", async () => {
 
   await tap(page, "New Order");
   await openScreen(page, "Patrons");
-  const rowOf = (name: RegExp) => page.getByRole("button", { name }).boundingBox();
-  const top = await rowOf(/555-9877/);
+  const rowOf = (name: RegExp) => page.getByRole("button", { name });
+  const top = await placeOf(rowOf(/555-9877/));
   await tap(page, "Create a Patron");
   await page.getByLabel("Enter Full Name").fill("Zoe Lind");
   await page.getByLabel("Enter Phone Number").fill("4155559878");
   await tap(page, "Create Patron");
   await see(page, "No Orders");
-  expect((await rowOf(/Zoe Lind/))?.y).toBe(top?.y); // and not above the list's edge
+  await untilDrawn(rowOf(/Zoe Lind/), ({ y }) => y === top.y); // and not above the list's edge
   // Her profile goes while somebody else is looked for, and stays chosen.
   await page.getByPlaceholder("Search for a patron name or number").fill("4155559879");
   await page.keyboard.press("Enter");

@@ -1,7 +1,7 @@
 import { exampleProducts } from "@/records/examples/products";
 import { openApp } from "./harness";
 import { setDevice, setLocation } from "./paySteps";
-import { restart, untilDrawn } from "./steps";
+import { placeOf, restart, settle, untilDrawn } from "./steps";
 
 test("a cashier sells a latte with oat milk, makes it two large ones, and takes them off again", async () => {
   const { page, errors, close } = await openApp();
@@ -26,14 +26,14 @@ test("letting go of a long press taps nothing in the dialog that it has opened",
   const { page, context, close } = await openApp();
   const touch = await context.newCDPSession(page);
   await touch.send("Emulation.setTouchEmulationEnabled", { enabled: true });
-  const { x, y } = (await page.getByRole("button", { name: "Latte", exact: true }).boundingBox())!;
+  const { x, y } = await placeOf(page.getByRole("button", { name: "Latte", exact: true }));
   await page.evaluate(() =>
     document.addEventListener("click", () => Object.assign(document, { title: "Tapped" }), true),
   );
   await touch.send("Input.dispatchTouchEvent", { type: "touchStart", touchPoints: [{ x: x + 20, y: y + 20 }] });
   await page.getByRole("dialog").waitFor();
   await touch.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [] });
-  await page.waitForTimeout(300);
+  await settle(page);
   expect(await page.title()).not.toBe("Tapped");
   await close();
 });
@@ -53,9 +53,8 @@ test("on a small tablet, narrow tiles keep their words whole and the tabbed dial
 
   await page.getByRole("button", { name: "Latte", exact: true }).click();
   await page.getByLabel("Variable Price").waitFor();
-  const large = page.getByRole("checkbox", { name: "Large" });
-  await large.hover();
-  const [option, notes] = [await large.boundingBox(), await page.getByLabel("Custom Notes").boundingBox()];
-  expect(notes!.y - option!.y).toBeGreaterThan(option!.height);
+  const option = await placeOf(page.getByRole("checkbox", { name: "Large" }));
+  const notes = await placeOf(page.getByLabel("Custom Notes"));
+  expect(notes.y - option.y).toBeGreaterThan(option.height);
   await close();
 });

@@ -1,4 +1,5 @@
 import { openApp } from "./harness";
+import { placeOf } from "./steps";
 
 test("an order is kept open, changed, and reaches the kitchen although the first attempt fails", async () => {
   const { page, demo, errors, close } = await openApp();
@@ -12,7 +13,7 @@ test("an order is kept open, changed, and reaches the kitchen although the first
   await page.getByRole("heading", { name: "Ada" }).waitFor();
 
   // A swipe to the left takes the affogato off again.
-  const row = (await page.getByRole("button", { name: "Affogato $" }).boundingBox())!;
+  const row = await placeOf(page.getByRole("button", { name: "Affogato $" }));
   await page.mouse.move(row.x + 200, row.y + 20);
   await page.mouse.down();
   await page.mouse.move(row.x + 50, row.y + 20, { steps: 10 });

@@ -2,7 +2,7 @@ import type { Page } from "playwright-core";
 import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { typeInto, typePin } from "./signIn";
-import { see, tap } from "./steps";
+import { allClosed, see, tap } from "./steps";
 
 /** Types as a scanner does, without waiting for the page after each key, and ends as most do. */
 async function scan(page: Page, code: string) {
@@ -87,11 +87,12 @@ test("the one lock keeps the keys, and nothing is scanned behind it", async () =
     await see(page, /Could not find an employee/);
     await page.keyboard.press("Enter");
     await page.keyboard.press("Tab");
-    await page.waitForTimeout(150); // a scan ends with a silence
+    await page.evaluate(() => new Promise((resolve) => setTimeout(resolve, 150))); // a scan ends with a silence
   }
   expect(await field.count()).toBe(1);
   await typePin(page);
   await see(page, "Start by adding items to order");
-  expect([await page.getByRole("dialog").count(), errors]).toEqual([0, []]);
+  await allClosed(page);
+  expect(errors).toEqual([]);
   await close();
 });

@@ -1,6 +1,6 @@
 // What a manager does on the settings screen.
 import type { Page } from "playwright-core";
-import { openScreen } from "./steps";
+import { openScreen, settle } from "./steps";
 
 /** From another screen to a page of the settings. */
 export async function openSettings(page: Page, name: string): Promise<void> {
@@ -12,10 +12,10 @@ export async function openSettings(page: Page, name: string): Promise<void> {
 export async function openPage(page: Page, name: string): Promise<void> {
   const item = page.getByRole("button", { name, exact: true }).first();
   await page.getByRole("button", { name: "Log out" }).waitFor();
-  for (let step = -10_000; !(await item.isVisible()); step = 300) {
+  for (let step = 0; !(await item.isVisible()); step++) {
     await page.mouse.move(150, 400);
-    await page.mouse.wheel(0, step);
-    await page.waitForTimeout(100);
+    await page.mouse.wheel(0, step % 30 === 0 ? -10_000 : 300); // from the top, and once more should it have slipped by
+    await settle(page);
   }
   await item.click();
 }

@@ -182,13 +182,13 @@ test("a register that moves to another location takes nothing of the former one 
   await tap("Continue");
   await see("Setup Failed");
   await tap("OK");
-  expect(await page.getByText("Internet Status:").count()).toBe(0); // no register waits behind the set-up
+  await page.getByText("Internet Status:").waitFor({ state: "detached" }); // no register waits behind the set-up
   await until(() => demo.connectedSockets() === 0);
 
   await tap("Continue");
   await typePin(page);
   await see("Terrace");
-  expect(await page.getByRole("button", { name: /^Charge \$[1-9]/ }).count()).toBe(0);
+  await page.getByRole("button", { name: /^Charge \$[1-9]/ }).waitFor({ state: "detached" });
   expect(errors).toEqual([]);
   await close();
 });

@@ -1,10 +1,9 @@
-import { setTimeout as wait } from "node:timers/promises";
 import type { Page } from "playwright-core";
 import { exampleEmployees } from "@/records/examples";
 import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { typeInto, typePin } from "./signIn";
-import { dismissAlert, press, restart, see, tap } from "./steps";
+import { dismissAlert, press, restart, see, tap, watchRequests } from "./steps";
 
 /** As when the tablet is taken up again. */
 const comeBack = (page: Page) => page.evaluate(() => document.dispatchEvent(new Event("visibilitychange")));
@@ -37,9 +36,11 @@ test("a restart without a connection brings up the register behind its lock, and
   outage();
   await comeBack(page);
   await page.getByText("Online", { exact: true }).waitFor();
+  const allAnswered = watchRequests(page);
+  const isFollowed = page.waitForRequest(/partner\/cache/);
   demo.dropSockets();
-  await until(() => demo.connectedSockets() > 0);
-  await wait(300); // the lock is asked for again, and keeps what is typed
+  await isFollowed;
+  await allAnswered(); // the lock is asked for again, and keeps what is typed
   await typePin(page, PIN.slice(2));
   expect(errors).toEqual([]);
   await close();

@@ -24,15 +24,35 @@ export async function hold(target: Locator, effect: () => Promise<unknown>): Pro
 
 export const field = (page: Page, label: string) => page.getByRole("textbox", { name: label, exact: true });
 
+type Box = Record<"x" | "y" | "width" | "height", number>;
+
 /** Waits until the element lies as expected. While its screen is drawn anew, it lies nowhere. */
-export const untilDrawn = (
-  target: Locator,
-  isRight: (box: { [side in "x" | "y" | "width" | "height"]: number }) => boolean,
-) =>
+export const untilDrawn = (target: Locator, isRight: (box: Box) => boolean) =>
   until(async () => {
     const box = await target.boundingBox();
     return box !== null && isRight(box);
   });
+
+/** Ten drawings, however long the page takes for them. */
+const drawAgain = `new Promise((resolve) => {
+  const draw = (left) => requestAnimationFrame(() => (left ? draw(left - 1) : resolve()));
+  draw(10);
+})`;
+
+/** Waits until the page has done all that the last input leads to by itself, such as a list that moves its rows. */
+export const settle = (page: Page) => page.evaluate<void>(drawAgain);
+
+/** Where the element lies, once its screen has come to rest. */
+export async function placeOf(target: Locator): Promise<Box> {
+  let place: Box | null = null;
+  await until(async () => {
+    const before = await target.boundingBox();
+    await settle(target.page());
+    place = await target.boundingBox();
+    return place !== null && JSON.stringify(place) === JSON.stringify(before);
+  });
+  return place!;
+}
 
 /** The dialog that lies on top. */
 export const dialog = (page: Page) => page.getByRole("dialog").last();
