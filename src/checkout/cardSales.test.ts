@@ -14,6 +14,7 @@ import type { Fault } from "../../demo/faults";
 import { examplePromotions } from "../../demo/seed/promotions";
 import { type Demo, startDemo } from "../../demo/server";
 import { allAnswered } from "../../tests/allAnswered";
+import { hurry } from "../../tests/hurry";
 import { openRegister } from "../../tests/openRegister";
 import { until } from "../../tests/until";
 import { sendOfflineSales } from "./offlineSales";
@@ -45,8 +46,7 @@ const pick = <Item>(items: readonly Item[]): Item => items[roll(items.length)]!;
 beforeAll(async () => {
   jest.spyOn(console, "log").mockImplementation(() => {});
   demo = await startDemo();
-  // The app's own pauses are 250 times shorter here.
-  const shorten = (ms = 0) => (ms >= 1000 && ms <= 30_000 && ms % 500 === 0 ? ms / 250 : ms);
+  const shorten = hurry(250);
   globalThis.setTimeout = ((work: () => void, ms?: number) => setTimeout(work, shorten(ms))) as typeof setTimeout;
   globalThis.setInterval = ((work: () => void, ms?: number) => setInterval(work, shorten(ms))) as typeof setInterval;
   // Some requests arrive twice, and either answer may be the one that comes back.

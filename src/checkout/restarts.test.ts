@@ -9,6 +9,7 @@ import { saveNow } from "@/store/savedState";
 import { ignore } from "@/values/ignore";
 import { sumOf } from "@/values/sum";
 import { type Demo, startDemo } from "../../demo/server";
+import { hurry } from "../../tests/hurry";
 import { openRegister } from "../../tests/openRegister";
 import { sendOfflineSales } from "./offlineSales";
 
@@ -81,8 +82,7 @@ beforeAll(async () => {
     buttons?.[0]?.onPress?.();
   });
   demo = await startDemo();
-  // The app's own pauses are 250 times shorter here.
-  const shorten = (ms = 0) => (ms >= 1000 ? ms / 250 : ms);
+  const shorten = hurry(250);
   const inLife = (work: () => void) => {
     const { number } = mockLife;
     return () => number === mockLife.number && !mockLife.isOver && work();

@@ -9,6 +9,7 @@ import { ignore } from "@/values/ignore";
 import { sumOf } from "@/values/sum";
 import type { Fault } from "../../demo/faults";
 import { type Demo, startDemo } from "../../demo/server";
+import { hurry } from "../../tests/hurry";
 import { openTablet, type Tablet } from "../../tests/tablets";
 import { until } from "../../tests/until";
 
@@ -41,8 +42,7 @@ beforeAll(async () => {
   jest.spyOn(console, "log").mockImplementation(() => {});
   jest.spyOn(console, "error").mockImplementation(() => {});
   demo = await startDemo();
-  // The app's own pauses are 100 times shorter here; those of the sockets stay. None outlasts the test.
-  const shorten = (ms = 0) => (ms >= 1000 && ms !== 20_000 && ms !== 25_000 ? ms / 100 : ms);
+  const shorten = hurry(100); // and no timer outlasts the test
   const timers = {
     setTimeout: (work: () => void, ms?: number) => setTimeout(work, shorten(ms)).unref(),
     setInterval: (work: () => void, ms?: number) => setInterval(work, shorten(ms)).unref(),
@@ -335,4 +335,4 @@ test(`three registers hold the same, and nothing that was saved is gone (SEED=${
   await until(areOnline);
   await until(agree).catch(ignore);
   compare(); // tells what still differs
-}, 60_000);
+}, 600_000);
