@@ -6,6 +6,7 @@ import { listenTcp } from "@/platform/tcp";
 import { connectPrinters } from "../../tests/paper";
 import { until } from "../../tests/until";
 import { type Demo, startDemo } from "../server";
+import { makePaper, type Strip } from "./paper";
 import { printerAddresses } from "./printers";
 
 let demo: Demo;
@@ -49,8 +50,15 @@ test("tells when a printer is off, or breaks down before it has everything", asy
 
 test("takes in companions, each for the page that it looked for", async () => {
   connectPrinters(demo);
-  const refused = new Promise((_, reject) => listenTcp(22, () => () => {}, reject));
-  await expect(refused).rejects.toThrow("Nobody listens on port 22");
+  const failures: unknown[] = [];
+  const stopAsking = listenTcp(
+    22,
+    () => () => {},
+    (failure) => failures.push(failure),
+  );
+  await until(() => failures.length > 0);
+  stopAsking(); // it would go on for ever, and so would this process
+  expect(String(failures[0])).toContain("Nobody listens on port 22");
 
   const clients: TcpClient[] = [];
   const listen = async (name: string) => {
@@ -80,16 +88,16 @@ test("takes in companions, each for the page that it looked for", async () => {
   await once(late, "close");
 });
 
-test("shows the paper as it would come out", async () => {
-  const kitchen = demo.printers[2]!;
+test("shows the paper as it would come out", () => {
+  const strips: Strip[] = [];
+  const paper = makePaper((strip) => strips.push(strip));
+  const write = (text: string) => paper.write(Buffer.from(text, "latin1"));
   const picture = Buffer.from([0x1d, 0x76, 0x30, 0, 1, 0, 2, 0, 0xf0, 0x0f]).toString("latin1");
-  const socket = connect(kitchen.port);
   // The drawer, a centred big line, one that is too long, a picture, and a cut; a command comes in two pieces.
-  socket.write("\x1b@\x1bp\0\x19\xfa\x1ba\x01\x1d!\x11Caf\x82\n\x1d!\0\x1b", "latin1");
-  await new Promise((resolve) => setTimeout(resolve, 30));
-  socket.end(`a\0${"x".repeat(50)}\n${picture}\x1dV\x42\0`, "latin1");
-  await new Promise((resolve) => socket.on("close", resolve));
-  expect(kitchen.slips).toMatchObject([
+  write("\x1b@\x1bp\0\x19\xfa\x1ba\x01\x1d!\x11Caf\x82\n\x1d!\0\x1b");
+  write(`a\0${"x".repeat(50)}\n${picture}\x1dV\x42\0`);
+  paper.end();
+  expect(strips).toMatchObject([
     { DRAWER: 1, TEXT: `Café\n${"x".repeat(48)}\nxx\n[picture]`, HTML: expect.stringContaining("--w:2;--h:2") },
   ]);
 });

@@ -162,7 +162,8 @@ test("a day with splits, refunds, rewards, gift cards and a house account adds u
 
 test("the six weeks at both locations add up, and leave no report of a week empty", async () => {
   openCafe(demo.office);
-  const past = { ...today, START_EPOCH: midnight - 50 * DAY, END_EPOCH: midnight - 1 };
+  // Up to the day before yesterday: who is on shift now may have come before midnight.
+  const past = { ...today, START_EPOCH: midnight - 50 * DAY, END_EPOCH: midnight - DAY - 1 };
   await checkEquations(past);
   const at = (...LOCATION_ID_ARRAY: number[]) => summary({ ...past, LOCATION_ID_ARRAY });
   const [harbor, mill, both] = [await at(HARBOR), await at(MILL), await at(HARBOR, MILL)];
