@@ -246,6 +246,18 @@ describe("a promotion", () => {
     ]);
   });
 
+  test("whose answer comes after that of a coupon given meanwhile lowers the sale together with it", async () => {
+    const { actions, getState, held, typeCoupon, payCash } = await openSale({ isSaved: true });
+    const release = demo.faults.add({ kind: "hold", path: "tickets/*/items/discounts", method: "PUT", count: 1 });
+    const applied = actions.applyPromotion(harborWeek);
+    await until(() => held().DISCOUNTS.length);
+    await typeCoupon("WELCOME10");
+    release();
+    expect([await applied, getState().ticket.promotions.length, held().PROMOTION_USAGES?.length]).toEqual([true, 2, 2]);
+    await payCash();
+    expect(getState().checkout.step).toBe("RECEIPT");
+  });
+
   test("behind a coupon is spent by the sale that is paid, also where the kitchen got that before", async () => {
     const { actions, payCash, typeCoupon } = await openSale();
     const release = demo.faults.add({ kind: "hold", path: "tickets", method: "POST", count: 1 });

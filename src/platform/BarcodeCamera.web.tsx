@@ -1,7 +1,7 @@
 import { useRef, useState } from "react";
 import { asyncTimeout } from "@/values/wait";
-import { useCameraVideo } from "./cameraVideo.web";
 import type { BarcodeCameraProps } from "./contracts";
+import { useCameraVideo } from "./useCameraVideo.web";
 
 /** The browser's own reader of barcodes, where it has one. */
 declare class BarcodeDetector {

@@ -1,6 +1,6 @@
 import { useImperativeHandle, useRef } from "react";
-import { useCameraVideo } from "./cameraVideo.web";
 import type { PhotoCameraProps } from "./contracts";
+import { useCameraVideo } from "./useCameraVideo.web";
 
 /** Shows what the camera sees, and takes a photo of it. */
 export function PhotoCamera({ front, onStatus, ref }: PhotoCameraProps) {

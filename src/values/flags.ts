@@ -4,7 +4,3 @@ export const numberToBoolean = (value: unknown): boolean => value === 1 || value
 
 /** The setting after its switch was tapped. Whatever isn't off counts as on. */
 export const inverseString = (flag: unknown): "0" | "1" => (flag === "0" || flag === 0 ? "1" : "0");
-
-/** Worked minutes as hours with two decimals: 90 is "1.50". */
-export const minutesToHours = (minutes: number | null | undefined): string | 0 =>
-  minutes ? (minutes / 60).toFixed(2) : 0;

@@ -1,7 +1,8 @@
 import { bitwiseDarken, darken, hexToRgb, rgbToHex } from "./colors";
-import { inverseString, minutesToHours, numberToBoolean } from "./flags";
+import { inverseString, numberToBoolean } from "./flags";
 import { randomId, randomSecureString, randomString } from "./ids";
 import { deepClone, filterUnique, objectDot, parseIdDict, uniqueBy, updateStateDelegator } from "./lists";
+import { minutesToHours } from "./minutesToHours";
 import { decimalToDollars, formatNumberCommas, toDollars } from "./money";
 import { abbreviate, capitalize, capitalizeFirst, replaceAll, sanitizeCardName, validateSearch } from "./text";
 import { asyncDelay } from "./wait";

@@ -4,7 +4,7 @@ import type { PaidCard, Payroll } from "@/records/reports";
 import type { Break } from "@/records/staff";
 import type { PopoutTable } from "@/ui/table/TablePopoutModal";
 import { dayjs } from "@/values/dates";
-import { minutesToHours } from "@/values/flags";
+import { minutesToHours } from "@/values/minutesToHours";
 import { toDollars } from "@/values/money";
 import { sum } from "@/values/sum";
 import { money, plain, showing } from "../frame/cells";
