@@ -70,9 +70,15 @@ test("a group is saved with what another device has changed in it meanwhile", as
     { ...skim!, ENABLED: 0 as const },
   ];
   const CUSTOMIZATIONS = [{ ...milk, OPTIONS: [dearer, soldOut, ...others] }];
-  jest.mocked(getProduct).mockResolvedValue({ ...latte, CUSTOMIZATIONS });
+  const saved = {
+    ...milk,
+    ENABLED: 0 as const,
+    MODIFIED: 1 as const,
+    OPTIONS: [dearer, { ...soldOut, PRICE: 30 }, ...others],
+  };
+  jest.mocked(getProduct).mockResolvedValueOnce({ ...latte, CUSTOMIZATIONS });
+  jest.mocked(getProduct).mockResolvedValueOnce({ ...latte, CUSTOMIZATIONS: [saved] });
   await press("Save Product");
-  const saved = { ...milk, ENABLED: 0, MODIFIED: 1, OPTIONS: [dearer, { ...soldOut, PRICE: 30 }, ...others] };
   expect(jest.mocked(patchCustomization).mock.calls).toEqual([[saved]]);
 });
 

@@ -1,5 +1,5 @@
-import { exampleTaxes } from "@/records/examples/products";
-import type { NewProduct } from "@/records/menu";
+import { exampleGroups, exampleProducts, exampleTaxes } from "@/records/examples/products";
+import type { Customization, NewProduct } from "@/records/menu";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { openRegister } from "../../../../tests/openRegister";
 
@@ -48,3 +48,17 @@ test.each([{ NAME: " " }, { PRICE: 2.5 }, { PRICE: null }, { CATEGORY_ID: 77 }])
     expect(await demo.ask("PATCH", "products/101", wrong)).toMatchObject({ success: false });
   },
 );
+
+test("two managers who save options of the same group at the same moment keep both changes", async () => {
+  const { actions } = openRegister(demo);
+  const { latte } = exampleProducts;
+  const { milk } = exampleGroups;
+  const priceAt = (place: number, PRICE: number) => (groups: Customization[]) =>
+    groups.map((group) => {
+      const OPTIONS = group.OPTIONS.map((option, at) => (at === place ? { ...option, PRICE } : option));
+      return group.ID === milk.ID ? { ...group, MODIFIED: 1 as const, OPTIONS } : group;
+    });
+  await Promise.all([0, 1].map((place) => actions.saveProduct(latte.ID, {}, priceAt(place, 77))));
+  const saved = demo.office.products.get(latte.ID)!.CUSTOMIZATIONS.find(({ ID }) => ID === milk.ID)!;
+  expect(saved.OPTIONS.slice(0, 2)).toMatchObject([{ PRICE: 77 }, { PRICE: 77 }]);
+});

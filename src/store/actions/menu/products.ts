@@ -96,6 +96,16 @@ export const saveProduct =
   async () => {
     if (Object.keys(fields).length > 0) await patchProduct(id, fields);
     if (!changeGroups) return;
-    const { CUSTOMIZATIONS } = await getProduct(id);
-    for (const group of changeGroups(CUSTOMIZATIONS ?? [])) if (group.MODIFIED) await patchCustomization(group);
+    const read = () => getProduct(id).then(({ CUSTOMIZATIONS }) => CUSTOMIZATIONS ?? []);
+    let groups = await read();
+    // Whoever saves the same group at the same moment undoes this: it is looked at again, until it stands.
+    for (let tries = 3; tries > 0; tries--) {
+      const held = groups;
+      const isMissing = (group: Customization, at: number) =>
+        group.MODIFIED && !isEqual(group, { ...held[at], MODIFIED: group.MODIFIED });
+      const missing = changeGroups(held).filter(isMissing);
+      if (missing.length === 0) return;
+      for (const group of missing) await patchCustomization(group);
+      groups = await read().catch(() => []);
+    }
   };
