@@ -1,10 +1,12 @@
 import { fillGaps } from "./fillGaps";
 
-test("null becomes an empty list or a name to read, but not where it says something", () => {
+test("gaps become empty lists and names to read, but not where they say something", () => {
   const latte = { SEQ: 1, NAME: null, TAX_RATES: null, CUSTOMIZATIONS: [{ ID: 2, OPTIONS: null }], AVAILABILITY: null };
   const discount = { DISCOUNT_ID: 3, NAME: null };
-  expect(fillGaps({ products: [latte], ticket: { ITEMS: null, DISCOUNTS: [discount] } })).toEqual({
+  const card = { EMPLOYEE_ID: 4, ROLE_ID: 5, FULL_NAME: "", ROLE_NAME: null };
+  expect(fillGaps({ products: [latte], ticket: { ITEMS: null, DISCOUNTS: [discount] }, cards: [card] })).toEqual({
     products: [{ ...latte, NAME: "Unnamed", TAX_RATES: [], CUSTOMIZATIONS: [{ ID: 2, OPTIONS: [] }] }],
     ticket: { ITEMS: null, DISCOUNTS: [discount] },
+    cards: [{ ...card, FULL_NAME: "Unnamed", ROLE_NAME: "Unnamed" }],
   });
 });

@@ -1,5 +1,5 @@
-// A back office may send null where a list of a record is empty, or where nobody has typed its name. Every screen reads
-// both without asking, so what arrives is filled here, once.
+// A back office may send null where a list of a record is empty, and no text where nobody has typed its name. Every
+// screen reads both without asking, so what arrives is filled here, once.
 
 /** `ITEMS` isn't among them: news of a ticket may come without its lines, which then stay as they are. */
 const LISTS = new Set([
@@ -12,26 +12,35 @@ const LISTS = new Set([
   ...["PAYMENTS", "REFUNDS", "TRANSACTIONS", "ACTIONS", "EARNS", "REDEEMS"],
   // People
   ...["ORDERS", "ADDRESSES", "CARDS", "GIFTS", "GIFT_CARDS", "SUBSCRIPTIONS", "COMPANY_LISTS", "LOGS"],
-  ...["TICKETS", "INVOICES", "MEMBERS", "EMPLOYEE_ROLES", "PERMISSIONS", "BREAKS", "PAYINS"],
+  ...["TICKETS", "INVOICES", "MEMBERS", "EMPLOYEE_ROLES", "PERMISSIONS", "LOCATIONS", "ROLES", "BREAKS", "PAYINS"],
+  ...["cards", "roles", "breakOptions", "cashDrawers", "payins", "TICKS", "LINES"],
 ]);
 
-/**
- * What only records have that are searched, sorted and cooked by their name: products, their categories, groups and
- * options, lines, employees.
- */
-const NAMED = ["SEQ", "CUSTOMIZATION_ID", "OBJECT_ID", "PIN"];
+/** A delivery zone's corners have a name that is a number elsewhere. */
+const isList = (name: string, record: object) => LISTS.has(name) || (name === "POINTS" && "MIN_ORDER" in record);
+
+/** Names that are searched, sorted and read, each with what only those records have that need one. */
+const NAMES: Record<string, string[]> = {
+  NAME: ["SEQ", "CUSTOMIZATION_ID", "OBJECT_ID", "PIN", "COLOR"],
+  FULL_NAME: ["PIN", "ROLE_ID", "PAY_TOTALS"],
+  ROLE_NAME: ["ROLE_ID"],
+  EMPLOYEE_NAME: ["STORE_BANK_ID"],
+};
 
 /** Fills what has just been read, in place: nobody else has it yet. */
 export function fillGaps<Data>(data: Data): Data {
+  if (Array.isArray(data)) {
+    for (const entry of data) if (typeof entry === "object") fillGaps(entry);
+    return data;
+  }
   if (typeof data !== "object" || data === null) return data;
   const record = data as Record<string, unknown>;
   for (const name in record) {
     const value = record[name];
-    if (typeof value === "object" && value !== null) fillGaps(value);
-    else if (value === null && LISTS.has(name)) record[name] = [];
-    else if (value === null && (name === "NAME" || name === "FULL_NAME") && NAMED.some((mark) => mark in record)) {
-      record[name] = "Unnamed";
-    }
+    if (value === null || value === "") {
+      if (value === null && isList(name, record)) record[name] = [];
+      else if (NAMES[name]?.some((mark) => mark in record)) record[name] = "Unnamed";
+    } else if (typeof value === "object") fillGaps(value);
   }
   return data;
 }

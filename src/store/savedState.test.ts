@@ -114,6 +114,15 @@ test("what an older version saved, or what can't be read, gets initial values fo
   expect(menu.products).toEqual([]);
 });
 
+test("a product that an older version saved without its lists is whole before anybody sells it", async () => {
+  const { latte } = exampleProducts;
+  mockDevice.files.menu = JSON.stringify({ products: [{ ...latte, NAME: null, CUSTOMIZATIONS: null }] });
+  const app = await restart();
+  expect(app.state().menu.products).toEqual([{ ...latte, NAME: "Unnamed", CUSTOMIZATIONS: [] }]);
+  await Promise.all([app.saveNow("menu"), jest.advanceTimersByTimeAsync(10)]);
+  expect((await restart()).state().menu).toEqual(app.state().menu);
+});
+
 test("sales of whose end an older version wasn't sure go into the journal, and are read once", async () => {
   const offline = {
     tickets: [],

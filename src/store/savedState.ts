@@ -1,3 +1,4 @@
+import { fillGaps } from "@/backoffice/fillGaps";
 import { logException } from "@/backoffice/log";
 import { systemAlert } from "@/platform/alert";
 import { appState } from "@/platform/appState";
@@ -132,7 +133,8 @@ let isAlertShown = false;
 async function write(slice: SavedSlice): Promise<void> {
   try {
     if (slice === "offline") await writeAsides();
-    const text = JSON.stringify(await withoutSecrets(slice));
+    const state = await withoutSecrets(slice);
+    const text = JSON.stringify(slice === "offline" ? state : { ...state, [FILLED]: true });
     if (slice === "offline") await writeOffline(text);
     else if (slice !== "management") await fileStorage.set(slice, text, WAIT[slice] === 0);
     else if (seal) await fileStorage.set(slice, await seal.close(text));
@@ -199,6 +201,9 @@ const withoutProducts = <Sale extends Pick<OfflineTicket, "ITEMS">>(sale: Sale):
   ITEMS: sale.ITEMS?.map(({ product: _, ...line }) => line),
 });
 
+/** Marks what has no gaps: to look for them in a large menu at each start would take a tablet as long as to read it. */
+const FILLED = "isFilled";
+
 async function read(slice: SavedSlice): Promise<object | undefined> {
   try {
     const saved = await fileStorage.get(slice).catch(() => fileStorage.get(slice)); // once more: much is lost with it
@@ -206,7 +211,8 @@ async function read(slice: SavedSlice): Promise<object | undefined> {
     if (text === null) return undefined;
     // On iOS the secure storage outlives the app: without the rest, what it holds is from an earlier installation.
     const credentials = slice === "auth" ? await secureStorage.get(CREDENTIALS) : null;
-    return { ...JSON.parse(text), ...(credentials && JSON.parse(credentials)) };
+    const { [FILLED]: isFilled, ...state } = JSON.parse(text);
+    return { ...(isFilled ? state : fillGaps(state)), ...(credentials && JSON.parse(credentials)) };
   } catch (error) {
     logException("POS_RESTORE_STATE_FAILURE", error, "fatal", { SLICE: slice });
     return undefined;

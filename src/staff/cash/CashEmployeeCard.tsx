@@ -47,7 +47,7 @@ export class CashEmployeeCard extends Component<Props> {
     return (
       <View style={cardStyles.card}>
         {onBack && <TextLink onPress={onBack}>Back</TextLink>}
-        <TaveText style={cardStyles.title}>{bank?.EMPLOYEE_NAME ?? drawer.EMPLOYEE_NAME}</TaveText>
+        <TaveText style={cardStyles.title}>{bank?.EMPLOYEE_NAME || drawer.EMPLOYEE_NAME || "Driver"}</TaveText>
         {bank ? this.renderFigures(bank) : <NotLoaded loading={this.loading} what="The driver's bank" />}
       </View>
     );

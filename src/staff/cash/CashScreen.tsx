@@ -153,7 +153,7 @@ class CashScreen extends PagedScreen<CashDrawer, Props, { selectedStep: Step }> 
     if (row.EMPLOYEE_ID != null) {
       return (
         <SideRow
-          title={row.EMPLOYEE_NAME ?? ""}
+          title={row.EMPLOYEE_NAME || "Driver"}
           color={color}
           detail={`(${state}) ${openedAt(row.DATE_OPEN, "MMM Do, YYYY")}`}
         />
