@@ -7,7 +7,7 @@ import { exampleEmployees } from "@/records/examples";
 import { buildSite } from "./build";
 import { readOptions, USAGE } from "./options";
 import { format } from "./pages/messages";
-import { addOddSales } from "./plain";
+import { addOddSales, addOddStaff } from "./plain";
 import { newcomers } from "./seed/customers";
 import { openCafe } from "./seed/openCafe";
 import { startDemo } from "./server";
@@ -30,7 +30,10 @@ async function main() {
     throw new Error(`Port ${port} is taken. Stop what runs there, or choose another: npm start -- --port 7000`);
   });
   openCafe(demo.office);
-  if (isPlain) addOddSales(demo.office);
+  if (isPlain) {
+    addOddSales(demo.office);
+    addOddStaff(demo.office);
+  }
   // Every change is written whole or not at all: whatever a stranger still gets to throw, the café can go on.
   process.on("uncaughtException", (error) => console.error(error));
   if (quiet) return console.log(demo.url);

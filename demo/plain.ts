@@ -3,28 +3,47 @@
 
 import { readdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
-import { DAY } from "@/records/common";
+import { DAY, HOUR } from "@/records/common";
+import { exampleLocation } from "@/records/examples";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, examplePaidTicket } from "@/records/examples/tickets";
+import type { Employee } from "@/records/shop";
+import { addDrawer } from "./office/cash";
 import type { Office } from "./office/office";
 import { regulars } from "./seed/customers";
+import { newCard } from "./seed/staff";
 
 interface Field {
   isOptional: boolean;
   /** An id may come as a number or as a text. */
   mayBeText: boolean;
+  mayBeNull: boolean;
   isList: boolean;
 }
-type Definition = Map<string, Field>;
+interface Definition {
+  name: string;
+  fields: Map<string, Field>;
+  /** The record may hold more than it names. */
+  isOpen: boolean;
+}
+
+/** What a back office needn't tell, though it says something. The app finds another way, or does without. */
+const UNTOLD: Record<string, string[]> = {
+  Batch: ["DATE_SENT", "DATE_COMPLETED"],
+  Employee: ["PERMISSIONS"],
+  LineItem: ["CART_ID"],
+  Location: ["TIMEZONE", "ICON"],
+};
 
 const records = join(__dirname, "../src/records");
 const block = /^(?:export )?interface (\w+)(?: extends ([^{]+))? \{\n(.*?)^\}/gms;
-const line = /^ {2}(\w+)(\??): (.*);$/gm;
+/** A field whose type is a record of its own may take several lines. */
+const line = /^ {2}(\w+)(\??): (.*(?:\n {4}.*)*(?:\n {2}\}.*)?);$/gm;
 
 /** The records as the app's types define them, each with the fields that it takes over from others. */
 function readDefinitions(): Definition[] {
   const text = readdirSync(records)
-    .filter((file) => file.endsWith(".ts"))
+    .filter((file) => file.endsWith(".ts") && file !== "reports.ts") // a report is no record, and may lack any part
     .map((file) => readFileSync(join(records, file), "utf8"))
     .join("\n");
   const blocks = new Map(
@@ -36,28 +55,43 @@ function readDefinitions(): Definition[] {
       field!,
       {
         isOptional: mark === "?",
-        mayBeText: /\bnumber \| string\b|\bstring \| number\b/.test(type!),
-        isList: type!.endsWith("[]"),
+        mayBeText: /\bnumber \| string\b|\bstring \| number\b|"0" \| "1"/.test(type!),
+        mayBeNull: /\| null$/.test(type!),
+        isList: /\[\]( \| null)?$/.test(type!),
       },
     ]);
-    return new Map([...(parents.match(/\w+/g) ?? []).flatMap((parent) => [...define(parent)]), ...own]);
+    const inherited = (parents.match(/\w+/g) ?? []).map(define);
+    return {
+      name,
+      fields: new Map([...inherited.flatMap(({ fields }) => [...fields]), ...own]),
+      isOpen: /^ {2}\[/m.test(body) || inherited.some(({ isOpen }) => isOpen),
+    };
   };
-  return [...blocks.keys()].map(define).filter((fields) => fields.has("ID"));
+  const isTelling = ({ fields }: Definition) =>
+    fields.has("ID") || [...fields.values()].filter(({ isOptional }) => !isOptional).length > 2;
+  return [...blocks.keys()].map(define).filter(isTelling);
 }
 
 /** Of records with the same fields. */
 const found = new Map<string, Definition | undefined>();
 let definitions: Definition[] | undefined;
 
-/** The definition that the record meets, and that names most of its fields. */
+/**
+ * The definition that the record meets, and that names most of its fields and the fewest others. One that names less than
+ * half of them is of something else.
+ */
 function definitionOf(record: object): Definition | undefined {
   const keys = Object.keys(record);
   const kind = keys.join();
   if (!found.has(kind)) {
     definitions ??= readDefinitions();
-    const fits = (fields: Definition) => [...fields].every(([name, { isOptional }]) => isOptional || name in record);
-    const named = (fields: Definition) => keys.filter((key) => fields.has(key)).length;
-    found.set(kind, definitions.filter(fits).sort((a, b) => named(b) - named(a))[0]);
+    const fits = ({ fields }: Definition) =>
+      [...fields].every(([name, { isOptional }]) => isOptional || name in record);
+    const named = ({ fields }: Definition) => keys.filter((key) => fields.has(key)).length;
+    const [best] = definitions
+      .filter((definition) => fits(definition) && named(definition) * 2 >= keys.length)
+      .sort((a, b) => named(b) - named(a) || a.fields.size - b.fields.size);
+    found.set(kind, best);
   }
   return found.get(kind);
 }
@@ -65,19 +99,27 @@ function definitionOf(record: object): Definition | undefined {
 /** A zero says something: nothing is left of a product. */
 const isEmpty = (value: unknown) => value == null || value === "" || (Array.isArray(value) && value.length === 0);
 
-/** The same reply without what it may leave out, and with null for an empty list and for the name that nobody has typed. */
+/**
+ * The same reply without what it may leave out and what no definition names, and with null for an empty list and for the
+ * name that nobody has typed.
+ */
 export function makePlain<Value>(value: Value): Value {
   if (Array.isArray(value)) return value.map(makePlain) as Value;
   if (typeof value !== "object" || value === null) return value;
-  const fields = definitionOf(value);
+  const definition = definitionOf(value);
   const isAnswer = "KEY" in value; // of a customer's display: only this café's relay adds for which payment it is
   const plain = Object.entries(value).flatMap(([name, field]): [string, unknown][] => {
     if (isAnswer && name === "PAYMENT") return [];
-    const { isOptional, mayBeText, isList } = fields?.get(name) ?? {};
+    if (!definition) return [[name, makePlain(field)]];
+    const known = definition.fields.get(name);
+    if (!known && !definition.isOpen) return [];
+    if (UNTOLD[definition.name]?.includes(name)) return [];
+    const { isOptional, mayBeText, mayBeNull, isList } = known ?? {};
     if (isEmpty(field)) {
       // A ticket whose lines were null would be one that is told without them.
-      if ((isList && name !== "ITEMS") || name === "NAME") return [[name, null]];
-      return isOptional ? [] : [[name, field]];
+      if ((isList && name !== "ITEMS") || name.endsWith("NAME")) return [[name, null]];
+      if (isOptional) return [];
+      return [[name, mayBeNull ? null : field]];
     }
     return [[name, mayBeText && typeof field === "number" ? String(field) : makePlain(field)]];
   });
@@ -107,4 +149,25 @@ export function addOddSales(office: Office): void {
     office.tickets.put({ ...ticket, PAYMENT_INTENT, BATCHES: [], DATE_COMPLETED: time, DATE_CLOSED: time });
   }
   office.patrons.put({ ...regulars[0]!, ID: 900_003, FULL_NAME: LONG, PHONE: "", EMAIL: null, ACCOUNT_ID: 900_003 });
+}
+
+/**
+ * Two employees, one without name and role and one whose role has been deleted. Both are on shift, drive, carry a bank and
+ * have paid in tips. A third has left, but not their open time card.
+ */
+export function addOddStaff(office: Office): void {
+  const { ID: LOCATION_ID } = exampleLocation;
+  const now = Date.now();
+  for (const [at, FULL_NAME] of ["", LONG, "Left Long Ago"].entries()) {
+    const ID = 900_001 + at;
+    const role = { ID: GONE + at, ROLE_ID: GONE, ROLE_NAME: "", RATE: 0 };
+    const EMPLOYEE_ROLES = FULL_NAME ? [role] : [];
+    const employee: Employee = { ID, FULL_NAME, PIN: `900${at + 1}`, EMPLOYEE_ROLES, PERMISSIONS: ["GONE_FULL"] };
+    if (at < 2) office.employees.put(employee);
+    const card = newCard(ID, employee, now - HOUR, role);
+    office.timesheets.put({ ...card, BREAKS: [], LOCATION_ID, DELIVERY: 1 });
+    addDrawer(office, { LOCATION_ID, EMPLOYEE_ID: ID, EMPLOYEE_NAME: FULL_NAME, DATE_OPEN: now - HOUR });
+    const bucket = { ID, LOCATION_ID, AMOUNT: 500, DEVICE_NAME: null, DATE_CREATED: now, STORE_BANK_ID: null };
+    office.tipBuckets.put({ ...bucket, EMPLOYEE_NAME: FULL_NAME });
+  }
 }

@@ -47,7 +47,11 @@ test("a slip that the kitchen didn't get stays on the screen, also over a restar
     (await demo.ask("POST", "tickets", { ...sale, NAME }, demo.signedIn(register))).data as TicketRecord;
   const late = demo.office.tickets.get((await sell("Dora")).ID)!;
   const DATE_SENT = Date.now() - 30 * 60_000;
-  demo.office.tickets.put({ ...late, DATE_SENT, BATCHES: late.BATCHES.map((batch) => ({ ...batch, DATE_SENT })) });
+  demo.office.tickets.put({
+    ...late,
+    DATE_SENT,
+    BATCHES: late.BATCHES.map((batch) => ({ ...batch, DATE_SENT, DATE_CREATED: DATE_SENT })),
+  });
   await sell("Ben");
   await page.goto(demo.url);
   await until(() => kitchen.slips.some(({ TEXT }) => TEXT.includes("Ben")));

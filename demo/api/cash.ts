@@ -138,7 +138,7 @@ export const correctEvent = (call: Call, events: OfficeEvent[]): OfficeEvent[] =
 /** Tips lie in a jar of their own: no drawer or bank counts them. */
 function addBucket(call: Call, STORE_BANK_ID: number | null) {
   const { office, location, body, tell } = call;
-  const employee = findEmployee(body.EMPLOYEE_PIN);
+  const employee = findEmployee(office, body.EMPLOYEE_PIN);
   if (!isEmployeePermitted(employee, TIP_PERMISSIONS)) throw new Refusal("EMPLOYEE_NOT_ALLOWED");
   const bucket = office.tipBuckets.put({
     ID: office.db.next("tip bucket", FIRST_ID),

@@ -5,7 +5,8 @@ import { exampleTick } from "@/records/examples/checklists";
 import { type Call, Refusal, type Routes } from "../call";
 import { type OfficeRun, rolesOf, startDay } from "../office/checklists";
 import { findOwn, listOwn } from "../office/located";
-import { employees, findEmployee } from "../office/staff";
+import type { Office } from "../office/office";
+import { findEmployee } from "../office/staff";
 
 export const checklistRoutes: Routes = {
   "GET checklists/instances/recent": (call) =>
@@ -14,7 +15,8 @@ export const checklistRoutes: Routes = {
   "GET checklists/:id/roles": ({ param }) => rolesOf(Number(param("id"))).map((ROLE_ID) => ({ ROLE_ID })),
   /** What waits today for somebody who has clocked in. */
   "GET checklists/:role/instance": (call) => {
-    const role = employees.flatMap((each) => each.EMPLOYEE_ROLES).find(({ ID }) => ID === Number(call.param("role")));
+    const roles = call.office.employees.list().flatMap(({ EMPLOYEE_ROLES }) => EMPLOYEE_ROLES);
+    const role = roles.find(({ ID }) => ID === Number(call.param("role")));
     if (!role) throw new Refusal("RECORD_NOT_FOUND");
     const waits = (run: OfficeRun) => !run.DATE_END && rolesOf(run.CHECKLIST_ID).includes(role.ROLE_ID);
     return runsSince(call, startOfBusinessDay(Date.now())).filter(waits);
@@ -27,7 +29,7 @@ export const checklistRoutes: Routes = {
     const item = run.CHECKLIST.ITEMS.find(({ ID }) => ID === Number(call.param("item")));
     if (!item) throw new Refusal("RECORD_NOT_FOUND");
     if (typeof body.CONTENT !== "string") throw new Refusal("REQUEST_INVALID");
-    const FULL_NAME = signerOf(run, "BY_ITEM", body.EMPLOYEE_ID)?.FULL_NAME ?? null;
+    const FULL_NAME = signerOf(office, run, "BY_ITEM", body.EMPLOYEE_ID)?.FULL_NAME ?? null;
     const tick = exampleTick(run, item, body.CONTENT, { FULL_NAME, NOTES: String(body.NOTES ?? "") });
     const [earlier, ticks = []] = [answerOf(run, item), run.TICKS];
     const TICKS = earlier ? ticks.map((held) => (held === earlier ? tick : held)) : [...ticks, tick];
@@ -37,7 +39,7 @@ export const checklistRoutes: Routes = {
   },
   "POST checklists/instances/:id/close": (call) => {
     const run = openRunOf(call);
-    const employee = signerOf(run, "BY_LIST", call.body.EMPLOYEE_PIN);
+    const employee = signerOf(call.office, run, "BY_LIST", call.body.EMPLOYEE_PIN);
     if (!isAnswered(run)) throw new Refusal("CHECKLIST_INCOMPLETE");
     const now = Date.now();
     const CLOSE_EMPLOYEE = employee && { FULL_NAME: employee.FULL_NAME };
@@ -60,9 +62,9 @@ function openRunOf(call: Call): OfficeRun {
 }
 
 /** Who has typed the PIN, where the checklist asks for one at this step. */
-function signerOf({ CHECKLIST }: OfficeRun, step: "BY_ITEM" | "BY_LIST", pin: unknown) {
+function signerOf(office: Office, { CHECKLIST }: OfficeRun, step: "BY_ITEM" | "BY_LIST", pin: unknown) {
   if (CHECKLIST.REQUIRE_PIN !== 1 || CHECKLIST.PIN_TYPE !== step) return null;
-  const employee = findEmployee(pin);
+  const employee = findEmployee(office, pin);
   const hasRole = employee.EMPLOYEE_ROLES.some(({ ROLE_ID }) => rolesOf(CHECKLIST.ID).includes(ROLE_ID));
   if (CHECKLIST.VALIDATE_ROLE === 1 && !hasRole) throw new Refusal("EMPLOYEE_NOT_ALLOWED");
   return employee;

@@ -8,7 +8,6 @@ import {
   byPin,
   clockIn,
   clockOut,
-  employees,
   findEmployee,
   findRole,
   isManager,
@@ -24,29 +23,29 @@ import { exampleBreakOptions } from "../seed/staff";
 
 export const clockRoutes: Routes = {
   "POST team/clock/validate": (call): ClockValidation => {
-    const employee = findEmployee(call.body.PIN);
+    const employee = findEmployee(call.office, call.body.PIN);
     const card = openHere(call, employee.ID);
     const today = new Date().toDateString();
     const shift = shiftsOf(call).find(
       ({ EMPLOYEE_ID, DATE_START }) => EMPLOYEE_ID === employee.ID && new Date(DATE_START).toDateString() === today,
     );
-    return { ...choicesOf(employee.ID), cards: card ? [card] : [], shift: shift ?? null };
+    return { ...choicesOf(call, employee.ID), cards: card ? [card] : [], shift: shift ?? null };
   },
   "GET team/time/card/:id": (call): OpenCard => {
     const card = findOwn(call, call.office.timesheets);
-    return { ...choicesOf(card.EMPLOYEE_ID), card };
+    return { ...choicesOf(call, card.EMPLOYEE_ID), card };
   },
 
-  "POST team/clock/in": (call) => clockIn(call, findEmployee(call.body.PIN), Date.now()),
+  "POST team/clock/in": (call) => clockIn(call, findEmployee(call.office, call.body.PIN), Date.now()),
   "POST team/clock/out": (call) => {
     const card = findOwn(call, call.office.timesheets, call.body.TIME_CARD_ID);
-    if (findEmployee(call.body.PIN).ID !== card.EMPLOYEE_ID) throw new Refusal("EMPLOYEE_INVALID");
+    if (findEmployee(call.office, call.body.PIN).ID !== card.EMPLOYEE_ID) throw new Refusal("EMPLOYEE_INVALID");
     if (card.DATE_END != null) throw new Refusal("TIMESHEET_INVALID");
     return clockOut(call, card, Date.now());
   },
   /** Out when a card is open, else in. */
   "POST team/clock": (call) => {
-    const employee = byPin(call.text("PIN"));
+    const employee = byPin(call.office, call.text("PIN"));
     if (!employee) throw new Refusal("PIN_INVALID");
     const card = openHere(call, employee.ID);
     if (card?.DELIVERY) return { NEEDS_DELIVERY: true };
@@ -54,7 +53,7 @@ export const clockRoutes: Routes = {
   },
   /** The same at an earlier time. It doesn't know a stamp that it has had before. */
   "POST team/clock/offline": (call) => {
-    const employee = findEmployee(call.body.PIN);
+    const employee = findEmployee(call.office, call.body.PIN);
     const time = call.number("TIMESTAMP");
     findRole(employee, call.body.EMPLOYEE_ROLE_ID);
     const card = openHere(call, employee.ID);
@@ -106,7 +105,7 @@ export const clockRoutes: Routes = {
   },
   "PATCH team/timesheet/:id": (call) => {
     const card = findOwn(call, call.office.timesheets);
-    if (!isManager(findEmployee(call.body.PIN))) throw new Refusal("EMPLOYEE_NOT_ALLOWED");
+    if (!isManager(findEmployee(call.office, call.body.PIN))) throw new Refusal("EMPLOYEE_NOT_ALLOWED");
     if (card.DATE_END == null) throw new Refusal("TIMESHEET_INVALID");
     const [DATE_START, DATE_END] = [call.number("DATE_START"), call.number("DATE_END")];
     if (DATE_END < DATE_START || DATE_END > DATE_START + DAY) throw new Refusal("DATE_INVALID");
@@ -141,8 +140,8 @@ function openHere({ office, location }: Call, employee: number): OfficeCard | un
   return card?.LOCATION_ID === location.ID ? card : undefined;
 }
 
-function choicesOf(id: number) {
-  const employee = employees.find(({ ID }) => ID === id);
+function choicesOf({ office }: Call, id: number) {
+  const employee = office.employees.get(id);
   if (!employee) throw new Refusal("EMPLOYEE_INVALID");
   return { employee, roles: employee.EMPLOYEE_ROLES, breakOptions: exampleBreakOptions };
 }

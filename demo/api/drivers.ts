@@ -8,7 +8,7 @@ import { colorOf } from "./dispatch";
 export const driverRoutes: Routes = {
   "POST delivery/driver": (call) => {
     const { office, location, body, tell } = call;
-    const employee = byPin(String(body.PIN));
+    const employee = byPin(office, String(body.PIN));
     if (!employee) throw new Refusal("EMPLOYEE_INVALID", "Nobody has this PIN.");
     const card = openCardOf(office, employee.ID);
     if (card?.LOCATION_ID !== location.ID) throw new Refusal("TIMESHEET_INVALID");
@@ -20,7 +20,7 @@ export const driverRoutes: Routes = {
   /** With a bank it takes two calls: the first one only says what there is to settle. */
   "DELETE delivery/driver": (call) => {
     const { office, body, tell } = call;
-    const driver = findDriver(call, findEmployee(body.PIN).ID);
+    const driver = findDriver(call, findEmployee(office, body.PIN).ID);
     if (openRunOf(office, driver)) throw new Refusal("RUN_ACTIVE", `${driver.FULL_NAME} is still on a run.`);
     const bank = bankOf(call, driver);
     if (bank && body.AMOUNT === undefined) {

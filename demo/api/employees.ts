@@ -5,25 +5,25 @@ import type { Call, Routes } from "../call";
 import { byPin, findEmployee, isManager } from "../office/staff";
 
 /** The employee with the typed PIN, if one of the permissions is theirs. */
-function permitted({ text, list }: Call) {
-  const employee = byPin(text("PIN"));
+function permitted({ office, text, list }: Call) {
+  const employee = byPin(office, text("PIN"));
   return isEmployeePermitted(employee, list<string>("PERMISSIONS")) ? employee!.ID : null;
 }
 
 export const employeeRoutes: Routes = {
   "POST employees/device/pin": ({ office, device, text }) => {
-    const employee = findEmployee(text("PIN"));
+    const employee = findEmployee(office, text("PIN"));
     office.cashiers.put({ ID: device.ID, EMPLOYEE_ID: employee.ID });
     return employee;
   },
   "POST permissions/employee/checkadmin": (call) => permitted(call) !== null,
   "POST permissions/employee": permitted,
-  "GET employees/pin/:pin": ({ param }) => {
-    const employee = findEmployee(param("pin"));
+  "GET employees/pin/:pin": ({ office, param }) => {
+    const employee = findEmployee(office, param("pin"));
     return { ...employee, ROLES: employee.EMPLOYEE_ROLES };
   },
-  "GET employeeroles/employee/pin/:pin": ({ param, account }) => {
-    const found = findEmployee(param("pin"));
+  "GET employeeroles/employee/pin/:pin": ({ office, param, account }) => {
+    const found = findEmployee(office, param("pin"));
     // A manager works at every location, the others at the first.
     const employee = { ...found, LOCATIONS: account.LOCATIONS.slice(0, isManager(found) ? undefined : 1) };
     return { employee, roles: employee.EMPLOYEE_ROLES.map((Employee_Roles) => ({ Employee_Roles })) };

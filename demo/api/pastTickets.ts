@@ -10,7 +10,7 @@ import { freeTable } from "../office/checks";
 import { withLoyalty } from "../office/loyalty";
 import { sendMessage } from "../office/messages";
 import { refund, type Shares, sharesOfAmount, sharesOfLines } from "../office/refunds";
-import { employees, findEmployee } from "../office/staff";
+import { findEmployee } from "../office/staff";
 import { sum } from "../office/sum";
 import { finish, saveChange, ticketOf } from "../office/tickets";
 import { holdsWords, pageBelow } from "./paging";
@@ -104,7 +104,7 @@ function matchesFilter({
 /** Without a PIN nobody is asked for the right: the location may not protect refunds. */
 function giveBack(call: Call, shares: Shares) {
   const { office, body, location, tell } = call;
-  const employee = body.EMPLOYEE_PIN == null ? null : findEmployee(body.EMPLOYEE_PIN);
+  const employee = body.EMPLOYEE_PIN == null ? null : findEmployee(office, body.EMPLOYEE_PIN);
   if (employee && !isEmployeePermitted(employee, ["REFUNDS_FULL", "SALES_FULL"])) {
     throw new Refusal("PERMISSION_DENIED", `${employee.FULL_NAME} may not give refunds`);
   }
@@ -112,7 +112,7 @@ function giveBack(call: Call, shares: Shares) {
   if (!shares.size) return { ticket: withLoyalty(office, ticketOf(call)), transactions: [] };
 
   const NOTES = body.NOTES ? String(body.NOTES) : null;
-  const cashier = employee ?? employees.find(({ ID }) => ID === body.EMPLOYEE_ID);
+  const cashier = employee ?? office.employees.get(Number(body.EMPLOYEE_ID));
   const details = { EMPLOYEE_NAME: cashier?.FULL_NAME ?? null, NOTES, DATE_CREATED: Date.now() };
   const { ticket, transactions } = refund(call, ticketOf(call), shares, details);
   saveChange(call, ticket);

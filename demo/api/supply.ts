@@ -45,7 +45,7 @@ export const supplyRoutes: Routes = {
   "GET wastes/types": () => wasteTypes,
   "POST wastes/record": (call) => {
     const { office, tell, text, number } = call;
-    const employee = byPin(text("EMPLOYEE_PIN"));
+    const employee = byPin(office, text("EMPLOYEE_PIN"));
     if (!employee) throw new Refusal("EMPLOYEE_INVALID");
     const WASTE_TYPE_ID = number("WASTE_TYPE_ID");
     if (!wasteTypes.some(({ ID }) => ID === WASTE_TYPE_ID)) throw new Refusal("WASTE_TYPE_INVALID");

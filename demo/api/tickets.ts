@@ -1,7 +1,6 @@
 // Tickets, from the register and from the kitchen. Both of the app's clients come here.
 
 import type { PaymentSource, TicketPayload } from "@/records/checkout";
-import { exampleEmployees } from "@/records/examples";
 import { exampleMenu } from "@/records/examples/menu";
 import { examplePrompt } from "@/records/examples/offers";
 import { examplePaymentIntent } from "@/records/examples/tickets";
@@ -235,10 +234,10 @@ function orderType(id: unknown) {
   return type;
 }
 
-function findEmployee(id: unknown) {
-  if (id == null) return null;
-  const employee = Object.values(exampleEmployees).find(({ ID }) => ID === id);
-  if (!employee) throw new Refusal("EMPLOYEE_INVALID", `No such employee: ${id}`);
+function sellerOf({ office, body }: Call) {
+  if (body.EMPLOYEE_ID == null) return null;
+  const employee = office.employees.get(Number(body.EMPLOYEE_ID));
+  if (!employee) throw new Refusal("EMPLOYEE_INVALID", `No such employee: ${body.EMPLOYEE_ID}`);
   return employee;
 }
 
@@ -255,7 +254,7 @@ function create(call: Call): object {
   const now = Date.now();
   const ID = office.db.next("record", 2_000_001);
   const intent = examplePaymentIntent([], { ID: office.db.next("record"), UNIQUE_ID: `pi_${ID}` });
-  const employee = findEmployee(body.EMPLOYEE_ID);
+  const employee = sellerOf(call);
   const maker = office.devices.get(body.DEVICE_ID ?? device.ID) ?? device;
   const empty: TicketRecord = {
     ID,
@@ -321,10 +320,7 @@ function create(call: Call): object {
   return withLoyalty(office, paid);
 }
 
-const payerOf = ({ body, device }: Call) => ({
-  DEVICE_ID: device.ID,
-  EMPLOYEE_ID: findEmployee(body.EMPLOYEE_ID)?.ID ?? null,
-});
+const payerOf = (call: Call) => ({ DEVICE_ID: call.device.ID, EMPLOYEE_ID: sellerOf(call)?.ID ?? null });
 
 /** Pays what is open on a ticket, together with the lines that checkout added: tips, fees, donations. */
 function process(call: Call): object {
@@ -369,7 +365,7 @@ function patch(call: Call): object {
   if ("DELIVERY" in body) changes.DELIVERY = delivery(call, { ...ticket, ...changes });
   else if (changes.TICKET_TYPE_TYPE && changes.TICKET_TYPE_TYPE !== "DELIVERY") changes.DELIVERY = null;
   if ("EMPLOYEE_ID" in body) {
-    const employee = findEmployee(body.EMPLOYEE_ID);
+    const employee = sellerOf(call);
     Object.assign(changes, { EMPLOYEE_ID: employee?.ID ?? null, EMPLOYEE_NAME: employee?.FULL_NAME ?? null });
   }
   if ("PRE_AUTHORIZATION_ID" in body) {

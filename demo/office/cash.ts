@@ -153,7 +153,7 @@ export function bookEvent(call: Call, { ID }: Pick<CashDrawer, "ID">, fields: Of
 /** Who handles the cash, by the PIN under this key. Nobody, where none is sent and none is required. */
 export function cashierOf({ office, location, body }: Call, key = "EMPLOYEE_PIN"): Employee | null {
   const isRequired = settingsOf(office, location.ID).REQUIRE_EMPLOYEE_PIN_CASH_DRAWER_EVENT === "1";
-  return body[key] || isRequired ? findEmployee(body[key]) : null;
+  return body[key] || isRequired ? findEmployee(office, body[key]) : null;
 }
 
 /** Cents that were counted. */

@@ -28,12 +28,11 @@ export interface OfficeCard extends Located<Timesheet> {
   SHIFT?: Pick<Shift, "DATE_START" | "DATE_END">;
 }
 
-export const employees: Employee[] = Object.values(exampleEmployees);
-export const byPin = (pin: string) => employees.find(({ PIN }) => PIN === pin);
+export const byPin = ({ employees }: Office, pin: string) => employees.find(({ PIN }) => PIN === pin);
 export const isManager = (employee: Employee | null) => isEmployeePermitted(employee, MANAGER_PERMISSIONS);
 
-export function findEmployee(pin: unknown): Employee {
-  const employee = typeof pin === "string" && byPin(pin);
+export function findEmployee(office: Office, pin: unknown): Employee {
+  const employee = typeof pin === "string" && byPin(office, pin);
   if (!employee) throw new Refusal("EMPLOYEE_INVALID");
   return employee;
 }
@@ -49,6 +48,7 @@ export function staffTables(db: Database) {
     }
   }
   return {
+    employees: db.table<Employee>("employees", Object.values(exampleEmployees)),
     timesheets,
     shifts: todaysShifts(now),
     tipBuckets: db.table<Located<TipBucket>>("tipBuckets", []),
@@ -65,7 +65,7 @@ export function staffCache(call: Call) {
     (card) => card.DATE_START > since || !card.DATE_BLESSED || (isShortened(card) && !card.APPROVED),
   );
   return {
-    employees,
+    employees: call.office.employees.list(),
     timesheets,
     shifts: shiftsOf(call),
     tipBuckets: listOwn(call, call.office.tipBuckets),

@@ -1,10 +1,10 @@
 // Who is behind a PIN, and what they may do.
-import type { Employee, Location } from "@/records/shop";
+import type { EmployeeBehindPin } from "@/records/shop";
 import type { EmployeeRole } from "@/records/staff";
 import { request } from "./request";
 
 export interface EmployeeLookup {
-  employee: Employee & { LOCATIONS?: Location[] };
+  employee: EmployeeBehindPin;
   roles: { Employee_Roles: EmployeeRole }[];
 }
 
@@ -20,7 +20,7 @@ export async function fetchEmployeeByPin(pin: string): Promise<EmployeeLookup> {
 
 /** The `ROLE_ID`s of the employee with this PIN. Fails as `fetchEmployeeByPin` does. */
 export async function fetchRoleIdsByPin(pin: string): Promise<number[]> {
-  const employee = await askByPin<{ ROLES?: { ROLE_ID: number }[] } | null>("employees/pin", pin);
+  const employee = await askByPin<EmployeeBehindPin | null>("employees/pin", pin);
   if (!employee) throw NOBODY;
   return (employee.ROLES ?? []).map(({ ROLE_ID }) => ROLE_ID);
 }

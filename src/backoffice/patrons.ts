@@ -1,4 +1,12 @@
-import type { Address, Patron, PatronChange, PatronLookup, PatronProfile, PatronSavedCard } from "@/records/customers";
+import type {
+  Address,
+  CreatedPatron,
+  Patron,
+  PatronChange,
+  PatronLookup,
+  PatronProfile,
+  PatronSavedCard,
+} from "@/records/customers";
 import type { TicketRecord } from "@/records/tickets";
 import { request } from "./request";
 import { refusalCode } from "./transport";
@@ -33,7 +41,7 @@ export const signUpCustomer = (FULL_NAME: string, { PHONE, EMAIL }: Contact, bir
 
 /** From the list of patrons. */
 export const addPatron = (FULL_NAME: string, PHONE: string, birthDate: Date | null) =>
-  request<(Patron & { PATRON_EXISTS?: boolean }) | null>("patrons/create", "POST", {
+  request<CreatedPatron | null>("patrons/create", "POST", {
     FULL_NAME,
     PHONE,
     ...(birthDate && { BIRTH_DATE_UTC: inUTC(birthDate) }),

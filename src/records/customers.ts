@@ -33,6 +33,12 @@ export interface Patron {
   COMPANY_LISTS?: unknown[];
 }
 
+/** What comes of creating a patron. */
+export interface CreatedPatron extends Patron {
+  /** They were there before. */
+  PATRON_EXISTS?: boolean;
+}
+
 /** All that the back office keeps about a patron. A missing list is an empty one. */
 export interface PatronProfile extends Patron {
   ORDERS?: PatronOrder[];

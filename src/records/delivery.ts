@@ -11,7 +11,9 @@ export const DELIVERY_CARD_TYPES = { SETTINGS: "teehee-settings-teehee" } as con
 export type DeliveryCard = (typeof DELIVERY_CARD_TYPES)["SETTINGS"];
 
 /** The cash that a driver carries, with what they have delivered since they got it. */
-export type DriverBank = CashDrawer & { ORDERS: DriverBankOrder[] };
+export interface DriverBank extends CashDrawer {
+  ORDERS: DriverBankOrder[];
+}
 
 export interface DeliveryZone {
   ID: number;

@@ -55,7 +55,10 @@ export interface Customization {
 }
 
 /** A ready-made modifier group, which a new product can be given. */
-export interface ModifierPreset extends Pick<Customization, "ID" | "NAME" | "TYPE"> {
+export interface ModifierPreset {
+  ID: number;
+  NAME: string;
+  TYPE: number;
   /** Tells apart those of one name. */
   INTERNAL_NAME?: string | null;
 }

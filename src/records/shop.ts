@@ -1,4 +1,5 @@
 import type { Flag, Time } from "./common";
+import type { Category, RedeemRule } from "./menu";
 import type { EmployeeRole } from "./staff";
 
 export interface Location {
@@ -17,6 +18,12 @@ export interface Location {
   STRIPE_LOCATION_ID?: string | null;
   /** Its picture, for customers. */
   ICON?: string | null;
+}
+
+/** As a kiosk loads it, with what its customers can order. */
+export interface KioskLocation extends Location {
+  CATEGORIES: Category[];
+  REDEEM_RULES: RedeemRule[];
 }
 
 export const DEVICE_TYPES = { REGISTER: "RGSTR", READER: "READR" } as const;
@@ -50,7 +57,15 @@ export interface Employee {
   /** Four digits. */
   PIN: string;
   EMPLOYEE_ROLES: EmployeeRole[];
+  /** Only their PIN brings them. */
   PERMISSIONS?: string[];
+}
+
+/** An employee as the back office names them to whoever asks by their PIN. */
+export interface EmployeeBehindPin extends Employee {
+  /** Those whose reports they may read. */
+  LOCATIONS?: Location[];
+  ROLES?: EmployeeRole[];
 }
 
 /** A text message between the location and a customer. */

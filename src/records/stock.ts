@@ -139,7 +139,6 @@ export interface PurchaseOrder {
   ITEMS: PurchaseOrderItem[];
 }
 
-/** Whatever else it comes with goes back unchanged. */
 export interface PurchaseOrderItem {
   ID: number;
   NAME: string;
@@ -149,4 +148,6 @@ export interface PurchaseOrderItem {
   AMOUNT: Cents;
   AMOUNT_TAX: Cents;
   TOTAL: Cents;
+  /** Whatever else it comes with goes back unchanged. */
+  [key: string]: unknown;
 }

@@ -1,9 +1,9 @@
 import { createAction, createReducer } from "@reduxjs/toolkit";
 import type { ProcessorPaymentIntent, TicketPayload } from "@/records/checkout";
 import type { Patron } from "@/records/customers";
-import type { Category, Product, RedeemRule } from "@/records/menu";
+import type { Category, Product } from "@/records/menu";
 import type { DeviceSettings, LocationSettings } from "@/records/settings";
-import type { Device, Location } from "@/records/shop";
+import type { Device, KioskLocation } from "@/records/shop";
 import type { LineItem, TicketRecord } from "@/records/tickets";
 
 /** The self-order stand: the order in progress, and its own copy of menu and settings. */
@@ -23,7 +23,7 @@ export interface KioskState {
   ticket: TicketRecord | null;
   products: Product[];
   categories: Category[];
-  location: (Location & { CATEGORIES: Category[]; REDEEM_RULES: RedeemRule[] }) | null;
+  location: KioskLocation | null;
   deviceSettings: DeviceSettings;
   settings: LocationSettings;
   device: Partial<Device>;
