@@ -81,10 +81,12 @@ export async function startDemo({
       });
     });
     server.keepAliveTimeout = MINUTE; // a busy client would find its connection closed just as it asks
-    await new Promise<void>((resolve, reject) => {
-      server.once("error", reject);
-      server.listen(onPort, host, () => resolve());
-    });
+    // While this restarted, a neighbour may have been given the port for a moment.
+    const listen = (resolve: () => void, reject: (failure: unknown) => void) => {
+      server.once("error", isFirst ? reject : () => setTimeout(listen, 100, resolve, reject));
+      server.listen(onPort, host, resolve);
+    };
+    await new Promise<void>(listen);
     const address = server.address();
     if (fresh && isFirst) rmSync(file, { force: true });
     isFirst = false;

@@ -22,7 +22,7 @@ beforeAll(async () => {
   await restart(register.page);
   display = await openApp({ demo });
   await pair(register.page, "Window", display.page);
-}, 180_000);
+});
 
 afterEach(() => expect([...register.errors, ...display.errors]).toEqual([]));
 afterAll(() => register.demo.close());

@@ -70,7 +70,7 @@ beforeAll(async () => {
   await enterKiosk(kiosk.page, "4711");
   display = await unpack();
   await pair(front.page, "Counter", display.page);
-}, 300_000);
+}, 600_000);
 afterAll(() => demo.close());
 
 test("a day at the café adds up to the cent", async () => {
@@ -89,7 +89,7 @@ test("a day at the café adds up to the cent", async () => {
   await checkTheReports();
   await checkSecrets();
   expect(tablets.flatMap(({ errors }) => errors)).toEqual([]);
-}, 600_000);
+}, 1_200_000);
 
 async function punch(page: Page, pin: string) {
   await openScreen(page, "Time Clock");

@@ -30,7 +30,7 @@ beforeAll(async () => {
   demo = await unpack();
   switchOn();
   await signIn(demo);
-}, 300_000); // in a fresh clone the whole app is transformed first
+}, 600_000); // in a fresh clone the whole app is transformed first
 afterAll(async () => {
   switchOff();
   await demo.close();

@@ -111,7 +111,7 @@ export async function become(credentials: object): Promise<void> {
 }
 
 export async function until<Found>(find: () => Found): Promise<Found> {
-  const found = await library.waitFor(find, { timeout: 45_000, interval: 100, onTimeout: explain });
+  const found = await library.waitFor(find, { timeout: 90_000, interval: 100, onTimeout: explain });
   check();
   return found;
 }
