@@ -166,7 +166,7 @@ export function addOddStaff(office: Office): void {
     if (at < 2) office.employees.put(employee);
     const card = newCard(ID, employee, now - HOUR, role);
     office.timesheets.put({ ...card, BREAKS: [], LOCATION_ID, DELIVERY: 1 });
-    addDrawer(office, { LOCATION_ID, EMPLOYEE_ID: ID, EMPLOYEE_NAME: FULL_NAME, DATE_OPEN: now - HOUR });
+    addDrawer(office, { ID, LOCATION_ID, EMPLOYEE_ID: ID, EMPLOYEE_NAME: FULL_NAME, DATE_OPEN: now - HOUR });
     const bucket = { ID, LOCATION_ID, AMOUNT: 500, DEVICE_NAME: null, DATE_CREATED: now, STORE_BANK_ID: null };
     office.tipBuckets.put({ ...bucket, EMPLOYEE_NAME: FULL_NAME });
   }

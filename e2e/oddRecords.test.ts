@@ -1,12 +1,13 @@
-import { addOddSales } from "../demo/plain";
+import { addOddSales, addOddStaff } from "../demo/plain";
 import { startDemo } from "../demo/server";
 import { openApp } from "./harness";
 import { payCash } from "./paySteps";
-import { openScreen, press, tap } from "./steps";
+import { openScreen, press, see, tap } from "./steps";
 
-test("a product without a name is sold and cooked, and an old sale prints whose register and product are gone", async () => {
+test("what other systems have left behind is sold, cooked and printed, and clocks in and out", async () => {
   const demo = await startDemo({ isPlain: true });
   addOddSales(demo.office);
+  addOddStaff(demo.office);
   const { page, errors, close } = await openApp({ demo });
   await page.getByRole("tab", { name: "Beans & Gifts" }).click();
   await press(page, "Unnamed");
@@ -25,6 +26,11 @@ test("a product without a name is sold and cooked, and an old sale prints whose 
   await press(page, "Re-order");
   await press(page, "Yes");
   await page.getByRole("button", { name: /^Charge/ }).waitFor();
+
+  await openScreen(page, "Time Clock");
+  await page.getByPlaceholder("Enter Employee Pin").fill("9001");
+  await tap(page, "Punch In/Out");
+  await see(page, "Unnamed (Unnamed)"); // neither the employee nor their role
   expect(errors).toEqual([]);
   await close();
   await demo.close();
