@@ -54,7 +54,7 @@ test("a drawer is counted in, fed by two registers, closed, verified and printed
   await seeFigure(page, "Starting Cash", "$101.50");
   const top = async (text: string) => (await placeOf(page.getByText(text, { exact: true }).first())).y;
   await allClosed(page);
-  expect(await top("Open")).toBeGreaterThan((await top("Drawers")) + 40); // its row is in sight
+  await until(async () => (await top("Open")) > (await top("Drawers")) + 40); // its row is in sight
 
   // The reply is lost: the dialog says so and stays, and the card behind it shows what was booked.
   await tap(page, "Pay in");

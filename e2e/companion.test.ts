@@ -58,7 +58,7 @@ test("a customer follows the sale on a companion, donates, tips and leaves", asy
   await page.getByText("Latte", { exact: true }).first().click();
   await tap(/^Add \$/);
   await companion.hear("cart", ({ items }) => JSON.stringify(items).includes("Latte"));
-  expect(await companion.hear("total")).toMatchObject({ cart: 514 });
+  await companion.hear("total", ({ cart }) => cart === 514);
   await tap("Charge $5.14");
   await tap("To Go");
   await page.getByText("Payment Method").waitFor();

@@ -85,7 +85,7 @@ test("what a PIN has opened is closed for whoever unlocks the register next", as
   await tap(page, /^Time Range/);
   await walkAway();
   await see(page, "Enter PIN");
-  expect(await page.getByText("Gross Sales").count()).toBe(0);
+  await page.getByText("Gross Sales").waitFor({ state: "detached" });
 
   await openScreen(page, "Register");
   await press(page, "Latte");

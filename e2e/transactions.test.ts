@@ -140,7 +140,7 @@ test("a void that a restart cuts short says what is owed, and that can be given 
   release();
   await open();
   await see(page, "Voided, $8.66 not refunded");
-  expect(await page.getByText("Add Tip & Capture Payment").count()).toBe(0);
+  await page.getByText("Add Tip & Capture Payment").waitFor({ state: "detached" });
   await tap(page, "Cancel Payment");
   await tap(page, "Yes");
   await see(page, "Refunded $8.66");
