@@ -21,12 +21,16 @@ ${[...internet.cut].map(
 <button name="address" value="${address}">Bring it back</button></p></form>`,
 )}</section>
 <div class="row"><section class="box" style="flex: 2 1 480px"><h2>Requests</h2>
-<table><tr><th>Path</th><th>What happens</th><th>How often</th><th></th></tr>
+${
+  faults.list().length === 0
+    ? html`<p>All of them are answered.</p>`
+    : html`<table><tr><th>Path</th><th>What happens</th><th>How often</th><th></th></tr>
 ${faults.list().map(
   ({ id, method, path, kind, error, count }) => html`<tr><td>${method} ${path}</td><td>${faultKinds[kind]} ${error}</td>
 <td>${count ?? "always"}</td><td><form action="/demo/faults/remove" method="post"><button name="id" value="${id}">Undo</button>
 </form></td></tr>`,
-)}</table>
+)}</table>`
+}
 <form action="/demo/faults" method="post"><p class="row" style="gap: 8px">
 <input name="path" placeholder="tickets/*" aria-label="Path below /api/" required>
 <select name="kind" aria-label="What happens">${Object.entries(faultKinds).map(

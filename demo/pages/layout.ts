@@ -140,12 +140,13 @@ pre { overflow: auto; max-height: 300px; margin: 8px 0 0; font-size: 13px; white
 .screen .tips { display: grid; grid-template-columns: 1fr 1fr; gap: 8px; width: 100%; }
 .screen ul { width: 100%; margin: 0; padding: 0; font-size: 14px; list-style: none; }
 .screen li { display: flex; justify-content: space-between; gap: 8px; text-align: left; }
-.wallet { display: grid; gap: 14px; width: 290px; }
-.card { width: 100%; height: 128px; padding: 16px 18px; border: 0; border-radius: 14px; color: white; text-align: left;
+/* As high as the reader: with its last button, it fits a small laptop. */
+.wallet { display: grid; gap: 12px; width: 290px; }
+.card { width: 100%; height: 98px; padding: 14px 18px; border: 0; border-radius: 14px; color: white; text-align: left;
   transition: transform .15s; }
 .card:hover:enabled { transform: translateY(-3px); }
 .card b { display: block; font-size: 17px; }
-.card span { display: block; margin-top: 38px; font-weight: 400; letter-spacing: 2px; }
+.card span { display: block; margin-top: 18px; font-weight: 400; letter-spacing: 2px; }
 .card.tipping { background: linear-gradient(120deg, #5660ed, #8f7bf2); }
 .card.overcapture { background: linear-gradient(120deg, #ec7a3c, #f2b35a); }
 .card.plain { background: linear-gradient(120deg, #2c7a7b, #4fb6a0); }

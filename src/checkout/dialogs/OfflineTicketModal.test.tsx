@@ -21,7 +21,7 @@ test("a sale that was paid leaves the queue only after a question that tells how
   act(() => modal.current?.open(sale));
   await pass();
   await press("Remove");
-  screen.getByText(/\$3\.00 in cash and \$2\.14 by card/);
+  screen.getByText(/paid: \$3\.00 in cash\. The card has not been charged \$2\.14 yet/); // nobody gives that back
   await press("No");
   expect(getState().offline.tickets).toHaveLength(1);
   await press("Remove");

@@ -1,7 +1,7 @@
 import { Component, createRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { getTicketTotal } from "@/pricing/totals";
-import type { OfflineTicket } from "@/records/checkout";
+import type { OfflineTicket, PaymentSource } from "@/records/checkout";
 import { describeTenders } from "@/store/actions/checkout/ownPayments";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
@@ -17,8 +17,6 @@ interface Props extends Connected<"menu" | "offline"> {
   isBeingSent: boolean;
 }
 
-const LOSS = "Once removed, it never reaches the back office: give the money back, or charge the order again.";
-
 /** One sale that waits to be sent. */
 class OfflineTicketModal extends Component<Props, { sale: OfflineTicket | null }> {
   private readonly modal = createRef<TabModal>();
@@ -33,8 +31,7 @@ class OfflineTicketModal extends Component<Props, { sale: OfflineTicket | null }
   private readonly close = () => this.modal.current?.close();
 
   private readonly remove = async () => {
-    const message = `It was paid: ${describeTenders(this.state.sale?.SOURCES ?? [])}. ${LOSS}`;
-    if (!(await this.confirm.current?.open("Remove Paid Order?", message))) return;
+    if (!(await this.confirm.current?.open(...describeRemoval(this.state.sale?.SOURCES ?? [])))) return;
     const { offline, actions } = this.props;
     // Sales that were sent meanwhile have left the queue: its place isn't what it was.
     const sale = offline.tickets.find(({ UNIQUE_ID }) => UNIQUE_ID === this.state.sale?.UNIQUE_ID);
@@ -91,6 +88,19 @@ class OfflineTicketModal extends Component<Props, { sale: OfflineTicket | null }
       </>
     );
   }
+}
+
+/** The question's title and message. A card that was keyed offline has paid nothing yet: there is nothing to give back. */
+function describeRemoval(sources: PaymentSource[]): [title: string, message: string] {
+  const paid = sources.filter(({ TYPE }) => TYPE !== "OFFLINE_CARD");
+  const keyed = sources.filter(({ TYPE }) => TYPE === "OFFLINE_CARD");
+  const message = [
+    ...(paid.length ? [`It was paid: ${describeTenders(paid)}.`] : []),
+    ...keyed.map(({ AMOUNT }) => `The card has not been charged ${toDollars(AMOUNT, true)} yet.`),
+    "Once removed, it never reaches the back office:",
+    paid.length ? "give the money back, or charge the order again." : "charge the order again, or nobody pays for it.",
+  ];
+  return [paid.length ? "Remove Paid Order?" : "Remove Order?", message.join(" ")];
 }
 
 const styles = StyleSheet.create({

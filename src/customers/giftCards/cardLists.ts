@@ -21,7 +21,7 @@ export function filterCards(cards: GiftCardRecord[], { LOCATION_ID, DATE_CREATED
   );
 }
 
-/** In groups of four, as on the card. */
-export const showCardNumber = (number: string) => number.replace(/.{4}(?!$)/g, "$& ");
+/** In groups of four, as on the card; no line of a message ends between them. */
+export const showCardNumber = (number: string) => number.replace(/.{4}(?!$)/g, "$&\u00a0");
 
 export const showCardDate = (time: Time) => dayjs(time).format("h:mm a MMM Do, YYYY");

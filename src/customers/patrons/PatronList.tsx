@@ -96,7 +96,7 @@ function PatronRow({ patron: { FULL_NAME, PHONE, EMAIL }, onPress }: { patron: P
 }
 
 const styles = StyleSheet.create({
-  list: { maxHeight: 400, marginTop: SPACE.L },
+  list: { marginTop: SPACE.L },
   note: { padding: SPACE.L, fontSize: 18, fontWeight: "400", textAlign: "center", color: COLORS.TEXT_DARK_GRAY },
   row: { paddingVertical: SPACE.M, paddingHorizontal: SPACE.S, borderBottomWidth: 1, borderColor: COLORS.BORDER },
   contacts: { fontSize: 16, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY },

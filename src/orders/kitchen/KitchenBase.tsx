@@ -122,7 +122,7 @@ export abstract class KitchenBase<Props extends KitchenProps> extends Component<
       locationSetting(settings, "DELIVERY_ESTIMATE"),
     ];
     return {
-      quote: `Quote Time (${pickup}m, ${delivery}m)`,
+      quote: `Quote Time (${pickup}m,\u00a0${delivery}m)`, // a narrow button breaks it before the times
       mobileIsOff: locationSetting(settings, "MOBILE_ORDERS_TEMP_DISABLED") === "1",
       deliveryIsOff:
         deviceSetting(deviceSettings, "DISPLAY_DELIVERY_STATUS") === "1" &&
