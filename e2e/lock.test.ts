@@ -6,7 +6,7 @@ import { openApp } from "./harness";
 import { setDevice, setLocation } from "./paySteps";
 import { openPage } from "./settingsSteps";
 import { typeInto } from "./signIn";
-import { allClosed, givePin, openScreen, press, restart, see, tap, watchRequests } from "./steps";
+import { allClosed, dismissAlert, givePin, openScreen, press, restart, see, tap, watchRequests } from "./steps";
 
 const { manager, barista, cook } = exampleEmployees;
 const giveManagersPin = (page: Page) => givePin(page, "Enter employee pin", manager.PIN);
@@ -39,12 +39,10 @@ test("what a PIN has opened is closed for whoever unlocks the register next", as
 
   await press(page, "Edit Mode");
   await givePin(page, "Enter employee pin", cook.PIN);
-  await see(page, "You do not have permission to access edit mode.");
-  await allAnswered();
-  await page.clock.fastForward(601_000);
-  await page.clock.runFor(500); // the lock has opened below, and asked for the keyboard in vain
-  await press(page, "OK");
-  await typeInto(page, "Employee pin", () => cook.PIN);
+  const refusal = "You do not have permission to access edit mode.";
+  await see(page, refusal);
+  await handOver(); // the lock lies above the message, which waits for whoever opens it
+  await dismissAlert(page, refusal);
   await allClosed(page);
 
   await press(page, "Edit Mode");

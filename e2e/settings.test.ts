@@ -48,7 +48,7 @@ test("what a manager changes on one tablet, the other obeys at once", async () =
   await see(cashier.page, /\$0\.75 Tip/);
   await tap(cashier.page, "New Order");
 
-  await turn(page, "Reader Tipping");
+  await page.getByRole("switch", { name: "Reader Tipping" }).click();
   await dismissAlert(page, "Reader Tip Settings Saved");
   await turn(page, "Small ticket tip amounts");
   await enter(page, "Tip Option 2", "22%");

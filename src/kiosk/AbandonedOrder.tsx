@@ -60,7 +60,7 @@ class AbandonedOrder extends Component<Props> {
 
   private readonly end = () => {
     this.question.current?.close();
-    leaveSheets(); // the next customer would answer for this one
+    leaveSheets({ leavesMessages: true }); // the next customer would answer for this one
     resetTo(this.props.navigation, "Home");
     this.props.actions.endKioskOrder();
   };

@@ -3,7 +3,7 @@
 import type { ReactElement, Ref } from "react";
 import type { View } from "react-native";
 
-/** Shows one alert of the system's own, above everything. Without buttons it has an "OK". */
+/** Shows an alert. Without buttons it has an "OK". */
 export type SystemAlert = (
   title: string,
   message?: string,

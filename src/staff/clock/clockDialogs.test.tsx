@@ -115,6 +115,8 @@ test("an early clock-in needs a manager, and one that fails is told", async () =
   await punch();
   await submit("Enter Manager Pin", barista.PIN);
   await pass();
+  const PERMISSIONS = ["TEAM_FULL", "POS_TIP_MANAGEMENT", "TIME_FULL"];
+  expect(sentTo("permissions/employee/checkadmin")).toEqual([{ PIN: barista.PIN, PERMISSIONS }]);
   expect(screen.queryByText("Clock In")).toBeNull();
   await punch();
   await submit("Enter Manager Pin", manager.PIN);
@@ -179,6 +181,8 @@ test("tips are paid for the cards that were loaded and are still unpaid, out of 
   });
   await press("Try Again");
   await submit("Enter Manager Pin", manager.PIN);
+  const PERMISSIONS = ["TEAM_FULL", "POS_TIP_MANAGEMENT"];
+  expect(sentTo("permissions/employee/checkadmin")).toEqual([{ PIN: manager.PIN, PERMISSIONS }]);
   act(() => dispatch(updateTimesheet({ ID: 3, DATE_END: Date.now() })));
   await press("Confirm Tips");
   expect(alerts().at(-1)).toBe("Drawer Selection Required");

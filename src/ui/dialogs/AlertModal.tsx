@@ -46,6 +46,7 @@ export class AlertModal extends Component<AlertModalProps> {
         inset={{ left: 200, right: 200 }}
         backdropOpacity={0.6}
         animated={false}
+        isMessage={!isConfirm}
         onClosed={() => this.answer(false)}
         label={label}
         style={styles.sheet}

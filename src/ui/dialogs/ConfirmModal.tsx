@@ -10,7 +10,7 @@ interface Props {
   /** Where `open` gives none. */
   title?: string;
   message?: string;
-  /** Only tells something: one button, "Confirm". */
+  /** Only tells something: one button, "Confirm" unless `yes` says otherwise. */
   alert?: boolean;
   /** What the buttons say. */
   yes?: string;
@@ -47,7 +47,7 @@ export class ConfirmModal extends PureComponent<Props, State> {
 
   override render() {
     const { alert, hideLogo, icon = "exclamation-circle", extraHeight = 0, backdropPressToClose } = this.props;
-    const { picture, onlyAnswers, yes = "Yes", no = "No" } = this.props;
+    const { picture, onlyAnswers, yes = alert ? "Confirm" : "Yes", no = "No" } = this.props;
     const title = this.state.title || this.props.title;
     const message = this.state.message || this.props.message;
     return (
@@ -68,7 +68,7 @@ export class ConfirmModal extends PureComponent<Props, State> {
         {message && <TaveText style={hideLogo ? styles.smallMessage : styles.message}>{message}</TaveText>}
         {alert ? (
           <View style={styles.buttons}>
-            <TaveButton onPress={() => this.close(false)}>Confirm</TaveButton>
+            <TaveButton onPress={() => this.close(false)}>{yes}</TaveButton>
           </View>
         ) : (
           <View style={styles.buttons}>

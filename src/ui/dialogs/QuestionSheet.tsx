@@ -5,8 +5,6 @@ import { UntilAskerLeaves } from "./UntilLock";
 interface Props<Answer> extends Omit<SheetProps, "onClosed"> {
   /** What it counts as when it is closed without an answer. Absent: the question then stays open for ever. */
   noAnswer?: Answer;
-  /** Only tells something, which whoever unlocks the register next may read as well. */
-  isMessage?: boolean;
   children?: ReactNode;
 }
 
@@ -34,10 +32,10 @@ export class QuestionSheet<Answer> extends Component<Props<Answer>> {
   };
 
   override render() {
-    const { noAnswer: _, isMessage, children, ...sheet } = this.props;
+    const { noAnswer: _, children, ...sheet } = this.props;
     return (
       <Sheet anchor="center" width={600} animated={false} {...sheet} ref={this.sheet} onClosed={this.endUnanswered}>
-        {!isMessage && <UntilAskerLeaves end={() => this.sheet.current?.close()} />}
+        {!sheet.isMessage && <UntilAskerLeaves end={() => this.sheet.current?.close()} />}
         {children}
       </Sheet>
     );

@@ -1,44 +1,57 @@
 import { Component, createRef } from "react";
+import { setTell } from "@/platform/notices";
 import { setAsk } from "@/store/confirmAlert";
 import { ConfirmModal } from "./ConfirmModal";
 
 interface Question {
-  id: number;
   title: string;
   message?: string;
+  /** Of a message, which has only this one. */
+  button?: string;
   answer: (isYes: boolean) => void;
 }
 
-/** Draws what `confirmAlert` asks. It isn't in the store, which a start may still empty: an update is offered by then. */
-export class Questions extends Component<object, { asked: Question[] }> {
-  override state = { asked: [] as Question[] };
+type Asked = Question & { id: number };
+
+/**
+ * Draws what `confirmAlert` asks, and the messages of `systemAlert`. They aren't in the store, which a start may still
+ * empty: an update is offered by then.
+ */
+export class Questions extends Component<object, { asked: Asked[] }> {
+  override state = { asked: [] as Asked[] };
   private count = 0;
-  private stop = () => {};
+  private stops: (() => void)[] = [];
 
   override componentDidMount() {
-    this.stop = setAsk(
-      (title, message) =>
-        new Promise((resolve, reject) => {
-          const answer = (isYes: boolean) => (isYes ? resolve(true) : reject());
-          const question = { id: ++this.count, title, message, answer };
-          this.setState(({ asked }) => ({ asked: [...asked, question] }));
-        }),
-    );
+    this.stops = [
+      setTell(({ onRead, ...notice }) => this.add({ ...notice, answer: () => onRead?.() })),
+      setAsk(
+        (title, message) =>
+          new Promise((resolve, reject) => {
+            this.add({ title, message, answer: (isYes) => (isYes ? resolve(true) : reject()) });
+          }),
+      ),
+    ];
   }
 
   override componentWillUnmount() {
-    this.stop();
+    for (const stop of this.stops) stop();
+  }
+
+  private add(question: Question) {
+    const id = ++this.count;
+    this.setState(({ asked }) => ({ asked: [...asked, { ...question, id }] }));
   }
 
   private readonly end = (id: number) =>
     this.setState(({ asked }) => ({ asked: asked.filter((question) => question.id !== id) }));
 
   override render() {
-    return this.state.asked.map((question) => <Asked key={question.id} {...question} onEnd={this.end} />);
+    return this.state.asked.map((question) => <Shown key={question.id} {...question} onEnd={this.end} />);
   }
 }
 
-class Asked extends Component<Question & { onEnd: (id: number) => void }> {
+class Shown extends Component<Asked & { onEnd: (id: number) => void }> {
   private readonly dialog = createRef<ConfirmModal>();
 
   override async componentDidMount() {
@@ -48,6 +61,7 @@ class Asked extends Component<Question & { onEnd: (id: number) => void }> {
   }
 
   override render() {
-    return <ConfirmModal ref={this.dialog} hideLogo />;
+    const { button } = this.props;
+    return <ConfirmModal ref={this.dialog} hideLogo alert={button !== undefined} yes={button} />;
   }
 }

@@ -22,6 +22,8 @@ export interface SheetProps {
   isLocked?: boolean;
   /** No other sheet opens above it. */
   staysOnTop?: boolean;
+  /** Only tells something. It lies above what else opens, and stays until it is read: whoever comes next may, too. */
+  isMessage?: boolean;
   /** Comes once the sheet is gone, whatever closed it, and never from within `close()`. */
   onClosed?: () => void;
   /** What it is called, for screen readers. */

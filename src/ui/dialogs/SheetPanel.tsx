@@ -22,7 +22,7 @@ export const SLIDE_MS = 160;
 /** An open sheet: the dimmed backdrop, and the panel with the content. */
 export function SheetPanel({ sheet, children }: { sheet: Sheet; children: ReactNode }) {
   const { anchor = "bottom", width, height, backdropOpacity = 0.5, animated = true, label } = sheet.props;
-  const { backdropPressToClose = true, isLocked, onBackdropPress } = sheet.props;
+  const { backdropPressToClose = true, isLocked, isMessage, onBackdropPress } = sheet.props;
   const inset = useInset(sheet);
   const swipe = useSwipe(sheet.goBack);
   const panel = useFocus(sheet);
@@ -46,7 +46,7 @@ export function SheetPanel({ sheet, children }: { sheet: Sheet; children: ReactN
           <AnimatedView
             ref={panel}
             {...swipe}
-            role="dialog"
+            role={isMessage ? "alertdialog" : "dialog"}
             tabIndex={-1}
             aria-modal
             aria-label={label}

@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { createRef, type ReactElement, type Ref } from "react";
 import { Provider, useSelector } from "react-redux";
+import { systemAlert } from "@/platform/alert";
 import { exampleEmployees } from "@/records/examples";
 import type { Employee } from "@/records/shop";
 import { confirmAlert } from "@/store/confirmAlert";
@@ -12,7 +13,7 @@ import { AmountModal } from "./AmountModal";
 import { closeModals, showAlert, showConfirm } from "./alerts";
 import { ConfirmModal } from "./ConfirmModal";
 import { FullModal } from "./FullModal";
-import { topSheet } from "./openSheets";
+import { leaveSheets, topSheet } from "./openSheets";
 import { PinModal } from "./PinModal";
 import { Sheet } from "./Sheet";
 import { SheetLayer } from "./SheetLayer";
@@ -110,12 +111,40 @@ test('a question ends as a "No" when the register locks, and a message waits for
   await wait();
   unlock(exampleEmployees.cook);
   await wait();
+  screen.getByText("Printer not found");
+  press("Continue");
+  await wait();
   screen.getByText("Log out?");
   press("Yes");
   await wait();
-  screen.getByText("Printer not found");
   expect(answers).toHaveLength(2);
   unlock(null);
+});
+
+test("an alert that only tells something lies below the lock, outlasts the screen behind it, and is read once", async () => {
+  const lock = createRef<Sheet>();
+  const dialog = createRef<Sheet>();
+  renderApp(
+    <>
+      <Sheet ref={lock} staysOnTop isLocked />
+      <Sheet ref={dialog}>Order of Ada</Sheet>
+    </>,
+  );
+  const isRead = jest.fn();
+  act(() => systemAlert("Give it back", "Ada has paid $5.00.", [{ text: "Done", onPress: isRead }], isRead));
+  act(() => dialog.current!.open());
+  await wait();
+  expect(topSheet()?.props.label).toBe("Give it back"); // above what opened after it
+  act(() => lock.current!.open());
+  expect(topSheet()).toBe(lock.current);
+  act(() => leaveSheets());
+  await wait();
+  act(() => lock.current!.close());
+  await wait();
+  expect([screen.queryByText("Order of Ada"), isRead.mock.calls]).toEqual([null, []]);
+  press("Done");
+  await wait();
+  expect([screen.queryByText("Give it back"), isRead.mock.calls]).toEqual([null, [[]]]);
 });
 
 test("the button of a dialog works again after its work failed, and never runs it twice at once", async () => {

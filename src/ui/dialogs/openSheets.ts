@@ -16,13 +16,14 @@ export function onOpenSheets(listener: () => void): () => void {
   return () => listeners.delete(listener);
 }
 
-/** On top of all but a lock: what opens while that is there waits below it. */
+/** On top of all but messages, which wait to be read, and a lock: what opens while that is there waits below it. */
 export function putOnTop(sheet: Sheet): void {
   const next = [...open.filter((other) => other !== sheet), sheet];
-  setOpen([...next.filter((each) => !isLock(each)), ...next.filter(isLock)]);
+  setOpen(next.sort((one, other) => rankOf(one) - rankOf(other)));
 }
 
 const isLock = (sheet: Sheet) => sheet.props.staysOnTop;
+const rankOf = (sheet: Sheet) => (isLock(sheet) ? 2 : sheet.props.isMessage ? 1 : 0);
 
 export const isLockOpen = () => open.some(isLock);
 
@@ -33,9 +34,12 @@ export const takeAway = (sheet: Sheet) => {
 /** A sheet that slides out no longer covers what lies below it. */
 export const letThrough = () => setOpen([...open]);
 
-/** As the back button would, one after the other: questions count as unanswered, and a lock stays. */
-export function leaveSheets(): void {
-  for (const sheet of open) sheet.goBack();
+/**
+ * As the back button would, one after the other: questions count as unanswered, and a lock stays. So do messages, unless
+ * nobody is to read them any more.
+ */
+export function leaveSheets({ leavesMessages = false } = {}): void {
+  for (const sheet of open) if (leavesMessages || !sheet.props.isMessage) sheet.goBack();
 }
 
 /** The one that takes taps and the back button. */

@@ -24,7 +24,7 @@ jest.mock("./appState", () => ({
   },
 }));
 
-const { systemAlert } = require("./alert.native") as typeof import("./alert.native");
+const { systemAlert } = require("./systemAlert.native") as typeof import("./systemAlert.native");
 
 const turnTo = (state: AppStateName) => {
   mockState = state;
