@@ -89,6 +89,23 @@ test.each([
   },
 );
 
+test("whoever clocks out reads their hours, and whoever unlocks the register next doesn't", async () => {
+  const dispatch = openClock();
+  answer({
+    "team/clock/validate": validation(card(1)),
+    "team/clock/out": card(1, { DATE_END: 9, AMOUNT_MINUTES: 450 }),
+  });
+  act(() => void dispatch(updateEmployee({ ...manager })));
+  await punch();
+  await press("Clock Out");
+  await pass(1000);
+  screen.getByText("Hours Worked");
+  screen.getByText("7.5");
+  act(() => void dispatch(updateEmployee(null)));
+  await pass();
+  expect(screen.queryByText("7.5")).toBeNull();
+});
+
 test("where a punch wants a photo, nobody is clocked in without one", async () => {
   openClock([], { REQUIRE_TIME_CARD_PICTURE: "1" });
   answer({ "team/clock/validate": validation(), "team/clock/in": card(1) });
