@@ -57,7 +57,7 @@ test("a slip that the kitchen didn't get stays on the screen, also over a restar
   await until(() => kitchen.slips.some(({ TEXT }) => TEXT.includes("Ben")));
   expect(orders()).toHaveLength(2);
   await restart(page);
-  const offer = page.getByRole("alert").filter({ hasText: `Late slips: #${late.TICKET_NUMBER} (ordered while` });
+  const offer = page.getByRole("alert").filter({ hasText: `while this device was away): #${late.TICKET_NUMBER}` });
   await offer.getByRole("button", { name: "Print" }).click();
   await offer.waitFor({ state: "detached" });
   await until(() => kitchen.slips.some(({ TEXT }) => TEXT.includes("Dora")));

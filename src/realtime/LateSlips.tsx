@@ -33,7 +33,7 @@ export function LateSlips() {
         onPrint={() => dispatch(printLate(sends))}
         onDismiss={() => dispatch(dismissLate(sends))}
       >
-        Late slips: {numbers.join(", ")} (ordered while this device was away)
+        Late slips (ordered while this device was away): {numbers.join(", ")}
       </PrintNotice>
     </View>
   );

@@ -105,7 +105,8 @@ class CartPanel extends Component<Props> {
 }
 
 const styles = StyleSheet.create({
-  panel: { width: 275, marginLeft: SPACE.M, overflow: "hidden", borderRadius: RADIUS, backgroundColor: WHITE },
+  // With the margins 300, which a sheet over the products leaves free: else a line of what lies below shows beside it.
+  panel: { width: 275, marginLeft: SPACE.M + 1, overflow: "hidden", borderRadius: RADIUS, backgroundColor: WHITE },
   footer: { borderTopWidth: 1, borderColor: COLORS.BORDER },
 });
 
