@@ -106,6 +106,7 @@ const isEmpty = (value: unknown) => value == null || value === "" || (Array.isAr
 export function makePlain<Value>(value: Value): Value {
   if (Array.isArray(value)) return value.map(makePlain) as Value;
   if (typeof value !== "object" || value === null) return value;
+  if ("state" in value && "payload" in value) return value; // of a register, for its display: relayed as it came
   const definition = definitionOf(value);
   const isAnswer = "KEY" in value; // of a customer's display: only this café's relay adds for which payment it is
   const plain = Object.entries(value).flatMap(([name, field]): [string, unknown][] => {
