@@ -2,6 +2,7 @@ import { MINUTE } from "@/records/common";
 import { exampleGiftCard } from "../demo/seed/giftCards";
 import type { Demo } from "../demo/server";
 import { openScreen, restart } from "../e2e/steps";
+import { measureBare, ROUNDS } from "./bare";
 import { type Bench, median, onTablet, shows, slowDown, stopRecordingReplies, timeNews, timeTyping } from "./measure";
 
 const CARDS = 20_000;
@@ -60,13 +61,15 @@ async function measure({ page, demo }: Bench) {
   await openScreen(page, "Messages");
   await page.getByText(`Text ${TEXTS}`).click();
   await page.waitForTimeout(2000);
-  const text = await median((round) =>
-    timeNews(page, () => demo.customer(phoneOf(TEXTS)).write(`News ${round}`), shows(`News ${round}`)),
+  const text = await median(
+    (round) => timeNews(page, () => demo.customer(phoneOf(TEXTS)).write(`News ${round}`), shows(`News ${round}`)),
+    ROUNDS,
   );
+  const bare = await measureBare(page);
   return [
     { what: `${CARDS} gift cards from the reply until they show`, measured: list, goal: 500, unit: "ms" },
     { what: "digit typed in their search until it shows", measured: digit, goal: 100, unit: "ms" },
     { what: "a number typed until its cards show", measured: results, goal: 1000, unit: "ms" },
-    { what: `new text until it shows, among ${TEXTS}`, measured: text, goal: 100, unit: "ms" },
+    { what: `new text until it shows, among ${TEXTS}`, ...bare.list(text), goal: 3 },
   ];
 }

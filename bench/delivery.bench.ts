@@ -3,6 +3,7 @@ import { addDelivery } from "../demo/seed/deliveries";
 import { nearCafe } from "../demo/seed/zones";
 import type { Demo } from "../demo/server";
 import { restart } from "../e2e/steps";
+import { measureBare } from "./bare";
 import { type Bench, median, onTablet, shows, slowDown, timeNews, timeTap } from "./measure";
 
 const ORDERS = 300;
@@ -23,18 +24,18 @@ async function measure({ page, demo }: Bench) {
   }, 5);
   await page.waitForTimeout(1000);
   const selected = `document.querySelectorAll("[role=checkbox][aria-checked=true]").length`;
-  const selection = await median(
-    (round) => timeTap(page, page.getByRole("checkbox").nth(round), `${selected} > ${round}`),
-    5,
+  const selection = await median((round) =>
+    timeTap(page, page.getByRole("checkbox").nth(round), `${selected} > ${round}`),
   );
   const orders = demo.office.tickets.list();
   const event = await median((round) => {
     const claim = { ORDER: orders[round]!.DELIVERY, EMPLOYEE: { ID: 1000, FULL_NAME: "Driver 0" } };
     return timeNews(page, () => demo.tell("DELIVERY_CLAIM", claim), `${markers} <= ${ORDERS - round}`);
   });
+  const bare = await measureBare(page);
   return [
     { what: `dispatch opens on ${ORDERS} deliveries, ${DRIVERS} drivers`, measured: opening, goal: 1000, unit: "ms" },
-    { what: "a delivery is selected, and the map is on it", measured: selection, goal: 100, unit: "ms" },
+    { what: "a delivery is selected, and the map is on it", ...bare.list(selection), goal: 3 },
     { what: "a claimed delivery leaves list and map", measured: event, goal: 100, unit: "ms" },
   ];
 }

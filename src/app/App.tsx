@@ -49,9 +49,9 @@ const taken = new Promise<() => void>((resolve) => {
 
 async function restore(): Promise<Store> {
   const fonts = loadFonts().catch(ignore); // the system's own serve, too
-  await claimDevice({ onTaken: (takeOver) => fonts.then(() => tellTaken(takeOver)), beforeLeaving: saveAll });
   // What shows next is loaded while the menu is read.
   const screens = wasSetUp().then((isSetUp) => (isSetUp ? SignedIn.load().catch(ignore) : undefined));
+  await claimDevice({ onTaken: (takeOver) => fonts.then(() => tellTaken(takeOver)), beforeLeaving: saveAll });
   const [store] = await Promise.all([setupPersistStore(), screens, fonts]);
   return store;
 }

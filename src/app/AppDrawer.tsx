@@ -17,6 +17,7 @@ import { describeUnsentSales } from "@/store/actions/session/session";
 import { isSelling } from "@/store/isSelling";
 import { WHITE } from "@/ui/colors";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
+import { Afterwards } from "@/ui/layout/Afterwards";
 import SideScreen from "./SideScreen";
 import StatusBar from "./StatusBar";
 import { screens } from "./screens";
@@ -78,7 +79,11 @@ export class AppDrawer extends Component {
         <SafeAreaProvider>
           <Drawer.Navigator
             screenOptions={{ headerShown: false, drawerType: "front", drawerStyle: { width: 250 } }}
-            drawerContent={(props) => <SideScreen {...props} />}
+            drawerContent={(props) => (
+              <Afterwards>
+                <SideScreen {...props} />
+              </Afterwards>
+            )}
           >
             {screens.map((screen) => (
               <Drawer.Screen key={screen.name} {...screen} />

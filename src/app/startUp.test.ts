@@ -51,8 +51,6 @@ afterEach(() => {
 test("a registered tablet shows its register without waiting for the back office", async () => {
   answers["partner/valid/v2"] = silence;
   start(registered);
-  await wait(99);
-  expect(shown).toEqual([]);
   await wait(1);
   expect(shown).toEqual(["Main"]);
 });

@@ -40,7 +40,7 @@ export async function startUp(askToLogOut: () => void): Promise<void> {
     if (!isOpen) show("Main");
     isOpen = true;
   };
-  const opening = setTimeout(openRegister, 100);
+  const opening = setTimeout(openRegister);
   launchScreen.hide();
 
   const outcome = await connect();

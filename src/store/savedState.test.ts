@@ -184,7 +184,10 @@ test("a menu of 2,000 products comes back, and is written again only when it cha
   await jest.advanceTimersByTimeAsync(60_000);
   expect(mockWrites).toEqual(["menu", "menu", "offline"]);
   app = await restart();
-  expect(app.state().menu.products).toHaveLength(2000);
+  expect(app.state().menu.products).toEqual(products);
+
+  mockDevice.files.menu = JSON.stringify({ products: [product] }); // as earlier versions have saved it
+  expect((await restart()).state().menu.products).toEqual([product]);
 });
 
 test("the queue of a location that the device leaves is kept until it comes back", async () => {

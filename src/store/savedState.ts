@@ -11,6 +11,7 @@ import { getStore } from "@/running";
 import { ignore } from "@/values/ignore";
 import { upsert } from "./changeList";
 import type { RootState } from "./reducer";
+import { packMenu, unpackMenu } from "./savedMenu";
 import { joinQueues, NO_FORMER_LISTS, type OfflineQueue, readQueues, sealPins } from "./savedQueue";
 import { type SavedState, type Store, setupStore } from "./setupStore";
 import type { OfflineState } from "./slices/offline";
@@ -31,8 +32,8 @@ const WAIT = {
   connection: 1000,
   supply: 1000,
   counting: 1000,
-  menu: 1000,
   management: 1000,
+  menu: 1000, // the last: what is read after it waits for it
 };
 type SavedSlice = keyof typeof WAIT;
 const slices = Object.keys(WAIT) as SavedSlice[];
@@ -185,6 +186,7 @@ async function withoutSecrets(slice: SavedSlice): Promise<object> {
     return { employees: state.management.employees.map(known) };
   }
   if (slice === "label") return { devices: state.label.devices };
+  if (slice === "menu") return packMenu(state.menu);
   if (slice !== "auth") return state[slice];
   const { token, device, secret, ...rest } = state.auth;
   if (token || device || secret) await secureStorage.set(CREDENTIALS, JSON.stringify({ token, device, secret }));
@@ -211,8 +213,9 @@ async function read(slice: SavedSlice): Promise<object | undefined> {
     if (text === null) return undefined;
     // On iOS the secure storage outlives the app: without the rest, what it holds is from an earlier installation.
     const credentials = slice === "auth" ? await secureStorage.get(CREDENTIALS) : null;
-    const { [FILLED]: isFilled, ...state } = JSON.parse(text);
-    return { ...(isFilled ? state : fillGaps(state)), ...(credentials && JSON.parse(credentials)) };
+    const { [FILLED]: isFilled, ...read } = JSON.parse(text);
+    const state = isFilled ? read : fillGaps(read);
+    return slice === "menu" ? unpackMenu(state) : { ...state, ...(credentials && JSON.parse(credentials)) };
   } catch (error) {
     logException("POS_RESTORE_STATE_FAILURE", error, "fatal", { SLICE: slice });
     return undefined;

@@ -6,6 +6,7 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import { DrawerButton } from "@/ui/buttons/DrawerButton";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, WHITE } from "@/ui/colors";
+import { Afterwards } from "@/ui/layout/Afterwards";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { MarlText } from "@/ui/text/MarlText";
 import { compareSequence } from "@/values/sequence";
@@ -23,6 +24,9 @@ interface State {
   /** Those shown on the register, in their order. */
   categories: Category[];
 }
+
+/** About as many as fit on a tablet. */
+const IN_VIEW = 16;
 
 /** The pages of the register, one a tab. */
 class RegisterSidebar extends Component<Props, State> {
@@ -52,15 +56,19 @@ class RegisterSidebar extends Component<Props, State> {
     const tab = (code: number, label: string) => (
       <RegisterCategory key={code} page={code} label={label} active={code === page} onPress={this.show} />
     );
+    const tabs = [
+      ...dashboards.map(({ ID, NAME }) => tab(pageOfDashboard(ID), NAME)),
+      ...this.state.categories.map(({ ID, NAME }) => tab(ID, NAME)),
+      tab(ALL_PRODUCTS, "All"),
+    ];
     return (
       <View style={styles.column}>
         <View style={styles.menu}>
           <DrawerButton />
         </View>
         <ScrollView showsVerticalScrollIndicator={false} role="tablist" aria-label="Pages">
-          {dashboards.map(({ ID, NAME }) => tab(pageOfDashboard(ID), NAME))}
-          {this.state.categories.map(({ ID, NAME }) => tab(ID, NAME))}
-          {tab(ALL_PRODUCTS, "All")}
+          {tabs.slice(0, IN_VIEW)}
+          <Afterwards>{tabs.slice(IN_VIEW)}</Afterwards>
         </ScrollView>
       </View>
     );

@@ -39,7 +39,7 @@ export function TileGrid<Item>({ items, columns, rowHeight, renderItem, question
   const inView = Math.ceil(height / rowHeight);
   const rowCount = Math.ceil(items.length / columns);
   const first = Math.max(0, top.row - SPARE);
-  const last = Math.min(rowCount, top.row + inView + SPARE);
+  const last = Math.min(rowCount, top.row + inView + (width && SPARE)); // none at first: what is in view shows sooner
   const rows = Array.from({ length: Math.max(0, last - first) }, (_, index) => first + index);
   return (
     <ScrollView
