@@ -47,15 +47,14 @@ const Button = ({ name, onPress }: { name: string; onPress?: () => void }) => (
 /** The new row comes first, and stays in view. */
 const atTop = { keyExtractor: String, maintainVisibleContentPosition: { disabled: true } };
 
-function Orders() {
-  const orders = useSelector((state: State) => state.orders);
-  return <FlashList {...atTop} data={orders} renderItem={({ item }) => <Order name={item} />} />;
-}
+type Row = { item: string };
+const renderOrder = ({ item }: Row) => <Order name={item} />;
+const renderLine = ({ item }: Row) => <Line name={item} />;
 
-function Cart() {
-  const lines = useSelector((state: State) => state.lines);
-  return <FlashList {...atTop} data={lines} renderItem={({ item }) => <Line name={item} />} />;
-}
+const Orders = () => (
+  <FlashList {...atTop} data={useSelector(({ orders }: State) => orders)} renderItem={renderOrder} />
+);
+const Cart = () => <FlashList {...atTop} data={useSelector(({ lines }: State) => lines)} renderItem={renderLine} />;
 
 registerRootComponent(() => (
   <Provider store={store}>

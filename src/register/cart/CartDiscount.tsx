@@ -20,6 +20,7 @@ export const CartDiscount = memo(function CartDiscount({ item, onPress }: Props)
   const isPaid = Boolean(item.DATE_PAYED);
   return (
     <CartRow
+      id={item.ID ?? item.NAME ?? ""}
       name={item.NAME ?? "Discount"}
       amount={`-${toDollars(item.AMOUNT_ADJUSTED, true)}`}
       isPaid={isPaid}

@@ -26,6 +26,7 @@ export const CartItem = memo(function CartItem({ item, onPress }: Props) {
   const price = fullPriceOf(item) - sumOf(discounts, (discount) => discount.AMOUNT_ADJUSTED);
   return (
     <CartRow
+      id={item.ID}
       name={item.NAME}
       quantity={item.QUANTITY}
       amount={toDollars(price, true)}

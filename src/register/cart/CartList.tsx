@@ -1,6 +1,5 @@
 import type { FlashListRef, ListRenderItem } from "@shopify/flash-list";
 import { useCallback, useEffect, useMemo, useRef, useState } from "react";
-import { View } from "react-native";
 import type { LineItem, TicketDiscount } from "@/records/tickets";
 import { List } from "@/ui/lists/List";
 import { isEqual } from "@/values/isEqual";
@@ -39,12 +38,11 @@ export function CartList({ items, discounts, onPressItem, onPressDiscount }: Pro
   }, [entries]);
 
   const renderItem: ListRenderItem<Entry> = useCallback(
-    ({ item: { key, line, discount } }) => (
-      // With a key of its own, no row takes over how far another one was swiped.
-      <View key={key}>
+    ({ item: { line, discount } }) => (
+      <>
         {line && <CartItem item={line} onPress={onPressItem} />}
         {discount && <CartDiscount item={discount} onPress={onPressDiscount} />}
-      </View>
+      </>
     ),
     [onPressItem, onPressDiscount],
   );

@@ -6,6 +6,7 @@ import { MarlText } from "@/ui/text/MarlText";
 import { SwipeToDelete } from "./SwipeToDelete";
 
 interface Props {
+  id: string | number;
   name: string;
   quantity?: number;
   amount: string;
@@ -18,7 +19,7 @@ interface Props {
 }
 
 /** An entry of the cart. A tap opens it, a swipe to the left deletes it. */
-export function CartRow({ name, quantity = 1, amount, isPaid, onPress, onDelete, children }: Props) {
+export function CartRow({ id, name, quantity = 1, amount, isPaid, onPress, onDelete, children }: Props) {
   const content = (
     <View style={styles.row}>
       <View style={styles.texts}>
@@ -34,7 +35,7 @@ export function CartRow({ name, quantity = 1, amount, isPaid, onPress, onDelete,
   );
   if (isPaid) return content;
   return (
-    <SwipeToDelete onPress={onPress} onDelete={onDelete}>
+    <SwipeToDelete id={id} onPress={onPress} onDelete={onDelete}>
       {content}
     </SwipeToDelete>
   );

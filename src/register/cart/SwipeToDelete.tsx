@@ -1,10 +1,12 @@
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useLayoutEffect, useState } from "react";
 import { Animated, PanResponder, StyleSheet, View } from "react-native";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, WHITE } from "@/ui/colors";
 import { MarlText } from "@/ui/text/MarlText";
 
 interface Props {
+  /** Whose row it is. A list gives the row of one that left its view to another one: that starts at rest. */
+  id: string | number;
   onPress: () => void;
   onDelete: () => void;
   children: ReactNode;
@@ -14,9 +16,11 @@ interface Props {
 const WIDTH = 100;
 
 /** A row to tap, and to swipe to the left: it then moves off its "Delete". */
-export function SwipeToDelete({ onPress, onDelete, children }: Props) {
+export function SwipeToDelete({ id, onPress, onDelete, children }: Props) {
   const [moved, move] = useState(0);
   const [swipe] = useState(() => makeSwipe(move));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: it runs when the row changes hands
+  useLayoutEffect(() => swipe.reset, [id, swipe]);
   const scale = (moved / WIDTH) * 0.7;
   // While it rests, a row is as plain as can be: a cart may have a hundred.
   return (
@@ -65,7 +69,11 @@ function makeSwipe(move: (moved: number) => void) {
     if (start > 0) settle(0);
     else onPress();
   };
-  return { handlers: panHandlers, press };
+  const reset = () => {
+    start = 0;
+    place.setValue(0);
+  };
+  return { handlers: panHandlers, press, reset };
 }
 
 const styles = StyleSheet.create({
