@@ -30,7 +30,8 @@ export const systemAlert: SystemAlert = (title, message, buttons = [{ text: "OK"
     answer(onDismiss);
   });
   dialog.addEventListener("click", (event) => {
-    if (event.target === dialog) answer(onDismiss); // its content covers it wholly: this was beside it
+    const isBeside = event.target === dialog; // its content covers it wholly
+    if (isBeside && event.timeStamp - changed > DOUBLE_TAP_MS) answer(onDismiss); // or nobody has read it
   });
   document.body.append(dialog);
   dialog.showModal();
