@@ -1,10 +1,11 @@
 // Somebody who doesn't look taps and types all over each screen. No two runs are alike, so it is no part of `npm test`:
 // `npm run taps`, or `TAPS=2000 SEED=7 npm run taps -- -t Settings`; with `SLOW=4` on a processor as slow as a cheap
-// tablet's, where more happens between two taps.
+// tablet's, where more happens between two taps; with `PLAIN=1` on records as sparse and odd as other systems leave them.
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { exampleEmployees, exampleLocation } from "@/records/examples";
 import { ignore } from "@/values/ignore";
+import { addOddSales, addOddStaff } from "../demo/plain";
 import { openCafe } from "../demo/seed/openCafe";
 import { type Demo, startDemo } from "../demo/server";
 import { pair } from "./displaySteps";
@@ -38,6 +39,9 @@ beforeEach(async () => {
   tablets = [];
   demo = await startDemo();
   openCafe(demo.office);
+  if (process.env.PLAIN !== "1") return;
+  addOddSales(demo.office);
+  addOddStaff(demo.office);
 });
 
 afterEach(async () => {

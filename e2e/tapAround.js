@@ -33,6 +33,16 @@ globalThis.tapAround = async (taps, seed, pin, onward) => {
   const controls =
     "input:not([type=file]), textarea, button, [role=button], [role=tab], [role=radio], [role=checkbox], [role=switch]";
   const trail = [];
+  /** A finger in a hurry: its second tap meets what the first has brought there. */
+  const tapTwice = async (target) => {
+    const { x, y, width, height } = target.getBoundingClientRect();
+    const place = { clientX: x + width / 2, clientY: y + height / 2, bubbles: true, cancelable: true };
+    target.dispatchEvent(new MouseEvent("click", { ...place, detail: 1 }));
+    await pause(any([0, 40, 150]));
+    const hit = document.elementFromPoint(place.clientX, place.clientY);
+    const next = hit?.closest(controls) ?? hit;
+    if (next && !spared.test(nameOf(next))) hit.dispatchEvent(new MouseEvent("click", { ...place, detail: 2 }));
+  };
 
   for (let tap = 0; tap < taps; tap++) {
     const lock = document.querySelector("input[aria-label='Employee pin']");
@@ -62,7 +72,10 @@ globalThis.tapAround = async (taps, seed, pin, onward) => {
     } else {
       trail.push(nameOf(target).slice(0, 30));
       // A question whether to restart is answered with "No".
-      if (!/Restart Required/.test(document.body.innerText) || nameOf(target) === "No") target.click();
+      if (!/Restart Required/.test(document.body.innerText) || nameOf(target) === "No") {
+        if (random(4)) target.click();
+        else await tapTwice(target);
+      }
       if (random(6) === 0) target.closest("[style*=overflow], [class*=r-overflowY]")?.scrollBy(0, random(900) - 300);
     }
     await pause(any([20, 20, 60, 300]));

@@ -23,7 +23,7 @@ test("a bill with a coupon is split among cash, a gift card that runs out and a 
   await splitOff(page, "100");
   await payCash(page);
   await see(page, "Remainder $12.86");
-  await tap(page, "Back"); // which takes that payment back
+  await page.getByRole("button", { name: "Back", exact: true }).last().dblclick(); // which takes that payment back, and says so
   await dismissAlert(page, "$1.00 in cash");
   await tap(page, "Split");
   await splitOff(page, "300");

@@ -28,3 +28,6 @@ export function afterPress(run: () => void): void {
     addEventListener("mouseup", () => setTimeout(run), { capture: true, once: true });
   else run();
 }
+
+/** A browser's alert keeps such taps to itself. */
+export const isMeantForAlert = (): boolean => false;

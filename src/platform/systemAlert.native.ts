@@ -1,12 +1,16 @@
 import { Alert, Platform } from "react-native";
 import { appState } from "./appState";
 import type { SystemAlert } from "./contracts";
+import { noteAlertLeft } from "./press.native";
 
 /** Those without an answer, in the order in which they were raised. */
 const open: Parameters<SystemAlert>[] = [];
 /** Counts the times that one was shown. */
 let showing = 0;
 let isShown = false;
+
+/** So soon nobody has read an alert: the second tap of a double tap has hit beside it. */
+const UNREAD_MS = 500;
 
 /**
  * Android has room for one alert: another closes it unread. One that is raised while the app is away never shows, and
@@ -27,17 +31,21 @@ function show(): void {
   const shown = ++showing;
   const answerWith = (then?: () => void) => () => {
     if (shown !== showing) return;
+    noteAlertLeft();
     showing++;
     isShown = false;
     open.shift();
     then?.();
     if (!isShown) show();
   };
+  const leave = answerWith(onDismiss);
+  const shownAt = Date.now();
+  const isUnread = () => shown === showing && Date.now() - shownAt < UNREAD_MS;
   isShown = true;
   Alert.alert(
     title,
     message,
     buttons.map((button) => ({ ...button, onPress: answerWith(button.onPress) })),
-    { cancelable: true, onDismiss: answerWith(onDismiss) },
+    { cancelable: true, onDismiss: () => (isUnread() ? show() : leave()) },
   );
 }

@@ -36,6 +36,9 @@ const press = (at = 0) => {
   buttons[at]!.onPress!();
 };
 
+beforeEach(() => void jest.useFakeTimers());
+afterEach(() => void jest.useRealTimers());
+
 test("alerts are read one after another, also those that come while the app is away", () => {
   const answers: string[] = [];
   const ask = (title: string) =>
@@ -51,6 +54,9 @@ test("alerts are read one after another, also those that come while the app is a
   expect([mockShown?.title, answers]).toEqual(["first", []]);
   press();
   expect(mockShown?.title).toBe("second");
+  mockShown!.onDismiss(); // the second tap of a double tap: nobody has read it yet
+  expect([mockShown?.title, answers]).toEqual(["second", ["first yes"]]);
+  jest.setSystemTime(Date.now() + 1000);
   mockShown!.onDismiss();
   press();
   expect(answers).toEqual(["first yes", "second left", "third yes"]);

@@ -1,12 +1,14 @@
 import type { AlertButton, SystemAlert } from "./contracts";
 
+const DOUBLE_TAP_MS = 350;
+
 /**
  * A modal dialog of the browser itself: it lies above the app's own dialogs, keeps the keyboard inside, closes on
  * Escape and gives the focus back.
  */
 export const systemAlert: SystemAlert = (title, message, buttons = [{ text: "OK" }], onDismiss) => {
   if (typeof document === "undefined") return onDismiss?.(); // nobody is there to answer
-  addStyle();
+  prepare();
   const dialog = document.createElement("dialog");
   dialog.className = "system-alert";
   dialog.setAttribute("role", "alertdialog");
@@ -19,6 +21,7 @@ export const systemAlert: SystemAlert = (title, message, buttons = [{ text: "OK"
   const before = document.activeElement as HTMLElement | null;
   const answer = (then?: () => void) => {
     dialog.remove();
+    changed = performance.now();
     before?.focus(); // the browser's own way back, with `close()`, leaves a text field that takes no typing
     then?.();
   };
@@ -27,11 +30,26 @@ export const systemAlert: SystemAlert = (title, message, buttons = [{ text: "OK"
     answer(onDismiss);
   });
   dialog.addEventListener("click", (event) => {
-    if (event.target === dialog) answer(onDismiss); // its content covers it wholly: this was beside it
+    const isBeside = event.target === dialog; // its content covers it wholly
+    if (isBeside && event.timeStamp - changed > DOUBLE_TAP_MS) answer(onDismiss); // or nobody has read it
   });
   document.body.append(dialog);
   dialog.showModal();
+  changed = performance.now();
 };
+
+/** When an alert came or went last. */
+let changed = Number.NEGATIVE_INFINITY;
+
+/**
+ * The second tap of a double tap was meant for what lay there before: it closes no alert that nobody has read, and taps
+ * nothing that has come to light under one.
+ */
+function refuseStray(event: MouseEvent): void {
+  if (event.detail < 2 || event.timeStamp - changed > DOUBLE_TAP_MS) return;
+  event.preventDefault();
+  event.stopPropagation();
+}
 
 function textElement(tag: "h2" | "p", text: string): HTMLElement {
   const element = document.createElement(tag);
@@ -47,8 +65,10 @@ function buttonElement({ text, style }: AlertButton, onClick: () => void): HTMLE
   return element;
 }
 
-function addStyle(): void {
+/** Once a page. */
+function prepare(): void {
   if (document.getElementById("system-alert")) return;
+  addEventListener("click", refuseStray, { capture: true });
   const style = document.createElement("style");
   style.id = "system-alert";
   style.textContent = `

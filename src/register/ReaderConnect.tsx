@@ -6,12 +6,14 @@ import { request } from "@/backoffice/request";
 import { openCashDrawer } from "@/devices/printing/print";
 import { PERMISSIONS } from "@/records/permissions";
 import { deviceSetting, locationSetting } from "@/records/settings";
+import type { CashDrawer } from "@/records/staff";
 import { isLockable, showPinProtect } from "@/store/pinProtect";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
+import { type Message, Submission } from "@/ui/dialogs/Submission";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { MarlText } from "@/ui/text/MarlText";
@@ -30,22 +32,31 @@ interface Props extends ReturnType<typeof pick>, WithActions {
   isTable: boolean;
 }
 
+const NOT_OPENED: Message = [
+  "Drawer Not Opened",
+  "The back office did not accept it. Check the pin and the connection.",
+];
+
 /** Stands in the cart's place while it is empty: the way to the first item, and what is done between two sales. */
 class ReaderConnect extends Component<Props> {
   private readonly editPin = createRef<UserPinModal>();
   private readonly drawerPin = createRef<UserPinModal>();
+  private readonly finding = new Submission(this);
 
-  readonly openDrawer = async () => {
-    const { isDrawerProtected, actions } = this.props;
+  readonly openDrawer = () => {
+    if (!this.props.isDrawerProtected) return void this.open(null);
+    this.finding.run({ send: () => this.props.actions.getCurrentCashDrawer(), done: this.open, failed: NOT_OPENED });
+  };
+
+  private readonly open = async (drawer: CashDrawer | null) => {
     try {
-      const drawer = isDrawerProtected ? await actions.getCurrentCashDrawer() : null;
       if (drawer) {
         const EMPLOYEE_PIN = await this.drawerPin.current!.open(() => {}, []);
         await request(`cashbox/v2/${drawer.ID}`, "POST", { AMOUNT: 0, NOTES: "Physical Drawer Opened", EMPLOYEE_PIN });
       }
       await openCashDrawer();
     } catch {
-      showAlert("Drawer Not Opened", "The back office did not accept it. Check the pin and the connection.");
+      showAlert(...NOT_OPENED);
     }
   };
 
@@ -81,7 +92,11 @@ class ReaderConnect extends Component<Props> {
             Start by adding items to order
           </MarlText>
         </View>
-        {hasCashDrawer && <TaveButton onPress={this.openDrawer}>Open Drawer</TaveButton>}
+        {hasCashDrawer && (
+          <TaveButton loading={this.finding.isBusy} onPress={this.openDrawer}>
+            Open Drawer
+          </TaveButton>
+        )}
         {isNewSale && (
           <View style={styles.row}>
             <TaveButton alt flex onPress={this.startEditing} containerStyle={styles.button}>

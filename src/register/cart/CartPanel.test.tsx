@@ -99,11 +99,17 @@ test("where each opening of the drawer is signed for, it stays shut until somebo
   const printer = exampleReceiptPrinter(11, exampleDevices.front, "10.0.0.9");
   change(updateShop({ device: exampleDevices.front, settings: { REQUIRE_EMPLOYEE_PIN_CASH_DRAWER_EVENT: "1" } }));
   change(updatePrinters([{ ...printer, CASH_DRAWER: 1 }]));
-  jest.mocked(request).mockResolvedValue({ ID: 7 });
+  // The back office is slow, and the cashier taps again.
+  jest.mocked(request).mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 2000, { ID: 7 })));
   await press("Open Drawer");
+  await wait(1000);
+  await press("Open Drawer");
+  await wait(1500);
   expect(openCashDrawer).not.toHaveBeenCalled();
   type("Enter employee pin", "2468");
   await press("Submit");
+  await wait(5000);
+  expect(screen.queryByLabelText("Enter employee pin")).toBeNull();
   expect(request).toHaveBeenLastCalledWith("cashbox/v2/7", "POST", expect.objectContaining({ EMPLOYEE_PIN: "2468" }));
   expect(openCashDrawer).toHaveBeenCalledTimes(1);
 });

@@ -1,4 +1,5 @@
 import type { GestureResponderEvent } from "react-native";
+import { isMeantForAlert } from "@/platform/press";
 
 /** Within so much time and room two taps are a double tap. */
 const PAUSE_MS = 350;
@@ -17,6 +18,7 @@ let last = { target: null as unknown, x: 0, y: 0, made: 0, answered: 0 };
  */
 export function isStray(event?: GestureResponderEvent, purpose?: string): boolean {
   if (!event?.nativeEvent) return false; // nobody's finger
+  if (isMeantForAlert()) return true;
   const { currentTarget, nativeEvent } = event;
   const target = purpose ?? currentTarget;
   const { pageX: x, pageY: y, detail = 2, timeStamp, timestamp } = nativeEvent as typeof nativeEvent & Click;

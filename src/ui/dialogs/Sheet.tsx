@@ -33,6 +33,9 @@ export interface SheetProps {
   children?: ReactNode | (() => ReactNode);
 }
 
+/** So soon after it has opened, a message isn't closed by a tap beside it. */
+const UNREAD_MS = 350;
+
 let count = 0;
 
 /** What every dialog is drawn on: a panel above the whole app. Closed it draws nothing, and its content is gone. */
@@ -42,6 +45,7 @@ export class Sheet extends Component<SheetProps> {
   /** Set by the layer that draws this sheet. */
   redraw = () => {};
   private timer: ReturnType<typeof setTimeout> | undefined;
+  private openedAt = 0;
 
   open = () => {
     // Reopened before the notice of its last closing: that one belongs to an answer already given.
@@ -52,6 +56,7 @@ export class Sheet extends Component<SheetProps> {
       if (!isLockOpen()) Keyboard.dismiss();
     }
     this.isClosing = false;
+    this.openedAt = Date.now();
     putOnTop(this);
     this.forceUpdate();
   };
@@ -71,6 +76,13 @@ export class Sheet extends Component<SheetProps> {
   /** The back button or Escape. */
   goBack = () => {
     if (!this.props.isLocked) this.close();
+  };
+
+  /** A message may come by itself, under a finger that meant the screen below: nobody has read it yet. */
+  pressBackdrop = () => {
+    const { backdropPressToClose = true, isLocked, isMessage, onBackdropPress } = this.props;
+    if (!backdropPressToClose || isLocked) onBackdropPress?.();
+    else if (!isMessage || Date.now() - this.openedAt > UNREAD_MS) this.close();
   };
 
   private finish = () => {

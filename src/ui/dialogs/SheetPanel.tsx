@@ -21,8 +21,7 @@ export const SLIDE_MS = 160;
 
 /** An open sheet: the dimmed backdrop, and the panel with the content. */
 export function SheetPanel({ sheet, children }: { sheet: Sheet; children: ReactNode }) {
-  const { anchor = "bottom", width, height, backdropOpacity = 0.5, animated = true, label } = sheet.props;
-  const { backdropPressToClose = true, isLocked, isMessage, onBackdropPress } = sheet.props;
+  const { anchor = "bottom", width, height, backdropOpacity = 0.5, animated = true, label, isMessage } = sheet.props;
   const inset = useInset(sheet);
   const swipe = useSwipe(sheet.goBack);
   const panel = useFocus(sheet);
@@ -37,7 +36,7 @@ export function SheetPanel({ sheet, children }: { sheet: Sheet; children: ReactN
           aria-hidden
           tabIndex={-1}
           testID="backdrop"
-          onPress={backdropPressToClose && !isLocked ? sheet.close : onBackdropPress}
+          onPress={sheet.pressBackdrop}
           style={[StyleSheet.absoluteFill, { backgroundColor: `rgba(0, 0, 0, ${backdropOpacity})` }]}
         />
       </AnimatedView>

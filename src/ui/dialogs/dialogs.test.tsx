@@ -132,6 +132,7 @@ test("an alert that only tells something lies below the lock, outlasts the scree
   );
   const isRead = jest.fn();
   act(() => systemAlert("Give it back", "Ada has paid $5.00.", [{ text: "Done", onPress: isRead }], isRead));
+  fireEvent.press(screen.getByTestId("backdrop", { includeHiddenElements: true })); // the finger meant the screen
   act(() => dialog.current!.open());
   await wait();
   expect(topSheet()?.props.label).toBe("Give it back"); // above what opened after it
