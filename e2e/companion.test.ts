@@ -3,7 +3,7 @@ import { exampleFundraiser } from "@/records/examples/offers";
 import type { Demo } from "../demo/server";
 import { until } from "../tests/until";
 import { openApp } from "./harness";
-import { typePin } from "./signIn";
+import { openCompanionLink } from "./steps";
 
 type Value = Record<string, unknown>;
 
@@ -36,7 +36,6 @@ function connectCompanion(port: number) {
   };
 }
 
-/** A device reads its settings when it starts, and opens the link at the start after that. */
 function installCompanion(demo: Demo) {
   const { ID } = demo.office.devices.list().at(-1)!;
   const { SETTINGS } = demo.office.deviceSettings.get(ID)!;
@@ -47,11 +46,7 @@ test("a customer follows the sale on a companion, donates, tips and leaves", asy
   const { page, demo, errors, close } = await openApp();
   const tap = (name: string | RegExp) => page.getByRole("button", { name }).last().click();
   installCompanion(demo);
-  while (!demo.companionPort) {
-    await page.reload();
-    await typePin(page);
-  }
-  const companion = connectCompanion(demo.companionPort);
+  const companion = connectCompanion(await openCompanionLink(page, demo));
   companion.send("refresh");
   expect(await companion.hear("refresh")).toMatchObject({ step: null, cart: { items: [] } });
 

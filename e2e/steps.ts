@@ -1,6 +1,7 @@
 // What a user does in every journey.
 import { join } from "node:path";
 import type { Locator, Page, Request } from "playwright-core";
+import { ignore } from "@/values/ignore";
 import type { Demo } from "../demo/server";
 import { until } from "../tests/until";
 import { typeInto, typePin } from "./signIn";
@@ -112,6 +113,15 @@ export async function openScreen(page: Page, entry: string): Promise<void> {
 export async function restart(page: Page): Promise<void> {
   await page.reload();
   await typePin(page);
+}
+
+/** A device reads its settings when it starts, and opens the link at the start after that: soon, unless the machine is busy. */
+export async function openCompanionLink(page: Page, demo: Demo): Promise<number> {
+  for (let patience = 1000; !demo.companionPort; patience *= 2) {
+    await restart(page);
+    await until(() => demo.companionPort, patience).catch(ignore);
+  }
+  return demo.companionPort;
 }
 
 /** Counts the page's requests from now on. Gives what waits until all are answered, and no other has followed. */

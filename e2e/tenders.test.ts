@@ -4,7 +4,7 @@ import type { Demo } from "../demo/server";
 import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { chargeLattes, keyIn, lastPayments, payCash, setDevice, splitOff } from "./paySteps";
-import { dismissAlert, newestDevice, restart, see, tap } from "./steps";
+import { dismissAlert, newestDevice, openCompanionLink, restart, see, tap } from "./steps";
 
 test("a bill with a coupon is split among cash, a gift card that runs out and a keyed card", async () => {
   const { page, demo, errors, close } = await openApp();
@@ -152,8 +152,7 @@ test("a handheld, a front reader and a companion: Back in the middle, a declined
   await pay("front", () => tap(page, "Back"));
 
   setDevice(demo, { FRONT_FACING_READER: "0", CARD_READER_V2: "1" });
-  await restart(page); // it reads the setting, and opens the link at the start after that
-  await until(async () => demo.companionPort ?? (await restart(page)), 60_000);
+  await openCompanionLink(page, demo);
   await customer.send("connect");
   await pay("front", async (act) => {
     await act("cancel");
