@@ -23,4 +23,7 @@ export const mapStyle = `
 .map-marker[data-called=true] { z-index: 2 }
 .map-marker button { flex: none; width: max-content; padding: 0; border: 0; outline: none; background: none; cursor: pointer; pointer-events: auto }
 .map-marker .map-callout { max-width: 280px; padding: 14px 16px; font: bold 15px sans-serif; white-space: nowrap; text-overflow: ellipsis; color: #212121; background: #FFF }
+.map-tag { display: block; box-sizing: border-box; width: max-content; max-width: 150px; margin: 0 auto 2px; padding: 0 8px 0 13px; border: 1px solid #D7D6D7; border-radius: 6px; font: 13px/26px DMSans_700Bold; text-overflow: ellipsis; white-space: nowrap; overflow: hidden; color: #212121; background: #FFF }
+.map-stem { display: block; width: 2px; margin: auto; background: #808080 }
+.map-point { display: block; width: 0; margin: auto; border: solid transparent; border-width: 26px 9px 0 }
 `;

@@ -3,16 +3,10 @@ import { COLORS, WHITE } from "@/ui/colors";
 import { textStyle } from "@/ui/fonts";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
-import { PIN } from "./liftTags";
-
-interface Props {
-  tags: { text: string; color: string }[];
-  /** The length of the stem between the pin and its tags. */
-  lift: number;
-}
+import { PIN, type PinProps } from "./liftTags";
 
 /** The orders at one address: a tag for each, the first one lowest, over a pin or a pile. There may be hundreds. */
-export const OrderPin = ({ tags, lift }: Props) => (
+export const OrderPin = ({ tags, lift }: PinProps) => (
   <View style={styles.pin}>
     {tags.length === 1 ? (
       <View style={[styles.point, inkOf(tags[0]!.color).point]} />

@@ -10,6 +10,13 @@ export interface Pin {
   rows: number;
 }
 
+/** What `OrderPin` draws. */
+export interface PinProps {
+  tags: { text: string; color: string }[];
+  /** The length of the stem between the pin and its tags. */
+  lift: number;
+}
+
 /** The scale is known only roughly. */
 const AIR = 4;
 
