@@ -89,13 +89,15 @@ function openMap(L: typeof Leaflet, frame: HTMLElement, latest: Latest, onShown:
 
   // How far to zoom depends on the size, and a hidden map has none.
   let isPlaced = false;
-  const sizes = new ResizeObserver(() => {
+  const fit = () => {
     if (!frame.clientWidth || !frame.clientHeight) return;
     if (isPlaced) return quietly(() => map.invalidateSize());
     isPlaced = true;
     jumpTo(latest.current.start);
     onShown({ L, map, jumpTo, board: openBoard(map) });
-  });
+  };
+  fit(); // at once, so that the markers come with the map: the observer waits for a frame
+  const sizes = new ResizeObserver(fit);
   sizes.observe(frame);
   return () => {
     sizes.disconnect();
