@@ -5,8 +5,11 @@ import { logConsole } from "@/backoffice/log";
 
 /** Draws only the rows in sight. */
 export const List = <Item,>(props: FlashListProps<Item> & { ref?: Ref<FlashListRef<Item>> }) => (
-  <FlashList CellRendererComponent={Cell} {...props} />
+  <FlashList CellRendererComponent={Cell} overrideProps={AT_ONCE} {...props} />
 );
+
+/** By itself it draws its first rows in twos, and lays out the whole screen after each two. */
+const AT_ONCE = { initialDrawBatchSize: 20 };
 
 /**
  * A row's size may be told when a search has taken the row away already. `FlashList` looks it up all the same and throws,
