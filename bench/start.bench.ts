@@ -22,6 +22,7 @@ export default async function benchStart(): Promise<Figure[]> {
     await page.goto(demo.url);
     await signIn(page, demo);
     await page.waitForTimeout(3000); // until the menu is saved
+    await page.unrouteAll(); // while replies are changed on their way, the browser caches nothing
     demo.faults.add({ kind: "hold", path: "*" });
     const session = await page.context().newCDPSession(page);
     await session.send("Emulation.setCPUThrottlingRate", { rate: SLOWER });
