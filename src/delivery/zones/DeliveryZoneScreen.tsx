@@ -9,6 +9,7 @@ import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { Submission } from "@/ui/dialogs/Submission";
+import { Reveal } from "@/ui/layout/Reveal";
 import { Spinner } from "@/ui/layout/Spinner";
 import { SettingsSection } from "@/ui/settings/SettingsSection";
 import { SPACE, TOUCH } from "@/ui/sizes";
@@ -57,6 +58,7 @@ class DeliveryZoneScreen extends Component<ReturnType<typeof pick> & WithActions
     const { zone } = this.state;
     return (
       <>
+        {zone && <Reveal key={zone.ID} />}
         <ZoneMap shapes={zones.map((each) => toShape(each.ID === zone?.ID ? zone : each))} onPress={this.onPress} />
         <SettingsSection title="Delivery Zoning" description="Advanced Delivery Zoning" style={styles.list}>
           {this.renderZones()}
