@@ -49,6 +49,8 @@ class SetupScreen extends Component<Props, State> {
   private readonly working = new Submission(this);
   /** What the last binding gave, by what was chosen for it: a second try after a failed load must not bind again. */
   private bound: { choice: string; token: string } | null = null;
+  /** How often the step has changed. */
+  private changes = 0;
   private stopListening?: () => void;
 
   override componentDidMount() {
@@ -69,6 +71,7 @@ class SetupScreen extends Component<Props, State> {
   };
 
   private show(step: Step) {
+    this.changes++;
     this.working.abandon();
     this.setState({ step });
   }
@@ -128,11 +131,15 @@ class SetupScreen extends Component<Props, State> {
     };
   }
 
-  /** The work is no longer wanted once the user has gone back or chosen otherwise: it then ends without a word. */
+  /**
+   * The work is no longer wanted once the user has gone back or chosen otherwise, also when they come to the same choice
+   * again: it then ends without a word.
+   */
   private whileLoading(work: (isWanted: () => boolean) => Promise<void>) {
     return this.working.during(async () => {
+      const { changes } = this;
       const choice = this.fetchChoice();
-      const isWanted = () => choice === this.fetchChoice();
+      const isWanted = () => changes === this.changes && choice === this.fetchChoice();
       try {
         await work(isWanted);
       } catch (failure) {
