@@ -59,7 +59,7 @@ class PinProtectModal extends Component<Props, State> {
     this.sheet.current!.open();
     setTimeout(this.focus, 100);
     clearInterval(this.claim);
-    this.claim = setInterval(this.keepKeys, 1000); // a question of the system's that was open before has them until it is answered
+    this.claim = setInterval(this.keepKeys, 1000); // a question of the system's that was open has them until its answer
     return answer;
   };
 

@@ -49,8 +49,6 @@ class SetupScreen extends Component<Props, State> {
   private readonly working = new Submission(this);
   /** What the last binding gave, by what was chosen for it: a second try after a failed load must not bind again. */
   private bound: { choice: string; token: string } | null = null;
-  /** How often the step has changed. */
-  private changes = 0;
   private stopListening?: () => void;
 
   override componentDidMount() {
@@ -71,7 +69,6 @@ class SetupScreen extends Component<Props, State> {
   };
 
   private show(step: Step) {
-    this.changes++;
     this.working.abandon();
     this.setState({ step });
   }
@@ -136,10 +133,9 @@ class SetupScreen extends Component<Props, State> {
    * again: it then ends without a word.
    */
   private whileLoading(work: (isWanted: () => boolean) => Promise<void>) {
-    return this.working.during(async () => {
-      const { changes } = this;
+    return this.working.during(async (isAwaited) => {
       const choice = this.fetchChoice();
-      const isWanted = () => changes === this.changes && choice === this.fetchChoice();
+      const isWanted = () => isAwaited() && choice === this.fetchChoice();
       try {
         await work(isWanted);
       } catch (failure) {

@@ -70,13 +70,16 @@ export class Submission {
     return false;
   }
 
-  /** For work that tells its own end: it spins until then, and is done once, however often it is asked for. */
-  async during(work: () => unknown): Promise<void> {
+  /**
+   * For work that tells its own end: it spins until then, and is done once, however often it is asked for. It can ask
+   * whether it has been abandoned meanwhile.
+   */
+  async during(work: (isAwaited: () => boolean) => unknown): Promise<void> {
     if (this.running) return;
     const run = {};
     this.setRunning(run);
     try {
-      await work();
+      await work(() => this.running === run);
     } finally {
       if (this.running === run) this.setRunning(null);
     }
