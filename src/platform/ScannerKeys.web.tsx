@@ -12,6 +12,7 @@ export function ScannerKeys({ onKey }: ScannerKeysProps) {
       if (isTextField(document.activeElement) || event.ctrlKey || event.metaKey || event.altKey) return;
       const isWithinScan = event.timeStamp - last < PAUSE;
       const isEnter = event.key === "Enter";
+      if (event.key === "Escape") last = Number.NEGATIVE_INFINITY; // no scanner has it: the next Enter is somebody's own
       if (isEnter ? !isWithinScan : event.key.length !== 1) return; // pressed by somebody, or Shift and its like
       last = event.timeStamp;
       // What was tapped last still has the focus: the scanner's closing Enter would press it once more.
