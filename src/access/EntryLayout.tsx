@@ -1,5 +1,5 @@
-import { createStackNavigator } from "@react-navigation/stack";
-import type { EntryRoutes } from "@/records/routes";
+import { createStackNavigator, type StackScreenProps } from "@react-navigation/stack";
+import type { EntryRoutes, Routes } from "@/records/routes";
 import { stackOptions } from "@/ui/layout/stackOptions";
 import { LandingScreen } from "./LandingScreen";
 import { LoadingScreen } from "./LoadingScreen";
@@ -8,12 +8,18 @@ import TokenScreen from "./TokenScreen";
 
 const Stack = createStackNavigator<EntryRoutes>();
 
-/** What a signed-out device shows. It opens on the spinner, until the start-up has decided. */
-export const EntryLayout = () => (
-  <Stack.Navigator screenOptions={stackOptions}>
-    <Stack.Screen name="Loading" component={LoadingScreen} />
-    <Stack.Screen name="Landing" component={LandingScreen} />
-    <Stack.Screen name="Phone" component={PhoneScreen} />
-    <Stack.Screen name="Token" component={TokenScreen} />
-  </Stack.Navigator>
-);
+/**
+ * What a signed-out device shows. It opens on the spinner, until the start-up has decided: a register that starts needs
+ * no more of it.
+ */
+export function EntryLayout({ route }: StackScreenProps<Routes, "Entry">) {
+  if (!route.params) return <LoadingScreen />;
+  return (
+    <Stack.Navigator screenOptions={stackOptions}>
+      <Stack.Screen name="Loading" component={LoadingScreen} />
+      <Stack.Screen name="Landing" component={LandingScreen} />
+      <Stack.Screen name="Phone" component={PhoneScreen} />
+      <Stack.Screen name="Token" component={TokenScreen} />
+    </Stack.Navigator>
+  );
+}

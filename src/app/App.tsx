@@ -48,10 +48,11 @@ const taken = new Promise<() => void>((resolve) => {
 });
 
 async function restore(): Promise<Store> {
-  const fonts = loadFonts().catch(ignore); // the system's own serve, too
+  const claimed = claimDevice({ onTaken: (takeOver) => fonts.then(() => tellTaken(takeOver)), beforeLeaving: saveAll });
   // What shows next is loaded while the menu is read.
   const screens = wasSetUp().then((isSetUp) => (isSetUp ? SignedIn.load().catch(ignore) : undefined));
-  await claimDevice({ onTaken: (takeOver) => fonts.then(() => tellTaken(takeOver)), beforeLeaving: saveAll });
+  const fonts = loadFonts().catch(ignore); // while both wait for the disk; the system's own serve, too
+  await claimed;
   const [store] = await Promise.all([setupPersistStore(), screens, fonts]);
   return store;
 }

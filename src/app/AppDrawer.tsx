@@ -18,6 +18,7 @@ import { isSelling } from "@/store/isSelling";
 import { WHITE } from "@/ui/colors";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { Afterwards } from "@/ui/layout/Afterwards";
+import { onceShown } from "@/ui/layout/onceShown";
 import SideScreen from "./SideScreen";
 import StatusBar from "./StatusBar";
 import { screens } from "./screens";
@@ -34,7 +35,7 @@ export class AppDrawer extends Component {
   override componentDidMount() {
     mounted = this;
     this.stopWatching = watchSignIn();
-    this.validateEmployeeSession();
+    onceShown(() => this.validateEmployeeSession());
   }
 
   override componentWillUnmount() {

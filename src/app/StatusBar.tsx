@@ -10,6 +10,7 @@ import { type Connected, setupReduxConnection } from "@/store/setupReduxConnecti
 import type { ShopState } from "@/store/slices/shop";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, PALE_GREEN, PALE_RED } from "@/ui/colors";
+import { onceShown } from "@/ui/layout/onceShown";
 import { MarlText } from "@/ui/text/MarlText";
 import { ignore } from "@/values/ignore";
 
@@ -26,7 +27,7 @@ class StatusBar extends Component<Props> {
   private poll?: ReturnType<typeof setTimeout>;
 
   override componentDidMount() {
-    setupWifiPrinter();
+    onceShown(setupWifiPrinter);
     this.props.actions.sendDisplay("cart");
     this.watchReader();
   }

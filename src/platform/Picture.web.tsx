@@ -4,6 +4,8 @@ import type { PictureProps } from "./contracts";
 export const Picture = ({ uri, width, height, onLoad, onError }: PictureProps) => (
   <img
     key={uri}
+    // Before the address: a page of tiles shows before its pictures are asked for. Who waits for one may draw out of sight.
+    loading={onLoad ? "eager" : "lazy"}
     src={uri}
     alt=""
     draggable={false}
