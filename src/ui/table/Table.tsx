@@ -127,7 +127,7 @@ export function Table<Row extends object>(props: TableProps<Row>) {
 /** A table that ends at a column's edge would look complete without it. */
 const MoreColumns = () => (
   <View style={styles.more}>
-    <Icon name="chevron-right" size={12} color={WHITE} />
+    <Icon name="chevron-right" size={10} color={WHITE} />
   </View>
 );
 
@@ -144,7 +144,7 @@ const styles = StyleSheet.create({
     top: 0,
     right: 0,
     bottom: 0,
-    width: 20,
+    width: 8, // the heading beside it needs the rest
     alignItems: "center",
     justifyContent: "center",
     backgroundColor: ACCENT_COLOR,
