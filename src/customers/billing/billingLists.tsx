@@ -3,13 +3,13 @@ import { Nothing } from "@/orders/ticketView/Section";
 import type { BillingAccount, BillingInvoice, BillingPayment } from "@/records/customers";
 import type { TicketRecord } from "@/records/tickets";
 import { ColumnHeads, ColumnRow, NoRows } from "@/ui/table/Columns";
-import { dayjs } from "@/values/dates";
+import { shownMoment } from "@/values/dates";
 import { toDollars } from "@/values/money";
 import { getFormattedPhone } from "@/values/phone";
 import { RowLink } from "../cardParts";
 
 const latest = <Entry,>(entries: Entry[]) => entries.slice(-5).reverse();
-const dateOf = ({ DATE_CREATED }: { DATE_CREATED: number }) => dayjs(DATE_CREATED).format("h:mm a MMM Do");
+const dateOf = ({ DATE_CREATED }: { DATE_CREATED: number }) => shownMoment(DATE_CREATED);
 
 /** Room for an email address on one line. */
 const ADDRESSES = 264;

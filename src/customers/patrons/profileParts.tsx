@@ -12,7 +12,7 @@ import { DottedRow } from "@/ui/text/DottedRow";
 import { getCardImage } from "@/ui/text/getCardImage";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
-import { dayjs } from "@/values/dates";
+import { dayjs, shownMoment } from "@/values/dates";
 import { toDollars } from "@/values/money";
 import { capitalize } from "@/values/text";
 import { RowLink } from "../cardParts";
@@ -88,7 +88,7 @@ export const Orders = ({ orders, landscape, onView }: OrdersProps) => (
       <ColumnRow
         key={order.ID}
         cells={[
-          dayjs(order.DATE_SCHEDULED ?? order.DATE_SENT).format("h:mm a MMM Do"),
+          shownMoment(order.DATE_SCHEDULED ?? order.DATE_SENT),
           toDollars(order.TOTAL, true),
           ...(landscape ? [order.PLATFORM, order.LOCATION_NAME] : []),
           <RowLink key="view">View Transaction</RowLink>,
