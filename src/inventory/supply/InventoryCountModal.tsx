@@ -1,4 +1,5 @@
 import { Component, createRef, memo, type ReactNode } from "react";
+import { StyleSheet, View } from "react-native";
 import { Unconfirmed } from "@/backoffice/sendOnce";
 import type { Ingredient } from "@/records/stock";
 import { countOf } from "@/store/actions/stock/counting";
@@ -9,6 +10,7 @@ import { FullModal } from "@/ui/dialogs/FullModal";
 import { type Message, Submission } from "@/ui/dialogs/Submission";
 import { EditableCounter } from "@/ui/fields/EditableCounter";
 import { SearchBox } from "@/ui/fields/SearchBox";
+import { SPACE } from "@/ui/sizes";
 import { readNumber } from "@/values/readNumber";
 import { unreadable } from "../common/messages";
 import { NO_NUMBER } from "../common/numbers";
@@ -137,14 +139,19 @@ const CountItem = memo(({ item, typed, onChange }: ItemProps) => {
       {counted === null || expected === null ? "-" : `${cutFigure(counted - expected)} ${unit}`}
       {expected === null ? "-" : `${shownStock(item)} ${unit}`}
       <Entry error={isWrong(typed) && NO_NUMBER}>
-        <EditableCounter
-          decimal
-          hideButtons
-          label={item.NAME}
-          value={typed ?? shownStock(item)}
-          onChange={(text) => onChange(item, text)}
-        />
+        <View style={styles.count}>
+          <EditableCounter
+            decimal
+            hideButtons
+            label={item.NAME}
+            value={typed ?? shownStock(item)}
+            onChange={(text) => onChange(item, text)}
+          />
+        </View>
       </Entry>
     </Cells>
   );
 });
+
+/** Below its heading: the box keeps its distance from buttons that aren't there. */
+const styles = StyleSheet.create({ count: { marginLeft: -SPACE.M } });
