@@ -85,7 +85,7 @@ export function Dropdown<Value>(props: Props<Value>) {
   return (
     <View style={[styles.place, style]}>
       <Touchable ref={button} aria-expanded={isOpen} aria-label={placeholder} onPress={open} style={styles.button}>
-        <TaveText numberOfLines={1} style={[styles.label, !chosen && !several?.chosen.length && styles.placeholder]}>
+        <TaveText numberOfLines={2} style={[styles.label, !chosen && !several?.chosen.length && styles.placeholder]}>
           {several?.text ?? chosen?.button ?? chosen?.label ?? placeholder}
         </TaveText>
         <Icon name={isOpen ? "chevron-up" : "chevron-down"} size={16} color={COLORS.TEXT_DARK_GRAY} />
@@ -122,7 +122,7 @@ export function Dropdown<Value>(props: Props<Value>) {
                     onPress={() => choose(item)}
                     style={[styles.row, isChosen(item) && styles.chosen]}
                   >
-                    <TaveText numberOfLines={1} style={styles.label}>
+                    <TaveText numberOfLines={2} style={styles.label}>
                       {item.label}
                     </TaveText>
                     {several && isChosen(item) && <Icon name="check" size={16} color={COLORS.ACCENT} />}
@@ -179,7 +179,7 @@ const styles = StyleSheet.create({
     borderColor: COLORS.BORDER,
     backgroundColor: WHITE,
   },
-  label: { flex: 1, fontSize: 18, fontWeight: "500" },
+  label: { flex: 1, fontSize: 18, lineHeight: 20, fontWeight: "500" }, // two lines fit: choices may differ at their ends
   placeholder: { color: COLORS.TEXT_DARK_GRAY },
   list: { position: "absolute" },
   row: { height: ROW, flexDirection: "row", alignItems: "center", paddingHorizontal: SPACE.L },
