@@ -16,7 +16,7 @@ test("gift cards are sold, found, reloaded through the cart and added to behind 
   await sell();
   await page.getByLabel("Gift Card Numbers").fill("7000-0001");
   await tap(page, "Scan Card");
-  await see(page, /The camera can't be used/);
+  await see(page, /This browser has no camera/);
   await tap(page, "Back");
   await see(page, "7000-0001");
   await page.getByLabel("Gift Card Numbers").fill("70000002");

@@ -31,17 +31,23 @@ export function BarcodeCamera({ front, qr = false, onCode, renderProblem }: Barc
       await asyncTimeout(PAUSE);
     }
   };
-  useCameraVideo(video, { front, onReady: read, onAbsent: () => setProblem(NO_CAMERA) });
+  useCameraVideo(video, {
+    front,
+    onReady: read,
+    onAbsent: (isRefused) => setProblem(isRefused ? REFUSED : NO_CAMERA),
+  });
 
+  const transform = front ? "scaleX(-1)" : undefined; // as in a mirror, or one moves the code the wrong way
   return (
     <>
-      <video ref={video} muted playsInline style={{ width: "100%", height: "100%", objectFit: "cover" }} />
+      <video ref={video} muted playsInline style={{ width: "100%", height: "100%", objectFit: "cover", transform }} />
       {problem && renderProblem(problem)}
     </>
   );
 }
 
-const NO_CAMERA = "The camera can't be used. Allow this page to use it in the browser's settings.";
+const NO_CAMERA = "This browser has no camera to use. Use a scanner.";
+const REFUSED = "The camera can't be used. Allow this page to use it in the browser's settings.";
 const NO_READER = "The reader of codes could not be loaded. Check the connection, or use a scanner.";
 
 /** Some browsers have a reader that knows no kind of code. */

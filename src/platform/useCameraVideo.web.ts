@@ -7,8 +7,8 @@ interface Camera {
   width?: number;
   /** Once the video shows it. `isOver` says whether that has ended. */
   onReady: (video: HTMLVideoElement, isOver: () => boolean) => void;
-  /** There is none, or the page may not use it. */
-  onAbsent: () => void;
+  /** There is none, or somebody has refused it to the page. */
+  onAbsent: (isRefused: boolean) => void;
 }
 
 /** Shows what a camera sees in a video, for as long as the component is there. */
@@ -29,7 +29,7 @@ export function useCameraVideo(video: RefObject<HTMLVideoElement | null>, { fron
       await video.current.play();
       report.current.onReady(video.current, () => isOver);
     };
-    start().catch(() => isOver || report.current.onAbsent());
+    start().catch(({ name }) => isOver || report.current.onAbsent(name === "NotAllowedError"));
     return () => {
       isOver = true;
       stop();
