@@ -38,6 +38,7 @@ export function KeyboardScrollView({ ref, children, ...props }: ScrollViewProps 
   return (
     <ScrollView
       keyboardShouldPersistTaps="handled"
+      persistentScrollbar // what ends at the edge of a small screen would look complete
       {...props}
       ref={view}
       onLayout={(event) => {
