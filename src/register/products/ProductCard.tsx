@@ -133,7 +133,7 @@ const Warning = ({ label, color, right }: { label: string; color: string; right:
 /** Covers a tile, with a word over its picture. */
 export const Veil = ({ children }: { children: string }) => (
   <View style={[StyleSheet.absoluteFill, styles.veil]}>
-    <View style={styles.picture}>
+    <View style={[styles.picture, styles.belowBadges]}>
       <Text style={styles.word}>{children}</Text>
     </View>
   </View>
@@ -179,6 +179,7 @@ const styles = StyleSheet.create({
     backgroundColor: COLORS.TEXT_LIGHT_BLACK,
   },
   veil: { borderRadius: RADIUS, backgroundColor: VEILS.SOLD_OUT_TILE },
+  belowBadges: { paddingTop: 20 },
   word: textStyle({
     overflow: "hidden",
     paddingVertical: 5,
