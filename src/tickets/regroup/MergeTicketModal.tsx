@@ -8,6 +8,7 @@ import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { FullModal } from "@/ui/dialogs/FullModal";
 import { Submission } from "@/ui/dialogs/Submission";
 import { SPACE } from "@/ui/sizes";
+import { NoRows } from "@/ui/table/Columns";
 import { toDollars } from "@/values/money";
 import { sumOf } from "@/values/sum";
 import { explainFailure } from "../explainFailure";
@@ -87,7 +88,11 @@ class MergeTicketModal extends Component<Props, { target: string | null }> {
       <View style={styles.body}>
         <SavedTicketRows except={this.props.source} chosen={this.state.target} onChoose={this.choose} />
         <View style={styles.preview}>
-          {target && <SplitTicket title={`Ticket ${target.TICKET_NUMBER}`} ticket={target} style={styles.card} />}
+          {target ? (
+            <SplitTicket title={`Ticket ${target.TICKET_NUMBER}`} ticket={target} style={styles.card} />
+          ) : (
+            <NoRows>Select an order to see it here.</NoRows>
+          )}
         </View>
       </View>
     );
