@@ -1,3 +1,4 @@
+import { typePin } from "../e2e/signIn";
 import { giveLargeMenu } from "./largeMenu";
 import { type Bench, median, onTablet, slowDown, timeTyping } from "./measure";
 import { measureStart } from "./start.bench";
@@ -11,6 +12,7 @@ async function measure({ page, demo }: Bench) {
   await page.waitForTimeout(8000); // until the menu is saved
   demo.faults.add({ kind: "hold", path: "*" });
   const start = await median(() => measureStart(page), 3);
+  await typePin(page);
   await slowDown(page);
   const letter = await median(() => timeTyping(page, page.getByPlaceholder("Search"), "cappuccino"), 5);
   return [

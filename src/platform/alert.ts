@@ -1,6 +1,6 @@
+import { systemAlert as showAboveAll } from "@/platform/systemAlert"; // as "./", plain Node would miss the browser side
 import type { SystemAlert } from "./contracts";
 import { tellInApp } from "./notices";
-import { systemAlert as showAboveAll } from "./systemAlert";
 
 /**
  * Tells something or, with several `buttons`, asks. Only a question is the system's own, above everything: a message may
