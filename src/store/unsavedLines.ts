@@ -39,7 +39,7 @@ export function keepUnsavedLines(held: TicketRecord | undefined, arrived: Ticket
 }
 
 /** The lines by the `ID`s that the back office has given them. It keeps those by which they were sent. */
-function numbered(lines: LineItem[], { ITEMS }: TicketRecord): LineItem[] {
+export function numbered(lines: LineItem[], { ITEMS }: TicketRecord): LineItem[] {
   const ids = new Map(ITEMS.map(({ CART_ID, ID }) => [Number(CART_ID), ID]));
   return lines.map((line) => (ids.has(line.ID) ? { ...line, ID: ids.get(line.ID)! } : line));
 }

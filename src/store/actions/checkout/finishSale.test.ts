@@ -284,6 +284,27 @@ test("changes of a saved ticket whose save failed reach it before it is paid", a
   expect([end(), tickets()]).toMatchObject(["RECEIPT", [{ lines: 3 }]]);
 });
 
+test("what another register adds just before a saved ticket is paid stays on it, and the ticket is charged anew", async () => {
+  const { actions, pay, end, getState } = openCheckout();
+  const saved = await saveTicket();
+  await actions.loadTicketData();
+  actions.updateCartTicket(saved.UNIQUE_ID);
+  actions.putCartLine(exampleLine(cookie)); // its save has failed
+  actions.prepareTicket(getState().tickets.data[0]);
+  const { fetch } = globalThis;
+  globalThis.fetch = async (address, init) => {
+    if (init?.method !== "GET" && /\/items/.test(String(address))) {
+      globalThis.fetch = fetch;
+      await demo.ask("POST", `tickets/${saved.ID}/items`, { ITEMS: [exampleLine(mug)] });
+    }
+    return fetch(address, init);
+  };
+  await pay();
+  globalThis.fetch = fetch;
+  const names = demo.office.tickets.get(saved.ID)!.ITEMS.map(({ NAME }) => NAME);
+  expect([end(), names]).toEqual(["TYPE", [croissant, mug, mug, cookie].map(({ NAME }) => NAME)]);
+});
+
 test("a fired order that comes after checkout was left is taken back, and the next sale has its own", async () => {
   const { actions, getState, pay, end } = openCheckout();
   const release = demo.faults.add({ kind: "hold", method: "POST", path: "tickets", count: 1 });
