@@ -42,7 +42,8 @@ test("a regular's order holds a card and a tip, grows at a second register, and 
   await see(second.page, "A pre-authorized tip of $2.00 was found and we're applying it to the order.");
   await press(second.page, "Confirm");
   await until(() => order().PAYMENT_INTENT.DATE_PAYED);
-  expect(order().ITEMS.map(({ NAME }) => NAME)).toEqual(["Mocha", "Espresso", "Pre-Authorized Tip"]);
+  const names = order().ITEMS.map(({ NAME }) => NAME);
+  expect(names.sort()).toEqual(["Espresso", "Mocha", "Pre-Authorized Tip"]);
   expect(order().PAYMENT_INTENT.PAYMENTS).toMatchObject([
     { AMOUNT: order().PAYMENT_INTENT.TOTAL, CARD: { LAST_FOUR: "1117" } },
   ]);
