@@ -131,6 +131,19 @@ test("what is being typed outlives a change from elsewhere, and a refused save",
   expect(screen.getByDisplayValue("15")).toBeOnTheScreen();
 });
 
+test("a manager's tip and gratuity leave those alone that another one has changed since the page was opened", async () => {
+  await open("Tipping", shown);
+  act(() => store.dispatch(mergeSettings({ TIP_OPTIONS: '["10","2","3"]' })));
+  await enter("Tip Option 3", "4");
+  expect(sent()).toEqual([{ SETTINGS: { TIP_OPTIONS: '["10","2","4"]' } }]);
+
+  await open("Table Service Options", { AUTO_GRATUITY_ENABLED: "1", AUTO_GRATUITY_AMOUNT: "18" });
+  act(() => store.dispatch(mergeSettings({ AUTO_GRATUITY_AMOUNT: "20" })));
+  fireEvent(screen.getByLabelText("Fee Percentage"), "blur"); // touched by mistake
+  await settle();
+  expect(sent().at(-1)).toEqual({ SETTINGS: { AUTO_GRATUITY_AMOUNT: "20" } });
+});
+
 test.each(["Tipping", "Device Ticket Options", "Global Ticket Options", "Kiosk"])(
   "%s opens on broken values",
   async (page) => {
