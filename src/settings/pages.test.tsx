@@ -188,6 +188,18 @@ test("the readers' tips are never replaced before they are known", async () => {
   expect(screen.getByRole("switch", { name: "Reader Tipping" })).toBeChecked();
 });
 
+test("saved reader tips leave those alone that another manager has changed since the page was opened", async () => {
+  const tips = { percentages: [5, 10, 12], fixed_amounts: [50, 100, 150], smart_tip_threshold: 800 };
+  asked.mockResolvedValueOnce(tips);
+  await open("Tipping");
+  fireEvent.changeText(screen.getByDisplayValue("12"), "15");
+  asked.mockResolvedValueOnce({ ...tips, fixed_amounts: [50, 200, 150] });
+  await press("button", "Save Settings");
+  await waitFor(() => expect(alerts()).toEqual(["Reader Tip Settings Saved"]));
+  expect(sent()).toEqual([{ percentages: [5, 10, 15], fixed_amounts: [50, 200, 150], smart_tip_threshold: 800 }]);
+  expect(screen.getByLabelText("Fixed Tip 2")).toHaveDisplayValue("$2.00");
+});
+
 describe("this device's tickets", () => {
   const stored = () => store.getState().shop.deviceSettings;
 
