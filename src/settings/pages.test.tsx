@@ -131,6 +131,19 @@ test("what is being typed outlives a change from elsewhere, and a refused save",
   expect(screen.getByDisplayValue("15")).toBeOnTheScreen();
 });
 
+test("a manager's tip and gratuity leave those alone that another one has changed since the page was opened", async () => {
+  await open("Tipping", shown);
+  act(() => store.dispatch(mergeSettings({ TIP_OPTIONS: '["10","2","3"]' })));
+  await enter("Tip Option 3", "4");
+  expect(sent()).toEqual([{ SETTINGS: { TIP_OPTIONS: '["10","2","4"]' } }]);
+
+  await open("Table Service Options", { AUTO_GRATUITY_ENABLED: "1", AUTO_GRATUITY_AMOUNT: "18" });
+  act(() => store.dispatch(mergeSettings({ AUTO_GRATUITY_AMOUNT: "20" })));
+  fireEvent(screen.getByLabelText("Fee Percentage"), "blur"); // touched by mistake
+  await settle();
+  expect(sent().at(-1)).toEqual({ SETTINGS: { AUTO_GRATUITY_AMOUNT: "20" } });
+});
+
 test.each(["Tipping", "Device Ticket Options", "Global Ticket Options", "Kiosk"])(
   "%s opens on broken values",
   async (page) => {
@@ -173,6 +186,18 @@ test("the readers' tips are never replaced before they are known", async () => {
   await press("switch", "Reader Tipping");
   await waitFor(() => expect(alerts().at(-1)).toBe("ERROR"));
   expect(screen.getByRole("switch", { name: "Reader Tipping" })).toBeChecked();
+});
+
+test("saved reader tips leave those alone that another manager has changed since the page was opened", async () => {
+  const tips = { percentages: [5, 10, 12], fixed_amounts: [50, 100, 150], smart_tip_threshold: 800 };
+  asked.mockResolvedValueOnce(tips);
+  await open("Tipping");
+  fireEvent.changeText(screen.getByDisplayValue("12"), "15");
+  asked.mockResolvedValueOnce({ ...tips, fixed_amounts: [50, 200, 150] });
+  await press("button", "Save Settings");
+  await waitFor(() => expect(alerts()).toEqual(["Reader Tip Settings Saved"]));
+  expect(sent()).toEqual([{ percentages: [5, 10, 15], fixed_amounts: [50, 200, 150], smart_tip_threshold: 800 }]);
+  expect(screen.getByLabelText("Fixed Tip 2")).toHaveDisplayValue("$2.00");
 });
 
 describe("this device's tickets", () => {

@@ -8,6 +8,7 @@ import { BLACK, COLORS, WHITE } from "@/ui/colors";
 import { ModalElement } from "@/ui/fields/ModalElement";
 import { ModalSelector } from "@/ui/fields/ModalSelector";
 import { ModalText } from "@/ui/fields/ModalText";
+import { OwnChanges } from "@/ui/fields/OwnChanges";
 import { ModalDatePicker } from "@/ui/pickers/ModalDatePicker";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
@@ -56,9 +57,13 @@ export class RuleModal extends RecordDialog<InventoryRule[], Values> {
     };
   }
 
-  protected save(rows: InventoryRule[] | null, { date, storedDate, quantity, reset, days }: Values) {
-    const rule = rows?.[0];
-    return this.props.actions.saveStockRule(this.props.product.ID, rule?.ID, {
+  protected async save(rows: InventoryRule[] | null, entered: Values) {
+    const { product, actions } = this.props;
+    const now = rows && (await actions.renewStockRule(rows));
+    const rule = now?.[0];
+    const values = now ? new OwnChanges(this.valuesOf(rows)).layOver(this.valuesOf(now), entered) : entered;
+    const { date, storedDate, quantity, reset, days } = values;
+    return actions.saveStockRule(product.ID, rule?.ID, {
       DAYS: days,
       RESET: reset === STOCK_RULE_TYPES.RESET,
       // Worked out anew after the clocks have changed, a time near midnight would move by a day.

@@ -179,16 +179,18 @@ test.each([
   expect([offsetOfTime(time), timeOfOffset(offset)]).toEqual([offset, time]);
 });
 
-test("a rule of 23:30 in winter keeps its day when it is saved in summer", async () => {
+test("a rule of 23:30 in winter keeps its day when it is saved in summer, and what was changed of it elsewhere", async () => {
   liveAt(240);
   const modal = createRef<RuleModal>();
   const saveStockRule = jest.fn(async () => {});
   const OFFSET = (23.5 + 5) * HOUR;
-  draw(<RuleModal ref={modal} product={product(1)} actions={withActions({ saveStockRule })} />);
-  act(() => modal.current!.open([2, 4].map((DAY) => ({ ID: 9, INVENTORY_ID: 1, DAY, OFFSET, TYPE: 1, QUANTITY: 5 }))));
+  const rows = (QUANTITY: number) => [2, 4].map((DAY) => ({ ID: 9, INVENTORY_ID: 1, DAY, OFFSET, TYPE: 1, QUANTITY }));
+  const renewStockRule = async () => rows(8); // another manager has changed it since
+  draw(<RuleModal ref={modal} product={product(1)} actions={withActions({ saveStockRule, renewStockRule })} />);
+  act(() => modal.current!.open(rows(5)));
   await pass();
   await press("Wed", "checkbox");
   await press("Mon", "checkbox");
   await press("Save Rule");
-  expect(saveStockRule).toHaveBeenCalledWith(1, 9, { DAYS: [4, 0], RESET: false, TIME: OFFSET, QUANTITY: 5 });
+  expect(saveStockRule).toHaveBeenCalledWith(1, 9, { DAYS: [4, 0], RESET: false, TIME: OFFSET, QUANTITY: 8 });
 });

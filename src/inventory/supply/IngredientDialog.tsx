@@ -8,6 +8,7 @@ import { FullModal } from "@/ui/dialogs/FullModal";
 import { type Message, Submission } from "@/ui/dialogs/Submission";
 import type { FormState } from "@/ui/fields/formState";
 import { ModalText } from "@/ui/fields/ModalText";
+import { PinField } from "@/ui/fields/PinField";
 import { TaveForm } from "@/ui/fields/TaveForm";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { SPACE } from "@/ui/sizes";
@@ -88,17 +89,19 @@ interface FieldProps {
 }
 
 /** Half a row of such a form. */
-export const NumberField = ({ kind = "decimal", ...props }: FieldProps) => (
-  <ModalText
-    {...props}
-    flex
-    aria-label={props.placeholder}
-    dollars={kind === "dollars"}
-    secureTextEntry={kind === "pin"}
-    keyboardType={kind === "decimal" ? "decimal-pad" : "number-pad"}
-    containerStyle={fieldStyles.field}
-  />
-);
+export const NumberField = ({ kind = "decimal", ...props }: FieldProps) => {
+  const Field = kind === "pin" ? PinField : ModalText;
+  return (
+    <Field
+      {...props}
+      flex
+      aria-label={props.placeholder}
+      dollars={kind === "dollars"}
+      keyboardType={kind === "decimal" ? "decimal-pad" : "number-pad"}
+      containerStyle={fieldStyles.field}
+    />
+  );
+};
 
 const styles = StyleSheet.create({
   form: { width: "100%", maxWidth: 950, alignSelf: "center", padding: SPACE.XL, paddingTop: SPACE.S },

@@ -57,6 +57,14 @@ test("an upload changes only the picture, and only of the opening that started i
   expect(patchCustomization).not.toHaveBeenCalled();
 });
 
+test("each switch is saved as what it says", async () => {
+  open(espresso);
+  for (const row of screen.getAllByRole("switch", { name: /ordering$|^One tap|^Point of Sale/ })) fireEvent.press(row);
+  await press("Save Product");
+  const saved = { ENABLED: 0, KIOSK_ENABLED: 0, ONE_CLICK: 0, THIRD_PARTY_ENABLED: 0, POS_ENABLED: 0 };
+  expect(patchProduct).toHaveBeenLastCalledWith(espresso.ID, saved);
+});
+
 test("a group is saved with what another device has changed in it meanwhile", async () => {
   const milk = latte.CUSTOMIZATIONS.find(({ NAME }) => NAME === "Milk")!;
   const [whole, skim, ...others] = milk.OPTIONS;

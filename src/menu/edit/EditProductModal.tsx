@@ -68,7 +68,8 @@ const KEYS = {
   kiosk: "KIOSK_ENABLED",
   click: "ONE_CLICK",
   thirdParty: "THIRD_PARTY_ENABLED",
-} satisfies Partial<Record<keyof Values, keyof Product>>;
+  pos: "POS_ENABLED",
+} satisfies Record<Exclude<keyof Values, "price" | "logo">, keyof Product>;
 
 /** Changes a product of the menu, and its modifier groups. Nothing is sent before "Save Product". */
 class EditProductModal extends Component<Props, State> {

@@ -53,17 +53,27 @@ export function TableSettings() {
 
 const NUMBER_OR_BLANK = /^\s*([+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?\s*)?$/i;
 
-/** Saves a number as it was typed, each time it is left; anything else gives way to the stored value. */
+/**
+ * Saves a number as it was typed, each time it is left; anything else gives way to the stored value. So does what was
+ * saved: left once more, it would undo what another manager has entered since.
+ */
 function NumberField({ iKey, label, onRefused }: { iKey: string; label: string; onRefused: () => void }) {
   const [stored, save] = useSetting(iKey);
-  const [text, setText] = useState(stored?.toString());
-  const leave = () => {
-    if (text !== undefined && NUMBER_OR_BLANK.test(text)) return void save(text);
-    setText(stored?.toString());
-    onRefused();
+  const [typed, setTyped] = useState<string>();
+  const text = typed ?? stored?.toString();
+  const leave = async () => {
+    const isNumber = text !== undefined && NUMBER_OR_BLANK.test(text);
+    if (!isNumber) onRefused();
+    if (!isNumber || (await save(text))) setTyped((now) => (now === typed ? undefined : now));
   };
   return (
-    <SettingsInput label={label} keyboardType="decimal-pad" value={text ?? ""} onChangeText={setText} onLeave={leave} />
+    <SettingsInput
+      label={label}
+      keyboardType="decimal-pad"
+      value={text ?? ""}
+      onChangeText={setTyped}
+      onLeave={leave}
+    />
   );
 }
 

@@ -61,7 +61,7 @@ export const ReaderTipForm = ({ tips, isSaving, onSubmit }: Props) => (
   </SettingsSection>
 );
 
-const toValues = ({ fixed_amounts, percentages, smart_tip_threshold }: ReaderTipSettings): ReaderTipValues => ({
+export const toValues = ({ fixed_amounts, percentages, smart_tip_threshold }: ReaderTipSettings): ReaderTipValues => ({
   ...Object.fromEntries(PLACES.map((place) => [`fixed${place}`, toDollars(fixed_amounts?.[place - 1])])),
   ...Object.fromEntries(PLACES.map((place) => [`percent${place}`, String(percentages?.[place - 1] ?? "")])),
   threshold: toDollars(smart_tip_threshold),

@@ -49,13 +49,21 @@ export function TipButtons() {
 
 const BUTTONS = 3;
 
-/** A field for each button. They are one setting: the submit key of any of them saves all. */
+/**
+ * A field for each button. They are one setting: the submit key of any of them saves all, those that nobody has typed here
+ * as they are by then.
+ */
 function TipFields({ iKey, label }: { iKey: string; label: string }) {
   const [stored, save] = useSetting(iKey);
-  const [tips, setTips] = useState(() => {
-    const list = parseFilter(settingText(stored));
-    return Array.from({ length: Math.max(BUTTONS, list.length) }, (_, place) => settingText(list[place]));
-  });
+  const [typed, setTyped] = useState<Record<number, string>>({});
+  const list = parseFilter(settingText(stored));
+  const tips = Array.from(
+    { length: Math.max(BUTTONS, list.length) },
+    (_, place) => typed[place] ?? settingText(list[place]),
+  );
+  const submit = async () => {
+    if (testTipAmount(tips) && (await save(JSON.stringify(tips)))) setTyped((now) => (now === typed ? {} : now));
+  };
   return tips.map((tip, place) => {
     const name = `${label} ${place + 1}`;
     return (
@@ -63,8 +71,8 @@ function TipFields({ iKey, label }: { iKey: string; label: string }) {
         key={name}
         label={name}
         value={tip}
-        onChangeText={(text) => setTips(tips.map((other, at) => (at === place ? text : other)))}
-        onSubmitEditing={() => testTipAmount(tips) && save(JSON.stringify(tips))}
+        onChangeText={(text) => setTyped({ ...typed, [place]: text })}
+        onSubmitEditing={submit}
       />
     );
   });

@@ -8,6 +8,7 @@ import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { Submission } from "@/ui/dialogs/Submission";
 import { ModalSelector } from "@/ui/fields/ModalSelector";
+import { OwnChanges } from "@/ui/fields/OwnChanges";
 import { SettingsGroup } from "@/ui/settings/SettingsGroup";
 import { SettingsItem } from "@/ui/settings/SettingsItem";
 import { SettingsRow } from "@/ui/settings/SettingsRow";
@@ -15,7 +16,7 @@ import { tellError } from "@/ui/settings/tellError";
 import { useSetting } from "@/ui/settings/useSetting";
 import { SPACE } from "@/ui/sizes";
 import { ignore } from "@/values/ignore";
-import { ReaderTipForm, type ReaderTipValues, toReaderTips } from "./ReaderTipForm";
+import { ReaderTipForm, type ReaderTipValues, toReaderTips, toValues } from "./ReaderTipForm";
 import { TipButtons } from "./TipButtons";
 
 /** The readers, for the page to follow when one comes to face this register's customers. */
@@ -66,19 +67,28 @@ class TippingSettings extends Component<Props, State> {
     const { tips } = this.state;
     // It only looks off then: turning it on would replace the shop's own amounts.
     if (tips === undefined) this.load().catch(tellError);
-    else this.save(tips ? null : FIRST_TIPS, tellError);
+    else this.save(async () => (tips ? null : FIRST_TIPS), tellError);
   };
 
   updateReaderTipping = (values: ReaderTipValues) => {
-    const tips = toReaderTips(values);
-    if (tips) this.save(tips, (failure) => (isRefusal(failure) ? tellBadTips() : tellError()));
-    else tellBadTips();
+    if (!toReaderTips(values)) return tellBadTips();
+    const changes = new OwnChanges(toValues(this.state.tips!));
+    // They are saved as a whole, and no event tells what another manager has changed since.
+    const overNow = async () => {
+      const now = await readerTips.load();
+      return toReaderTips(now ? changes.layOver(toValues(now), values) : values);
+    };
+    this.save(overNow, (failure) => (isRefusal(failure) ? tellBadTips() : tellError()));
   };
 
-  private save(tips: ReaderTipSettings | null, failed: (failure: unknown) => undefined) {
+  private save(prepare: () => Promise<ReaderTipSettings | null>, failed: (failure: unknown) => undefined) {
     this.saving.run({
-      send: () => readerTips.save(tips),
-      done: () => {
+      send: async () => {
+        const tips = await prepare();
+        await readerTips.save(tips);
+        return tips;
+      },
+      done: (tips) => {
         this.setState({ tips });
         systemAlert(
           "Reader Tip Settings Saved",
@@ -117,7 +127,12 @@ class TippingSettings extends Component<Props, State> {
         />
         <TipMode />
         {tips ? (
-          <ReaderTipForm tips={tips} isSaving={this.saving.isBusy} onSubmit={this.updateReaderTipping} />
+          <ReaderTipForm
+            key={JSON.stringify(tips)} // a save may bring another manager's
+            tips={tips}
+            isSaving={this.saving.isBusy}
+            onSubmit={this.updateReaderTipping}
+          />
         ) : (
           <TipButtons />
         )}

@@ -1,8 +1,8 @@
-import { screen } from "@testing-library/react-native";
+import { fireEvent, screen } from "@testing-library/react-native";
 import { Component } from "react";
 import type { StoreBank } from "@/records/staff";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
-import { answer, draw, noAnswer, pass, press } from "../../../tests/staffScreens";
+import { alerts, answer, draw, noAnswer, pass, press, sentTo } from "../../../tests/staffScreens";
 import { BankCard } from "./BankCard";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
@@ -38,4 +38,33 @@ test("a bank opens without its checklists; only its closing waits for them", asy
   answer({ "storebanks/1": bank, [CHECKLISTS]: [] });
   await press("Try Again");
   expect(screen.getByRole("button", { name: "Close Bank" })).toBeEnabled();
+});
+
+const drawer = { ID: 5, DEVICE_NAME: "Front", DATE_OPEN: null, DATE_CLOSE: null };
+const closed = { ...bank, DATE_CLOSE: 2 };
+
+test.each([
+  [
+    "Open Front",
+    "Enter Amount",
+    { ...bank, cashDrawers: [drawer] },
+    { "cashboxManagement/cash_drawers/5": { CASHBOX: { ...drawer, DATE_OPEN: 3 } } },
+    "cashbox/v2/open/5",
+  ],
+  [
+    "Enter Deposit",
+    "Enter Deposit Amount",
+    closed,
+    { "storebanks/1": { ...closed, AMOUNT_DEPOSIT: 900 } },
+    "storebanks/v2/deposit/1",
+  ],
+])("%s replaces no count that another register has made meanwhile", async (button, field, shown, now, path) => {
+  answer({ "storebanks/1": shown });
+  draw(<Card />);
+  await pass();
+  await press(button);
+  fireEvent.changeText(screen.getByLabelText(field), "500");
+  answer({ "storebanks/1": shown, ...now });
+  await press("Submit");
+  expect([sentTo(path), alerts()]).toEqual([[], [expect.stringMatching(/already/)]]);
 });

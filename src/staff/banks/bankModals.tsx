@@ -92,8 +92,13 @@ export class BankDepositModal extends CashDialog<{ item: StoreBank }, { deposit:
 
   private readonly enterDeposit = ({ deposit }: { deposit: string }, pin: string | null) => {
     const { item, actions } = this.props;
-    const write = () => actions.saveDeposit(item.ID, decimalToDollars(deposit), pin);
-    return this.book(write, "An error occurred recording this deposit.");
+    const write = async () => {
+      const isRecorded = ({ AMOUNT_DEPOSIT }: StoreBank) => Boolean(AMOUNT_DEPOSIT);
+      if (!this.state.deposit) await this.checkIsFirst(actions.loadStoreBank(item.ID), isRecorded, "DEPOSIT_RECORDED");
+      return actions.saveDeposit(item.ID, decimalToDollars(deposit), pin);
+    };
+    const known = { DEPOSIT_RECORDED: "The deposit of this bank has been recorded already." };
+    return this.book(write, "An error occurred recording this deposit.", known);
   };
 
   protected override title = () => "Enter Deposit";

@@ -49,6 +49,17 @@ test.each([
   expect(screen.queryAllByText("Submit")).toHaveLength(told.length);
 });
 
+test("a drawer that another register has verified meanwhile keeps that count", async () => {
+  const closed = { ...drawer, DATE_CLOSE: 2, AMOUNT_CLOSE: 2500, DATE_VERIFIED: null };
+  answer({ [DETAIL]: { CASHBOX: closed } });
+  draw(<DrawerCard settings={{ CASH_DRAWER_VERIFICATION_ENABLED: "1" }} />);
+  await pass();
+  await press("Verify Amount");
+  answer({ [DETAIL]: { CASHBOX: { ...closed, DATE_VERIFIED: 3 } } });
+  await press("Submit");
+  expect([sentTo("cashbox/verify/1"), alerts()]).toEqual([[], ["This drawer has been verified already."]]);
+});
+
 test("cash sales that wait on this register are told before a drawer is closed without them", async () => {
   answer({ [DETAIL]: { CASHBOX: drawer } });
   const { dispatch } = draw(<DrawerCard />);

@@ -1,3 +1,5 @@
+import { isEqual } from "@/values/isEqual";
+
 /**
  * What the user has changed in one opening of a record's form. Another device may change the record meanwhile: a form
  * that saves all its fields would take that back.
@@ -15,7 +17,7 @@ export class OwnChanges<Values extends object> {
   /** The changed fields alone, for what the back office takes field by field. */
   of(entered: Values): Partial<Values> {
     for (const name in entered) {
-      if (entered[name] === this.opened[name]) continue;
+      if (isEqual(entered[name], this.opened[name])) continue;
       for (const each of this.together.includes(name) ? this.together : [name]) this.names.add(each);
     }
     return Object.fromEntries([...this.names].map((name) => [name, entered[name]])) as Partial<Values>;

@@ -64,6 +64,12 @@ export abstract class CashDialog<More = object, State = object> extends StaffDia
     });
   }
 
+  /** For a first count: no event tells that another register has made it meanwhile, and this one would replace it. */
+  protected async checkIsFirst<Now>(read: Promise<Now>, isCounted: (now: Now) => boolean, error: string) {
+    const now = await read.catch(() => null);
+    if (now && isCounted(now)) throw { success: false, error };
+  }
+
   protected renderForm<Values extends object>({ values, required, renderFields, extraButton, onSubmit }: Form<Values>) {
     const needsPin = this.needsPin();
     const messages = Object.entries({ ...required, ...(needsPin && { employeePin: "Employee PIN is required" }) });

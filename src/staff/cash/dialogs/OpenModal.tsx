@@ -16,9 +16,14 @@ export class OpenModal extends CashDialog<object, State> {
 
   private readonly submitEvent = ({ amount }: { amount: string }, pin: string | null) => {
     const { drawer } = this.state;
-    const { startDrawer, setStartingCash } = this.props.actions;
+    const { startDrawer, setStartingCash, loadCashDrawer } = this.props.actions;
     const cents = decimalToDollars(amount);
-    const write = () => (drawer ? setStartingCash(drawer.ID, cents, pin) : startDrawer(cents, pin));
+    const write = async () => {
+      if (!drawer) return startDrawer(cents, pin);
+      const isOpen = ({ DATE_OPEN }: CashDrawer) => DATE_OPEN != null;
+      if (!isOpen(drawer)) await this.checkIsFirst(loadCashDrawer(drawer.ID), isOpen, "CASH_DRAWER_ALREADY_OPEN");
+      return setStartingCash(drawer.ID, cents, pin);
+    };
     return this.book(write, "An error occurred opening this cash drawer.");
   };
 

@@ -16,8 +16,17 @@ export class VerifyModal extends CashDialog<object, State> {
 
   private readonly verifyEvent = ({ amount, notes }: { amount: string; notes: string | null }, pin: string | null) => {
     const body = { AMOUNT_VERIFIED: decimalToDollars(amount), VERIFY_EMPLOYEE_PIN: pin, VERIFIED_NOTES: notes };
-    const known = { EMPLOYEE_NOT_ALLOWED_TO_VERIFY: "Employee not allowed to verify" };
-    return this.book(() => this.props.actions.verifyDrawer(this.state.drawer!.ID, body), NOT_CLOSED, known);
+    const drawer = this.state.drawer!;
+    const { loadCashDrawer, verifyDrawer } = this.props.actions;
+    const write = async () => {
+      const isVerified = ({ DATE_VERIFIED }: CashDrawer) => DATE_VERIFIED != null;
+      if (!isVerified(drawer)) await this.checkIsFirst(loadCashDrawer(drawer.ID), isVerified, "DRAWER_VERIFIED");
+      return verifyDrawer(drawer.ID, body);
+    };
+    return this.book(write, NOT_CLOSED, {
+      EMPLOYEE_NOT_ALLOWED_TO_VERIFY: "Employee not allowed to verify",
+      DRAWER_VERIFIED: "This drawer has been verified already.",
+    });
   };
 
   protected override title = () => withDevice("Verify Drawer", this.state.drawer);

@@ -4,7 +4,7 @@ import { setRunning } from "@/running";
 import { confirmAlert } from "@/store/confirmAlert";
 import { type SavedState, setupStore } from "@/store/setupStore";
 import { updateOfflineTickets } from "@/store/slices/offline";
-import { bindDevice, describeUnsentSales, executeLogin, executeLogout, resetStore } from "./session";
+import { bindDevice, describeUnsent, executeLogin, executeLogout, resetStore } from "./session";
 
 jest.mock("@/backoffice/request");
 jest.mock("@/store/confirmAlert");
@@ -20,7 +20,7 @@ function setup(saved: object) {
 
 const sale = (name: string) => ({ UNIQUE_ID: `tick_${name}`, NAME: name }) as never;
 
-test("sales not yet sent wait for their own location: through a sign-out, and while another one is served", async () => {
+test("sales and punches not yet sent are told, and wait for their own location: through a sign-out, and while another one is served", async () => {
   const { dispatch, getState } = setup({
     auth: { token: "token", device: "one", location: 1, codePushToken: "beta" },
     offline: {
@@ -29,11 +29,11 @@ test("sales not yet sent wait for their own location: through a sign-out, and wh
       crypt: { UNIQUE_ID: "key" },
     },
   });
-  expect(dispatch(describeUnsentSales())).toContain("2 sales have not been sent yet");
+  expect(dispatch(describeUnsent())).toContain("2 sales and 1 time stamp have not been sent yet. They stay");
   dispatch(resetStore());
   expect(getState().offline.tickets).toEqual([]);
   expect(getState().auth).toMatchObject({ token: null, location: null, codePushToken: "beta" });
-  expect(dispatch(describeUnsentSales())).toBe("");
+  expect(dispatch(describeUnsent())).toBe("");
 
   await dispatch(bindDevice("two", 2));
   expect(getState().offline.tickets).toEqual([]);

@@ -69,7 +69,7 @@ export const executeLogout =
   (force = false): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     if (!force) {
-      await confirmAlert("Log out?", `Are you sure you want to logout?${dispatch(describeUnsentSales())}`);
+      await confirmAlert("Log out?", `Are you sure you want to logout?${dispatch(describeUnsent())}`);
     }
     const { token } = getState().auth;
     if (!BACKDOOR_AUTH || token !== BACKDOOR_AUTH) {
@@ -128,14 +128,17 @@ const leaveQueue = (): Thunk => (_, getState) => {
 /** A change of the update channel clears the sign-in, but not the location's records. */
 const fetchHome = ({ auth, shop, offline }: RootState) => auth.location ?? offline.location ?? shop.location?.ID;
 
-/** For every question before a sign-out: what still waits to be sent; nothing when all is. */
-export const describeUnsentSales =
+/** For every question before a sign-out: the sales and punches that still wait to be sent; nothing when all are. */
+export const describeUnsent =
   (until = "it is set up for this location again"): Thunk<string> =>
   (_, getState) => {
-    const count = getState().offline.tickets.length;
+    const { tickets, timecards = [] } = getState().offline;
+    const count = tickets.length + timecards.length;
     if (count === 0) return "";
-    const [sales, stay] = count === 1 ? ["1 sale has", "It stays"] : [`${count} sales have`, "They stay"];
-    return `\n\n${sales} not been sent yet. ${stay} on this device until ${until}.`;
+    const name = ({ length }: unknown[], noun: string) => length > 0 && `${length} ${noun}${length > 1 ? "s" : ""}`;
+    const waiting = [name(tickets, "sale"), name(timecards, "time stamp")].filter(Boolean).join(" and ");
+    const [have, stay] = count === 1 ? ["has", "It stays"] : ["have", "They stay"];
+    return `\n\n${waiting} ${have} not been sent yet. ${stay} on this device until ${until}.`;
   };
 
 /** Whether this device is paired as a customer display. */

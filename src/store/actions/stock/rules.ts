@@ -5,6 +5,7 @@ import { hasId, remove } from "@/store/changeList";
 import type { Thunk } from "@/store/reducer";
 import { addButton, addRules, removeButton, saveButton, updateRules } from "@/store/slices/inventory";
 import { whileBound } from "@/store/whileBound";
+import { readLocation } from "../session/readLocation";
 
 interface RuleBody {
   DAYS: number[];
@@ -31,6 +32,15 @@ export const deleteStockButton =
   async (dispatch, getState) => {
     await whileBound(getState, request(`inventory/button/${button.ID}`, "DELETE", {}));
     dispatch(removeButton(button));
+  };
+
+/** A rule's rows as they are by now, for whoever changes one: it goes as a whole. */
+export const renewStockRule =
+  (rows: InventoryRule[]): Thunk<Promise<InventoryRule[]>> =>
+  async (dispatch, getState) => {
+    await dispatch(readLocation());
+    const now = getState().inventory.rules.filter(hasId(rows[0]?.ID));
+    return now.length > 0 ? now : rows;
   };
 
 /** Without a rule's `ID` it makes one. */
