@@ -232,6 +232,8 @@ export interface JournalEntry {
   /** For the cashier. */
   name?: string | null;
   total?: Cents;
+  /** The name of the house account that a card pays off: that has no ticket. */
+  account?: string;
   /** The customer is paying in cash, and may have handed it over. */
   asksCash?: boolean;
   /** Cash taken for a sale that isn't paid in full yet. */

@@ -1,3 +1,4 @@
+import { systemAlert } from "@/platform/alert";
 import type { RawCard } from "@/records/checkout";
 import { testCards } from "../../../demo/counter/keyedCards";
 import type { Fault } from "../../../demo/faults";
@@ -11,6 +12,7 @@ jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 
 let demo: Demo;
 beforeEach(async () => {
+  jest.mocked(systemAlert).mockClear();
   demo = await startDemo();
   openAccounts(demo.office);
 });
@@ -32,6 +34,7 @@ function start() {
   return {
     account,
     tickets,
+    getState,
     pay: async (tender: Tender) => (await payoff.pay(account, tickets, tender)).is,
     giveUp: async () => (await payoff.giveUp(account)).is,
     /** What the account has got, what became of the cards' payments, and how many of those the device still watches. */
@@ -91,6 +94,35 @@ test("tickets that another register has been paid for release the card", async (
   await demo.ask("POST", `billing/${account.UNIQUE_ID}/process`, { TICKETS: tickets, SOURCES });
   expect(await pay(byCard())).toBe("paid elsewhere");
   expect(books()).toEqual({ payments: [account.TOTAL], cards: ["canceled"], held: 0 });
+});
+
+test.each<[string, Fault["kind"], string, string]>([
+  ["recorded", "lose", "Payment Recorded", "succeeded"],
+  ["not recorded", "unreachable", "Payment Not Recorded", "canceled"],
+])("when the app ends over a charge that is %s, its cashier reads that", async (_, kind, title, status) => {
+  const { pay, books, getState } = start();
+  demo.faults.add({ kind, path: RECORDING });
+  const mend = demo.faults.add(READING);
+  await pay(byCard());
+  const { offline } = getState();
+  mend();
+
+  const { actions } = openRegister(demo); // the app is started again
+  actions.updateOffline(offline);
+  const cut = demo.faults.add({ kind: "unreachable", path: "*" });
+  await actions.settleSales();
+  expect(systemAlert).not.toHaveBeenCalled(); // nobody knows yet
+  cut();
+  await actions.settleSales();
+  expect(jest.mocked(systemAlert).mock.calls).toEqual([
+    [
+      title,
+      expect.stringMatching(/^The app was closed while the account of Alder Bay Elementary was being paid/),
+      expect.anything(),
+      expect.anything(),
+    ],
+  ]);
+  expect(books().cards).toEqual([status]);
 });
 
 test("a wrong, a declined and an unanswered card are told apart, and record nothing", async () => {

@@ -75,7 +75,7 @@ export class Payoff {
       return send({ TYPE: tender.type, AMOUNT: total, CONTENT: tender.type === "CHECK" ? tender.number : "" });
     }
     const AMOUNT = total + tender.tip;
-    const result = await this.charge(tender.card, AMOUNT);
+    const result = await this.charge(account, tender.card, AMOUNT);
     if (!("charge" in result)) return result;
     return send({ TYPE: "CARD_NOT_PRESENT", AMOUNT, AMOUNT_TIP: tender.tip, CONTENT: result.charge.id }, result.charge);
   }
@@ -89,7 +89,11 @@ export class Payoff {
     return this.end(outcome);
   }
 
-  private async charge(card: RawCard, AMOUNT: Cents): Promise<Outcome | { charge: ProcessorPaymentIntent }> {
+  private async charge(
+    { NAME }: BillingAccount,
+    card: RawCard,
+    AMOUNT: Cents,
+  ): Promise<Outcome | { charge: ProcessorPaymentIntent }> {
     const LOCATION_ID = this.locationID;
     let isSent = false;
     try {
@@ -98,7 +102,8 @@ export class Payoff {
       isSent = true;
       this.sale = `payoff_${randomSecureString()}`;
       const body = { CONFIRM: true, LOCATION_ID, AMOUNT, CARD: { token: token.id } };
-      return { charge: await this.actions.chargeCard(this.sale, "terminal/checkout/manual/confirm", body) };
+      const about = { account: NAME };
+      return { charge: await this.actions.chargeCard(this.sale, "terminal/checkout/manual/confirm", body, about) };
     } catch (failure) {
       logException("POS_TERMINAL_CHECKOUT_MANUAL", failure, LOG_SEVERITY.error, { LOCATION_ID, AMOUNT });
       this.actions.leaveSale(this.sale); // should the card be charged, that is taken back

@@ -1,6 +1,6 @@
 import { request } from "@/backoffice/request";
 import { isRefusal, isSignedOut } from "@/backoffice/transport";
-import type { CardCharge, ProcessorPaymentIntent } from "@/records/checkout";
+import type { CardCharge, JournalEntry, ProcessorPaymentIntent } from "@/records/checkout";
 import type { Thunk } from "@/store/reducer";
 import { randomSecureString } from "@/values/ids";
 import { asyncTimeout } from "@/values/wait";
@@ -11,10 +11,15 @@ import { changeEntry, noteSale, rememberCard } from "./journal";
  * Without an answer it is sent once more under its key, and then fails; `settleCharge` finds the payment later.
  */
 export const chargeCard =
-  (uniqueID: string, path: string, body: object): Thunk<Promise<ProcessorPaymentIntent>> =>
+  (
+    uniqueID: string,
+    path: string,
+    body: object,
+    about: Pick<JournalEntry, "account"> = {},
+  ): Thunk<Promise<ProcessorPaymentIntent>> =>
   async (dispatch) => {
     const charge = { key: randomSecureString(), path, body };
-    await dispatch(noteSale(uniqueID, ({ charges = [] }) => ({ charges: [...charges, charge] })));
+    await dispatch(noteSale(uniqueID, ({ charges = [] }) => ({ ...about, charges: [...charges, charge] })));
     const intent = await dispatch(settleCharge(uniqueID, charge)).catch(async (failure) => {
       if (isRefusal(failure)) throw failure;
       await asyncTimeout(1000);

@@ -30,9 +30,9 @@ type Fields = Partial<JournalEntry>;
 export const ENDED = { asksCash: false, cash: 0, paid: null, isSent: false, isFired: false } satisfies Fields;
 
 /** What a cashier reads whose app was closed over the sale. */
-export const noteOf = ({ name, total }: Fields = {}, title: string, text: string): [string, string] => {
+export const noteOf = ({ account, name, total }: Fields = {}, title: string, text: string): [string, string] => {
   const order = name && name !== "Register Order" ? `the order of ${name}` : "an order";
-  const sale = total ? `${order} for ${toDollars(total, true)}` : order;
+  const sale = account ? `the account of ${account}` : total ? `${order} for ${toDollars(total, true)}` : order;
   return [title, `The app was closed while ${sale} was being paid. ${text}`];
 };
 export const IS_PAID = ["Order Is Paid", "It is paid: don't charge it again."] as const;

@@ -3,7 +3,7 @@ import { lookUpTicket } from "@/backoffice/lookUp";
 import { request } from "@/backoffice/request";
 import { generateTicket } from "@/backoffice/tickets";
 import { isRefusal, isSignedOut } from "@/backoffice/transport";
-import type { JournalEntry, OfflineTicket } from "@/records/checkout";
+import type { JournalEntry, OfflineTicket, ProcessorPaymentIntent } from "@/records/checkout";
 import type { TicketRecord } from "@/records/tickets";
 import { remove } from "@/store/changeList";
 import { perStore } from "@/store/perStore";
@@ -128,11 +128,12 @@ const settle =
     await dispatch(sendOrder(uniqueID));
     const entry = dispatch(findSale(uniqueID));
     if (!entry || isOver({ ...entry, notice: null })) return;
+    if (entry.account) await dispatch(endPayoff(entry));
 
     const found = await whileBound(getState, lookUpTicket(entry.ticketID ?? uniqueID)).catch(
       (): undefined => undefined,
     );
-    dispatch(tellEnd(entry, found));
+    if (!entry.account) dispatch(tellEnd(entry, found));
     if (found === undefined) throw new Error("No answer");
     const isTakenUp = () => dispatch(isOpen(uniqueID)); // a cart that the kitchen has is charged under the same id again
     if (isTakenUp()) return;
@@ -150,6 +151,21 @@ const settle =
       // Once asked for, a cancellation is kept and tried again by itself.
       else if (!dispatch(isInUse(card.id))) await dispatch(cancelIntent(card)).catch(() => null);
     }
+  };
+
+/** A house account that has got its payment has captured the card with it. Else that is taken back, as a sale's is. */
+const endPayoff =
+  ({ uniqueID, cards = [] }: JournalEntry): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    for (const { id, amount = 0 } of cards) {
+      const { status } = await whileBound(getState, request<ProcessorPaymentIntent>(`stripe/payment/${id}`));
+      if (status !== "succeeded") continue;
+      const text = `It has the card payment of ${toDollars(amount, true)}: don't charge it again.`;
+      dispatch(tell(uniqueID, "Payment Recorded", text));
+      dispatch(forget(uniqueID, id));
+      return;
+    }
+    dispatch(tell(uniqueID, "Payment Not Recorded", "The card's charge is being cancelled. The tickets are not paid."));
   };
 
 /** Whether another sale has the card: a fired order may have begun under another `UNIQUE_ID` than it ends with. */

@@ -1,11 +1,13 @@
 // What happens to a ticket's money after the sale. The back office works out every amount.
 import { officeTime } from "@/backoffice/officeTime";
 import { request } from "@/backoffice/request";
+import { Unconfirmed } from "@/backoffice/sendOnce";
 import type { Cents } from "@/records/common";
 import type { Payment, PaymentTransaction, TicketRecord } from "@/records/tickets";
 import type { Thunk } from "@/store/reducer";
 import { isEqual } from "@/values/isEqual";
 import { sum } from "@/values/sum";
+import { changeEntry, noteSale } from "../checkout/journal";
 import { moveMoneyOnce } from "./moveMoneyOnce";
 import { keepPastTicket } from "./pastTickets";
 
@@ -34,7 +36,9 @@ export const refundTicket =
     const employee = EMPLOYEE_PIN
       ? management.employees.find(({ PIN }) => String(PIN) === EMPLOYEE_PIN)
       : shop.employee;
+    const entry = `refund_${ticket.ID}`;
     const send = async () => {
+      await dispatch(noteSale(entry, { notice: describeDoubt(ticket) }));
       const path = `tickets/${ticket.ID}/${"ITEMS" in wanted ? "refund" : "refund/custom"}`;
       const body = { ...wanted, ...details, EMPLOYEE_ID: employee?.ID, SEND_TEXT: true };
       const reply = await request<{ ticket: TicketRecord; transactions: PaymentTransaction[] }>(path, "POST", body);
@@ -46,9 +50,22 @@ export const refundTicket =
       if (!refund) return null;
       return { asked: wanted, now, cash: Math.min(refund.AMOUNT, cashRefunded(now) - cashRefunded(before)) };
     };
-    const { asked, now, cash } = await dispatch(moveMoneyOnce(ticket, { name: "refund", send, trace }));
+    const refund = dispatch(moveMoneyOnce(ticket, { name: "refund", send, trace }));
+    const isKnown = refund.then(
+      () => true,
+      (failure) => !(failure instanceof Unconfirmed),
+    );
+    if (await isKnown) dispatch(changeEntry(entry, { notice: null }));
+    const { asked, now, cash } = await refund;
     return { ticket: dispatch(keepPastTicket({ ...ticket, ...now })), cash, isEarlier: !isEqual(asked, wanted) };
   };
+
+/** What the cashier reads after a restart. With the app ends what it knows of a refund, and the next try would be a second. */
+const describeDoubt = ({ TICKET_NUMBER, NAME }: TicketRecord): [string, string] => {
+  const order = `order #${TICKET_NUMBER}${NAME && ` of ${NAME}`}`;
+  const hint = 'Check that in "Transactions" before you refund it again, and hand over what was refunded in cash.';
+  return ["Refund Not Confirmed", `The app was closed before it was known whether ${order} was refunded. ${hint}`];
+};
 
 /** The refund that has come since, if it is the one asked for: another employee may have made the same one. */
 function findRefund(before: TicketRecord, now: TicketRecord, wanted: RefundOf, employee?: string) {
