@@ -41,6 +41,18 @@ test.each([
   expect(getState().menu.products.filter(({ NAME }) => NAME === name)).toEqual(made);
 });
 
+test("an unfinished product that was deleted meanwhile is made anew: its register could never make another one", async () => {
+  const { actions } = openRegister(demo);
+  const plan = { product: product("Deleted"), preset: null, taxRates: [soda.ID] };
+  const progress = {};
+  demo.faults.add({ kind: "refuse", path: "tax/product", count: 1 });
+  await expect(actions.createProduct(plan, progress)).rejects.toBeDefined();
+  const find = () => demo.office.products.find(({ NAME }) => NAME === "Deleted")!;
+  demo.office.products.remove(find().ID);
+  await actions.createProduct(plan, progress);
+  expect(find().TAX_RATES).toEqual([soda]);
+});
+
 test.each([{ NAME: " " }, { PRICE: 2.5 }, { PRICE: null }, { CATEGORY_ID: 77 }])(
   "the back office refuses %j",
   async (wrong) => {

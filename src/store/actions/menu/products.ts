@@ -49,7 +49,8 @@ export const createProduct =
   async (dispatch, getState) => {
     progress.id ??= await dispatch(findUnanswered(product, progress));
     // A link whose answer was lost has been made all the same.
-    const soFar = progress.id === undefined ? null : await getProduct(progress.id);
+    const soFar = progress.id === undefined ? null : await dispatch(readUnfinished(progress.id));
+    if (!soFar) progress.id = undefined;
     progress.id ??= await dispatch(post(product, progress));
     const { id } = progress;
     const hasSizes = soFar?.CUSTOMIZATIONS?.some(({ TYPE }) => TYPE === CUSTOMIZATION_TYPES.VARIANT);
@@ -58,6 +59,20 @@ export const createProduct =
       if (!soFar?.TAX_RATES?.some(hasId(rate))) await linkTaxRate(id, rate);
     }
     dispatch(editProduct(await whileBound(getState, getProduct(id))));
+  };
+
+/** Null: somebody has deleted it meanwhile. */
+const readUnfinished =
+  (id: number): Thunk<Promise<Product | null>> =>
+  async (dispatch, getState) => {
+    try {
+      return await getProduct(id);
+    } catch (failure) {
+      if (!isRefusal(failure)) throw failure;
+      await dispatch(catchUp());
+      if (getState().menu.products.some(hasId(id))) throw failure;
+      return null;
+    }
   };
 
 const post =
