@@ -1,3 +1,4 @@
+import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { see, tap } from "./steps";
 
@@ -28,7 +29,9 @@ test("a customer writes, one register answers, and both follow; a draft stays wi
   await tap(page, "Clear search");
   await page.getByRole("tab", { name: "Read", exact: true }).click();
   await tap(page, /June Abara/);
+  demo.faults.add({ kind: "lose", path: "support/text/noorder", count: 1 });
   await page.getByRole("button", { name: "Send", exact: true }).dblclick();
+  await until(async () => (await field.inputValue()) === ""); // it has arrived: sent again, it would come twice
 
   await other.page.getByRole("tab", { name: "Read", exact: true }).click();
   for (const each of [page, other.page, phone]) await see(each, "It is, until six.");

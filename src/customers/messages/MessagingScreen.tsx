@@ -1,5 +1,5 @@
 import { Component } from "react";
-import { markAllRead, sendText } from "@/backoffice/supportTexts";
+import { markAllRead } from "@/backoffice/supportTexts";
 import { systemAlert } from "@/platform/alert";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
@@ -15,6 +15,7 @@ import { EmptyPane } from "@/ui/lists/EmptyPane";
 import { RADIUS } from "@/ui/sizes";
 import { MessagingCard } from "./MessagingCard";
 import { NewMessageCard } from "./NewMessageCard";
+import { Outbox } from "./Outbox";
 import { ThreadList } from "./ThreadList";
 
 const pick = ({ shop, messaging }: RootState) => ({
@@ -35,6 +36,7 @@ class MessagingScreen extends Component<ReturnType<typeof pick> & WithActions, S
   override state: State = { drafts: {} };
   /** The numbers that a text is on its way to. */
   private readonly sending = new Set<string>();
+  private readonly outbox = new Outbox();
   private readonly marking = new Submission(this);
 
   private show(messaging: Partial<MessagingState>) {
@@ -51,7 +53,7 @@ class MessagingScreen extends Component<ReturnType<typeof pick> & WithActions, S
     this.sending.add(phone);
     this.forceUpdate();
     try {
-      await sendText(phone, text);
+      await this.outbox.send(phone, text);
       this.type(phone, (draft) => (draft.startsWith(text) ? draft.slice(text.length) : draft)); // the next may be begun
     } catch {
       systemAlert("Internal Error", "We got an internal error");
