@@ -2,9 +2,10 @@ import { Component, createRef, memo, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { Unconfirmed } from "@/backoffice/sendOnce";
 import type { Ingredient } from "@/records/stock";
-import { countOf } from "@/store/actions/stock/counting";
+import { countOf, expectedOf } from "@/store/actions/stock/counting";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
+import type { Count } from "@/store/slices/counting";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { FullModal } from "@/ui/dialogs/FullModal";
 import { type Message, Submission } from "@/ui/dialogs/Submission";
@@ -18,7 +19,7 @@ import { openCount } from "../common/openCount";
 import { Cells, type Column, Entry, RowList } from "../common/RowList";
 import { SearchBar } from "../common/SearchBar";
 import { BY_NAME, useSearched } from "../common/useSearched";
-import { cutFigure, shownStock } from "./figures";
+import { cutFigure, shownStock, withoutNoise } from "./figures";
 import { unitNameOf } from "./units";
 
 const pick = (state: RootState) => ({ ingredients: state.supply.data, count: countOf(state, "ingredients") });
@@ -74,7 +75,7 @@ class InventoryCountModal extends Component<ReturnType<typeof pick> & WithAction
             <CountRows
               ingredients={ingredients}
               search={search}
-              renderRow={(item) => <CountItem item={item} typed={count.rows[item.ID]?.typed} onChange={this.type} />}
+              renderRow={(item) => <CountItem item={item} row={count.rows[item.ID]} onChange={this.type} />}
             />
           </>
         )}
@@ -91,15 +92,6 @@ const UNCONFIRMED: Message = [
 ];
 
 const isWrong = (typed = "") => typed.trim() !== "" && readNumber(typed) === null;
-
-function expectedOf({ DISPLAY_STOCK }: Ingredient): number | null {
-  const stock = Number.parseFloat(String(DISPLAY_STOCK));
-  return Number.isNaN(stock) ? null : stock;
-}
-
-/** Null: not counted. */
-const shownCount = (item: Ingredient, typed: string | undefined) =>
-  typed === undefined ? expectedOf(item) : readNumber(typed);
 
 const COLUMNS: Column[] = [
   ["Product Name", 2.4],
@@ -125,19 +117,22 @@ function CountRows(props: { ingredients: Ingredient[]; search: string; renderRow
 
 interface ItemProps {
   item: Ingredient;
-  typed: string | undefined;
+  row: Count["rows"][number] | undefined;
   onChange: (item: Ingredient, typed: string) => void;
 }
 
-const CountItem = memo(({ item, typed, onChange }: ItemProps) => {
-  const [expected, counted, unit] = [expectedOf(item), shownCount(item, typed), unitNameOf(item)];
+const CountItem = memo(({ item, row, onChange }: ItemProps) => {
+  const typed = row?.typed;
+  const expected = row?.expected ?? expectedOf(item) ?? null; // a counted one is compared with what there was then
+  const counted = typed === undefined ? expected : readNumber(typed);
+  const unit = unitNameOf(item);
   const variance = () => (expected ? `${cutFigure((counted! / expected) * 100)}%` : "Not Calculable");
   return (
     <Cells columns={COLUMNS}>
       {item.NAME ?? ""}
       {counted === null ? "Not counted" : variance()}
       {counted === null || expected === null ? "-" : `${cutFigure(counted - expected)} ${unit}`}
-      {expected === null ? "-" : `${shownStock(item)} ${unit}`}
+      {expected === null ? "-" : `${withoutNoise(expected)} ${unit}`}
       <Entry error={isWrong(typed) && NO_NUMBER}>
         <View style={styles.count}>
           <EditableCounter

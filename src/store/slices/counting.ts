@@ -1,10 +1,17 @@
 import { createAction, createReducer } from "@reduxjs/toolkit";
 import type { Time } from "@/records/common";
 
+interface CountedRow {
+  typed: string;
+  time: Time;
+  /** Of an ingredient: how much of it there should have been then. */
+  expected?: number;
+}
+
 /** A count of many products or ingredients that nobody has saved yet. */
 export interface Count {
-  /** What was typed for each, by its `ID`, and when. */
-  rows: Record<number, { typed: string; time: Time }>;
+  /** What was typed for each, by its `ID`. */
+  rows: Record<number, CountedRow>;
   /** The back office's count of ingredients that it was sent as. No answer came: it may be booked. */
   sent?: { ID: number; time: Time };
 }

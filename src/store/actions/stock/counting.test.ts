@@ -1,6 +1,7 @@
 import { Unconfirmed } from "@/backoffice/sendOnce";
 import { fileStorage } from "@/platform/fileStorage";
 import { exampleEmployees } from "@/records/examples";
+import type { Ingredient } from "@/records/stock";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { openRegister } from "../../../../tests/openRegister";
 import { countOf } from "./counting";
@@ -39,6 +40,18 @@ test("a count without an answer is looked up, never booked twice, and leaves alo
   await publish();
   expect([stockOf(milk), stockOf(oat), count().rows]).toEqual([0, 3, {}]);
   expect(demo.office.ingredientCounts.list()).toHaveLength(3);
+});
+
+test("what is sold or delivered while the rest is counted stays so", async () => {
+  const { actions } = register;
+  const [milk, oat] = demo.office.ingredients.list() as [Ingredient, Ingredient];
+  actions.noteCount("ingredients", milk.ID, "7");
+  actions.noteCount("ingredients", oat.ID, "3");
+  await demo.ask("PATCH", `stocks/reset/${milk.ID}`, { NEW_QUANTITY: milk.CURRENT_STOCK - 2000 });
+  await demo.ask("PATCH", `stocks/reset/${oat.ID}`, { NEW_QUANTITY: oat.CURRENT_STOCK + 12_000 });
+  await actions.catchUp();
+  await publish();
+  expect([stockOf(milk.ID), stockOf(oat.ID)]).toEqual([5, 15]);
 });
 
 test("a count waits for its own employee while the register is locked or in other hands", () => {

@@ -2,6 +2,8 @@
 import { officeTime } from "@/backoffice/officeTime";
 import { IngredientCountRequests } from "@/backoffice/SupplyRequests";
 import { Unconfirmed } from "@/backoffice/sendOnce";
+import type { Ingredient } from "@/records/stock";
+import { hasId } from "@/store/changeList";
 import type { RootState, Thunk } from "@/store/reducer";
 import { saveNow } from "@/store/savedState";
 import { type Count, updateCounting } from "@/store/slices/counting";
@@ -9,6 +11,7 @@ import { whileBound } from "@/store/whileBound";
 import { dayjs } from "@/values/dates";
 import { ignore } from "@/values/ignore";
 import { readNumber } from "@/values/readNumber";
+import { untilCaughtUp } from "../session/readLocation";
 
 type Subject = "products" | "ingredients";
 
@@ -23,7 +26,8 @@ export const noteCount =
   (dispatch, getState) => {
     const state = getState();
     const count = countOf(state, subject);
-    const rows = { ...count.rows, [id]: { typed, time: officeTime() } };
+    const held = subject === "ingredients" ? state.supply.data.find(hasId(id)) : undefined;
+    const rows = { ...count.rows, [id]: { typed, time: officeTime(), ...(held && { expected: expectedOf(held) }) } };
     dispatch(updateCounting({ ...state.counting, [keyOf(state, subject)]: { ...count, rows } }));
   };
 
@@ -64,11 +68,12 @@ const draft =
 const execute =
   (count: Count, ID: number): Thunk<Promise<void>> =>
   async (dispatch) => {
+    await dispatch(untilCaughtUp()); // or what came meanwhile would be missing
     const noted: Count = { ...count, sent: { ID, time: officeTime() } };
     dispatch(replaceCount(count, noted));
     await saveNow("counting").catch(ignore); // an app that ends now must look first, too
     try {
-      await IngredientCountRequests.execute(ID, { ...dispatch(describe(count)), EXECUTED_ON: Date.now() });
+      await IngredientCountRequests.execute(ID, { ...dispatch(describe(count)), EXECUTED_ON: officeTime() });
     } catch (failure) {
       if (!(await isBooked(ID))) throw failure;
     }
@@ -83,11 +88,27 @@ const isBooked = async (id: number): Promise<boolean> => {
   }
 };
 
+/** In its display unit; undefined where nobody knows. */
+export function expectedOf({ DISPLAY_STOCK }: Ingredient): number | undefined {
+  const stock = Number.parseFloat(String(DISPLAY_STOCK));
+  return Number.isNaN(stock) ? undefined : stock;
+}
+
+/** What was counted, with all that was sold or delivered since. */
+function amountNow(item: Ingredient, { typed, expected }: Count["rows"][number]): number | null {
+  const counted = readNumber(typed);
+  const now = expectedOf(item);
+  if (counted === null || now === undefined || expected === undefined) return counted;
+  return Math.max(0, Number((counted + now - expected).toFixed(6)));
+}
+
 /** Null leaves an ingredient alone: it wasn't counted, or somebody else has its shelf. */
 const describe =
   ({ rows }: Count): Thunk<object> =>
   (_, getState) => ({
     NAME: `Inventory Count on ${dayjs().format("MM/DD/YYYY")}`,
     DESCRIPTION: "Completed on the point of sale.",
-    INGREDIENTS: Object.fromEntries(getState().supply.data.map(({ ID }) => [ID, readNumber(rows[ID]?.typed ?? "")])),
+    INGREDIENTS: Object.fromEntries(
+      getState().supply.data.map((item) => [item.ID, rows[item.ID] ? amountNow(item, rows[item.ID]!) : null]),
+    ),
   });
