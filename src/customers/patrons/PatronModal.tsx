@@ -1,7 +1,8 @@
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { UserPinModal } from "@/access/UserPinModal";
-import { changePatron } from "@/backoffice/patrons";
+import { changePatron, fetchProfile } from "@/backoffice/patrons";
+import { refusalCode } from "@/backoffice/transport";
 import type { Patron, PatronChange } from "@/records/customers";
 import { locationSetting } from "@/records/settings";
 import type { RootState } from "@/store/reducer";
@@ -65,17 +66,30 @@ class PatronModal extends Component<Props, State> {
     );
   };
 
-  private store({ ID }: Patron, change: PatronChange) {
+  /** They are sent as a sum, and the profile may have been open for long: what was earned since would be gone. */
+  private async checkPoints(patron: Patron) {
+    const { POINTS, LIFETIME } = await fetchProfile(patron.ID);
+    if ((POINTS ?? 0) === (patron.POINTS ?? 0)) return;
+    this.setState({ patron: { ...patron, POINTS, LIFETIME }, points: String(POINTS ?? 0) });
+    throw { success: false, error: POINTS_CHANGED };
+  }
+
+  private store(patron: Patron, change: PatronChange) {
+    const { ID } = patron;
     const { POINTS, ...rest } = change;
     const fields = { ...rest, ...(POINTS !== undefined && { POINTS: Number(POINTS) }) };
     this.saving.run({
       send: async () => {
+        if (POINTS !== undefined) await this.checkPoints(patron);
         await changePatron(ID, change);
         this.props.actions.updatePayloadSlice("patrons", { ID, ...fields });
         this.props.updatePatron(fields);
       },
       done: this.close,
-      failed: ["Patron Not Saved", NOT_REACHED],
+      failed: (failure) =>
+        refusalCode(failure) === POINTS_CHANGED
+          ? ["Patron Not Saved", "Points were earned or spent meanwhile. Please check the new number."]
+          : ["Patron Not Saved", NOT_REACHED],
     });
   }
 
@@ -127,6 +141,8 @@ class PatronModal extends Component<Props, State> {
     );
   }
 }
+
+const POINTS_CHANGED = "POINTS_CHANGED";
 
 const styles = StyleSheet.create({ row: { flexDirection: "row", gap: SPACE.L }, name: { flex: 2 } });
 
