@@ -102,6 +102,26 @@ test("a ticket that comes too late is taken back when the cart was emptied, and 
   expect(croissantsMade()).toBe(1);
 });
 
+test.each([true, false])(
+  "an order that is named while it is on its way (%s) to the kitchen stays one ticket",
+  async (isSlow) => {
+    const { actions, getState } = openRegisterAtKitchen();
+    const release = isSlow ? demo.faults.add({ kind: "hold", method: "POST", path: "tickets", count: 1 }) : ignore;
+    const given = actions.putCartLine(exampleLine(croissant));
+    await (isSlow ? until(() => demo.office.tickets.list().length) : given);
+    const details = { NAME: "Ada", NOTES: null, TICKET_TYPE_ID: 1, DATE_SCHEDULED: null, PRE_AUTHORIZATION_ID: null };
+    const named = actions.createSavedTicket({ uniqueID: "tick_ada" }, details, 150);
+    release();
+    await Promise.all([given, named]);
+    const tickets = demo.office.tickets.list();
+    expect(tickets.map(({ NAME, ITEMS }) => [NAME, ...namesOf(ITEMS)])).toEqual([
+      ["Ada", croissant.NAME, "Pre-Authorized Tip"],
+    ]);
+    expect(getState().cart).toMatchObject({ ticket: tickets[0]!.UNIQUE_ID });
+    expect(croissantsMade()).toBe(1);
+  },
+);
+
 test("tax that was switched off before the first item stays off on its ticket", async () => {
   const { actions } = openRegisterAtKitchen();
   await actions.toggleCartTax();
