@@ -15,7 +15,7 @@ import { setRunning } from "@/running";
 import { type RootState, reducer } from "@/store/reducer";
 import { updateTicketData } from "@/store/slices/tickets";
 import { events } from "./events";
-import { announceMissed, dismissLate, printLate } from "./tickets";
+import { announceMissed, dismissLate, expectMissed, printLate } from "./tickets";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn(async () => null) }));
 jest.mock("@/devices/printing/print", () => ({
@@ -345,6 +345,31 @@ describe("slips and sounds", () => {
     expect(printed()).toEqual([]);
     device.dispatch(announceMissed() as never);
     expect(printed()).toEqual([slip(1, true), slip(2, true)]);
+  });
+
+  test("what was sent while the line was down prints, also when a split takes it to a ticket of its own meanwhile", () => {
+    const device = setup();
+    device.dispatch(announceMissed() as never);
+    device.dispatch(expectMissed() as never);
+    const part = { BATCHES: [{ ID: 1, DATE_CREATED: NOW, DATE_SENT: NOW }], IGNORE_PRINT_TICKET: 1 as const };
+    device.hear("TICKET_UPDATE", exampleTicket({ DATE_SENT: null })); // the rest, which nobody has sent
+    device.hear(
+      "TICKET_CREATE",
+      exampleTicket({ ...part, ITEMS: [exampleLine(exampleProducts.latte, { BATCH_ID: 1 })] }),
+    );
+    device.dispatch(announceMissed() as never);
+    expect(printed()).toEqual([slip(1, true)]);
+  });
+
+  test("a slip that is just due when the app ends comes after its restart", () => {
+    const device = setup({ hardware: { announcedSends: [] } });
+    const ticket = exampleTicket();
+    device.hear("TICKET_SENT", ticket);
+    device.dispatch(announceMissed() as never); // the line has just come back
+    const { announcedSends } = device.getState().hardware;
+    const restarted = setup({ hardware: { announcedSends }, tickets: { data: [ticket] } });
+    restarted.dispatch(announceMissed() as never);
+    expect(printed()).toHaveLength(1);
   });
 
   test("an order that is told again when it is done doesn't come back", () => {

@@ -42,6 +42,18 @@ interface Known {
 /** The latest ones. */
 const memory = perStore(() => new Map<string, Known>());
 
+/** The batches whose slips start in a moment. A merge or a split may give them to another ticket until then. */
+const due = perStore(() => new Set<number | string>());
+const slipOf = (ticket: TicketRecord) => sentBatches(ticket).at(-1)?.ID ?? ticket.UNIQUE_ID;
+
+/** Whether the open tickets have been read since the line came back: until then, nobody knows what was sent meanwhile. */
+const reading = perStore(() => ({ isDone: true }));
+
+/** The line stands again: events come, and `announceMissed` follows. */
+export const expectMissed = (): Thunk => (_, getState) => {
+  reading(getState).isDone = false;
+};
+
 /** News of an announced send is an echo for so long: an event can be doubled, or cross with the tickets being loaded. */
 const ECHO = 5000;
 
@@ -87,8 +99,8 @@ const noteAnnounced =
   (sends: TicketRecord[]): Thunk =>
   (dispatch, getState) => {
     const { announcedSends, lateSends } = getState().hardware;
-    if (!announcedSends || sends.length === 0) return;
-    const keys = new Set(sends.map(keyOf));
+    const keys = new Set(sends.filter((send) => !due(getState).has(slipOf(send))).map(keyOf));
+    if (!announcedSends || keys.size === 0) return;
     dispatch(updateAnnouncedSends([...new Set([...announcedSends, ...keys])].slice(-2000))); // more than half a day's
     if (lateSends.length > 0) dispatch(updateLateSends(lateSends.filter((send) => !keys.has(keyOf(send)))));
   };
@@ -98,7 +110,7 @@ export const ticketCreated =
   (payload: TicketRecord): Thunk =>
   (dispatch, getState) => {
     const ticket = withSortedLines(payload);
-    const isSplitOff = ticket.IGNORE_PRINT_TICKET && dispatch(sharesSend(ticket));
+    const isSplitOff = ticket.IGNORE_PRINT_TICKET && (!reading(getState).isDone || dispatch(sharesSend(ticket)));
     if (isSplitOff && !dispatch(fetchKnownBatches()).has(batchOf(keyOf(ticket)))) {
       // Sent while the line was down: both parts get their slips once the tickets have been read.
       return void dispatch(updateTicket({ ...ticket, IGNORE_PRINT_TICKET: 0 }));
@@ -137,7 +149,9 @@ export const ticketSent =
     const isReprint = sentBatches(ticket).length > 1 || getState().hardware.announcedSends?.includes(keyOf(ticket));
     dispatch(remember(ticket, "announced"));
     dispatch(ring(ticket));
+    due(getState).add(slipOf(ticket));
     setTimeout(() => {
+      due(getState).delete(slipOf(ticket));
       const now = find();
       const hasMoved = dispatch(sharesSend(ticket));
       // The slip has what arrived meanwhile, but not without what a merge or a split has taken to another ticket: a
@@ -154,6 +168,7 @@ export const ticketSent =
  * `LateSlips` asks. For a device that has just been bound, all that it finds was there before.
  */
 export const announceMissed = (): Thunk => (dispatch, getState) => {
+  reading(getState).isDone = true;
   const { announcedSends } = getState().hardware;
   const sends = getState().tickets.data.flatMap(sendsOf);
   if (!announcedSends) dispatch(updateAnnouncedSends([]));
