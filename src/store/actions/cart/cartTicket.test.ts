@@ -60,6 +60,18 @@ test("a save adds to the ticket as it is by now, also when this register has mis
   expect(namesOf(stored(ticket).ITEMS)).toEqual(["Latte", bagel.NAME, cookie.NAME, "Latte", bagel.NAME]);
 });
 
+test("what was saved and then split off elsewhere is not added again, although this register has heard of neither", async () => {
+  const { actions, ticket } = await editTicket();
+  demo.faults.add({ kind: "unreachable", method: "GET", path: "tickets/*", skip: 1, count: 1 }); // the first is the save's
+  await actions.saveCartTicket({ isForKitchen: true });
+  await allAnswered();
+  const [first, second] = stored(ticket).ITEMS;
+  const TICKETS = [first, second].map((line) => ({ items: [line], discounts: [] }));
+  await demo.ask("POST", `tickets/${ticket.ID}/split`, { TICKETS });
+  await actions.loadTicketData();
+  expect(namesOf(actions.fetchTicket(ticket.UNIQUE_ID)!.ITEMS)).toEqual(["Latte"]);
+});
+
 test.each([
   { next: "stands idle", lines: [], shown: "Ada" },
   { next: "has the next sale", lines: [exampleLine(cookie)], shown: undefined },
