@@ -8,7 +8,7 @@ import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
 import { until } from "../../../../tests/until";
 
-const { croissant, cookie } = exampleProducts;
+const { cookie, croissant, espresso, greenTea, latte } = exampleProducts;
 
 let demo: Demo;
 beforeEach(async () => {
@@ -26,9 +26,9 @@ const faults: [string, Fault | null][] = [
   ["when the ticket's own reply is slow", { kind: "hold", method: "POST", path: "tickets", count: 1, delay: 60 }],
   ["when the ticket's own reply is lost", { kind: "lose", method: "POST", path: "tickets", count: 1 }],
   ["when the kitchen's reply is lost", { kind: "lose", method: "POST", path: "tickets/*", count: 1 }],
-  ["when a save is slow", { kind: "hold", method: "PUT", path: "tickets/*", count: 1, delay: 60 }],
-  ["when a save's reply is lost", { kind: "lose", method: "PUT", path: "tickets/*", count: 1 }],
-  ["when a save never arrives", { kind: "unreachable", method: "PUT", path: "tickets/*", count: 1 }],
+  ["when a save is slow", { kind: "hold", method: "POST", path: "tickets/*/items", count: 1, delay: 60 }],
+  ["when a save's reply is lost", { kind: "lose", method: "POST", path: "tickets/*/items", count: 1 }],
+  ["when a save never arrives", { kind: "unreachable", method: "POST", path: "tickets/*/items", count: 1 }],
 ];
 
 test.each(faults)("each item is made once, on one ticket, %s", async (_, fault) => {
@@ -49,6 +49,27 @@ test.each(faults)("each item is made once, on one ticket, %s", async (_, fault) 
   expect(getState().cart.ticket).toBe(tickets[0]!.UNIQUE_ID);
   expect(getState().cart.items.map(({ ID }) => ID)).toEqual(tickets[0]!.ITEMS.map(({ ID }) => ID));
   expect(croissantsMade()).toBe(3);
+});
+
+test("what another register adds to the order stays on it, and what it splits off doesn't come back", async () => {
+  const { actions } = openRegisterAtKitchen();
+  await actions.putCartLine(exampleLine(croissant));
+  await actions.putCartLine(exampleLine(cookie));
+  const names = () => demo.office.tickets.list().map(({ ITEMS }) => namesOf(ITEMS));
+  const [ticket] = demo.office.tickets.list();
+  const TICKETS = ticket!.ITEMS.map((line) => ({ items: [line], discounts: [] }));
+  await demo.ask("POST", `tickets/${ticket!.ID}/split`, { TICKETS });
+  const reading = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
+  const saves = [actions.putCartLine(exampleLine(espresso))];
+  await until(() => demo.faults.list().length === 0);
+  await demo.ask("POST", `tickets/${ticket!.ID}/items`, { ITEMS: [exampleLine(latte)] }); // at the same moment
+  reading();
+  saves.push(actions.putCartLine(exampleLine(greenTea)));
+  await Promise.all(saves);
+  expect(names().map((list) => list.sort())).toEqual([
+    [croissant, espresso, greenTea, latte].map(({ NAME }) => NAME).sort(),
+    [cookie.NAME],
+  ]);
 });
 
 test("the caller learns that an order didn't get to the kitchen, and the next change takes it along", async () => {
