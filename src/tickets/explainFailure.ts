@@ -1,6 +1,6 @@
 import { isRefusal, refusalCode } from "@/backoffice/transport";
+import { TICKET_CLOSED } from "@/store/actions/tickets/putLines";
 import { LINES_CHANGED } from "@/store/actions/tickets/regroup";
-import { TICKET_CLOSED } from "@/store/actions/tickets/savedTickets";
 import type { Message } from "@/ui/dialogs/Submission";
 
 const CLOSED = "This ticket has been paid or closed meanwhile.";

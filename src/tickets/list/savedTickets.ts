@@ -3,8 +3,8 @@ import { startOfBusinessDay } from "@/records/checklists";
 import type { OfflineTicket } from "@/records/checkout";
 import type { Time } from "@/records/common";
 import type { TicketRecord } from "@/records/tickets";
+import { isUnpaid } from "@/store/actions/tickets/putLines";
 import { isQueued } from "@/store/actions/tickets/queuedSales";
-import { isUnpaid } from "@/store/actions/tickets/savedTickets";
 
 export const SAVED_TICKET_TABS = {
   ASAP: { label: "ASAP", value: "ASAP" },

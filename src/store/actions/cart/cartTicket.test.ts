@@ -60,6 +60,31 @@ test("a save adds to the ticket as it is by now, also when this register has mis
   expect(namesOf(stored(ticket).ITEMS)).toEqual(["Latte", bagel.NAME, cookie.NAME, "Latte", bagel.NAME]);
 });
 
+test("what a save has found on the ticket is neither taken off by the next one nor missing in the charge", async () => {
+  const { actions, getState, ticket } = await editTicket();
+  await demo.ask("POST", `tickets/${ticket.ID}/items`, { ITEMS: [exampleLine(cookie)] });
+  demo.faults.add({ kind: "unreachable", method: "GET", path: "tickets/*", skip: 1 }); // the save's own read gets through
+  await actions.saveCartTicket({ isForKitchen: false });
+  await allAnswered();
+  demo.faults.clear();
+  actions.openTicket(actions.fetchTicket(ticket.UNIQUE_ID)!);
+  const [first] = actions.fetchCartItems();
+  actions.putCartLine({ ...first!, NOTES: "Hot" }); // which sends the whole list
+  await actions.chargeCart();
+  const goods = ["Latte", bagel.NAME, cookie.NAME];
+  expect(namesOf(stored(ticket).ITEMS)).toEqual(goods);
+  expect(namesOf(getState().ticket.items)).toEqual(goods);
+});
+
+test("what a cart keeps as a new sale isn't added to the ticket that was paid elsewhere, too", async () => {
+  const { actions, ticket } = await editTicket();
+  const details = { NAME: "Ada", NOTES: null, TICKET_TYPE_ID: 1, DATE_SCHEDULED: null, PRE_AUTHORIZATION_ID: null };
+  const SOURCES = [{ TYPE: "CASH", AMOUNT: ticket.PAYMENT_INTENT.TOTAL, CONTENT: ticket.PAYMENT_INTENT.TOTAL }];
+  await demo.ask("POST", `tickets/${ticket.ID}/process`, { SOURCES });
+  await expect(actions.changeSavedTicket(ticket.UNIQUE_ID, details)).rejects.toEqual({ error: "TICKET_CLOSED" });
+  expect(namesOf(stored(ticket).ITEMS)).toEqual(["Latte"]);
+});
+
 test("what was saved and then split off elsewhere is not added again, although this register has heard of neither", async () => {
   const { actions, ticket } = await editTicket();
   demo.faults.add({ kind: "unreachable", method: "GET", path: "tickets/*", skip: 1, count: 1 }); // the first is the save's
