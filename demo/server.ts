@@ -95,7 +95,7 @@ export async function startDemo({
     if (isPlain) addOddProducts(office);
     const printers = makePrinters(office);
     const events = openEvents(server, office, isPlain ? makePlain : (payload) => payload, internet.isCut);
-    const bridge = openBridge(server, (at) => printers.find((printer) => printer.address === at)?.port);
+    const bridge = openBridge(server, (at) => printers.find((printer) => printer.address === at)?.livePort);
     for (const [at, printer] of printers.entries()) {
       printer.port = printerPorts[at] ?? 0;
       await printer.open();

@@ -52,6 +52,11 @@ export class Printer {
     readonly labeler?: { modelName: string; serialNumber: string },
   ) {}
 
+  /** Where to reach it now. While it is off, its port can be somebody else's; at this one nobody ever answers. */
+  get livePort() {
+    return this.server ? this.port : 1;
+  }
+
   /** Whether somebody is printing. */
   get isBusy() {
     return this.sockets.size > 0;

@@ -42,7 +42,7 @@ test("a printer that is off is asked once for all slips that wait for it, and an
   const [printer] = demo.printers;
   await printer!.setState("refusing");
   const asked = jest.spyOn(net, "createConnection");
-  const print = () => connectTcp("127.0.0.1", printer!.port, 5000);
+  const print = () => connectTcp("127.0.0.1", printer!.livePort, 5000);
   const slips = await Promise.allSettled([print(), print(), print()]);
   expect(slips.map(({ status }) => status)).toEqual(Array(3).fill("rejected"));
   expect(asked).toHaveBeenCalledTimes(1);
