@@ -1,6 +1,6 @@
 import { until } from "../tests/until";
 import { openApp } from "./harness";
-import { tap } from "./steps";
+import { allClosed, see, tap } from "./steps";
 
 test("the register can be worked with a keyboard, and no key presses twice", async () => {
   const { page, errors, close } = await openApp();
@@ -49,6 +49,16 @@ test("what is typed as soon as an amount dialog shows is all there", async () =>
   await tap(page, "Add Percent Discount");
   await page.keyboard.type("15");
   expect(await page.getByRole("dialog").last().getByRole("textbox").inputValue()).toBe("15");
+  for (const _ of ["the discount", "the product"]) await page.keyboard.press("Escape");
+  await allClosed(page);
+
+  await page.getByRole("tab", { name: "Beans & Gifts" }).click();
+  await tap(page, "Beans by the Ounce");
+  await page.getByRole("checkbox", { name: "Price per Unit" }).click();
+  await page.keyboard.type("8.5\n");
+  await page.getByText("Price per Unit (8.5 Units)").waitFor();
+  await tap(page, /^Add \$/);
+  await see(page, "Item Weight 8.5 units @$1.55"); // in place of the 0 that was there
   await close();
 });
 

@@ -30,7 +30,7 @@ export function chooseText(input: unknown, _length: number): void {
  */
 export const chooseOnTap = (choose: () => void, onFocus?: TextInputProps["onFocus"]): TextInputProps => ({
   onFocus(event) {
-    choose();
+    chooseText(event.target, 0); // `choose` can't do it yet in a field that has the focus from its first moment on
     onFocus?.(event);
   },
   ...{ onClick: choose },
