@@ -72,3 +72,15 @@ test("a dialog leaves the cursor in a field that was chosen before its own", asy
   expect(await price.inputValue()).toBe("$12.34");
   await close();
 });
+
+test("a double click that closes a dialog leaves what lay under it as it was", async () => {
+  const { page, close } = await openApp();
+  await page.getByRole("button", { name: "Discounts and fees" }).click();
+  await page.getByText("Custom Product").click();
+  await page.getByLabel("Product Price").fill("300");
+  await page.getByRole("button", { name: "Add", exact: true }).dblclick();
+  await allClosed(page);
+  await see(page, "Custom Priced Item");
+  expect(await page.evaluate("getSelection().toString()")).toBe("");
+  await close();
+});
