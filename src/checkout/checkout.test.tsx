@@ -298,10 +298,15 @@ test("a keyed card's fee is added once, both its faults show offline, and Back t
   const store = openCheckout({
     price: 1000,
     settings: { PASS_PROCESSING_FEES_POS: "1" },
+    deviceSettings: { IS_FRONT_FACING_HOST_DEVICE: "1" },
     checkout: { step: "MANUAL_CARD" },
   });
   for (const step of ["CASH", "MANUAL_CARD"] as const) act(() => void store.dispatch(updateCheckout({ step })));
   expect(store.getState().checkout.source.AMOUNT).toBe(1061);
+  const shownToCustomer = { payload: { checkout: { source: { AMOUNT: 1061 } } } };
+  await waitFor(() =>
+    expect(jest.mocked(request).mock.lastCall).toMatchObject([expect.anything(), "POST", shownToCustomer]),
+  );
   act(() => void store.dispatch(updateOfflineForceMode(true)));
   for (const [label, text] of Object.entries({ "Card Details": "4242424242424241", Expiry: "1399", CVC: "123" })) {
     await act(async () => fireEvent.changeText(screen.getByLabelText(label), text));
