@@ -72,6 +72,45 @@ test("what another register adds to the order stays on it, and what it splits of
   ]);
 });
 
+test.each([
+  ["the order is on its way to the kitchen", { kind: "hold", path: "tickets/tick_*", skip: 1 }],
+  ["a save's reply is lost", { kind: "lose", path: "tickets/*/items" }],
+] as const)("what another register adds while %s isn't taken off by the next change", async (_, fault) => {
+  const { actions } = openRegisterAtKitchen();
+  await actions.putCartLine(exampleLine(croissant));
+  const [ticket] = demo.office.tickets.list();
+  const release = demo.faults.add({ ...fault, method: "POST", count: 1 });
+  const saved = actions.putCartLine(exampleLine(cookie)).catch(ignore);
+  await until(() => demo.faults.list().length === 0);
+  await demo.ask("POST", `tickets/${ticket!.ID}/items`, { ITEMS: [exampleLine(latte)] });
+  const next = actions.putCartLine(exampleLine(espresso));
+  release();
+  await Promise.all([saved, next]);
+  const names = [croissant, cookie, latte, espresso].map(({ NAME }) => NAME);
+  expect(namesOf(demo.office.tickets.list()[0]!.ITEMS).sort()).toEqual(names.sort());
+});
+
+test("an order that is left while another one is changed isn't made once more", async () => {
+  const { actions, getState } = openRegisterAtKitchen();
+  const other = await demo.ask("POST", "tickets", { NAME: "Ben", TICKET_TYPE_ID: 1, ITEMS: [exampleLine(latte)] });
+  await actions.loadTicketData();
+  await actions.putCartLine(exampleLine(croissant));
+  const release = demo.faults.add({ kind: "hold", method: "POST", path: "tickets/tick_*", count: 1 });
+  const saved = actions.putCartLine(exampleLine(cookie));
+  const details = { NAME: "Cy", NOTES: null, TICKET_TYPE_ID: 1, DATE_SCHEDULED: null, PRE_AUTHORIZATION_ID: null };
+  const changed = actions.changeSavedTicket(other.data.UNIQUE_ID, details);
+  await until(() => demo.faults.list().length === 0);
+  const left = actions.saveCartTicket({ isForKitchen: true });
+  expect(getState().cart.ticket).toBeNull();
+  release();
+  await Promise.all([saved, changed, left]);
+  await allAnswered();
+  expect(demo.office.tickets.list().map(({ ITEMS }) => namesOf(ITEMS))).toEqual([
+    ["Latte"],
+    [croissant.NAME, cookie.NAME],
+  ]);
+});
+
 test("the caller learns that an order didn't get to the kitchen, and the next change takes it along", async () => {
   const { actions } = openRegisterAtKitchen();
   demo.faults.add({ kind: "unreachable", path: "tickets*", count: 1 });

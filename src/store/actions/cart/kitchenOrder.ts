@@ -39,6 +39,8 @@ interface KitchenOrder {
   lists: CartLists;
   /** The lists that the back office has; null when a reply was lost, and nobody knows what it has. */
   saved: CartLists | null;
+  /** While nobody knows: the lines that have been sent. Others on the ticket are another register's. */
+  sent: LineItem[];
   /** What this device knew of the ticket when the cart became as it is; null: `saved`. */
   known: CartLists | null;
   /** Settles with the last exchange. */
@@ -64,6 +66,13 @@ export const sendToKitchen =
     order.lists = lists;
     const { savedItems, savedDiscounts = [] } = dispatch(fetchHeldTicket(order.uniqueID)) ?? {};
     order.known = savedItems ? { items: savedItems, discounts: savedDiscounts } : null;
+    return dispatch(send(order));
+  };
+
+/** Whatever the cart has turned to: the order stays the same ticket. */
+const send =
+  (order: KitchenOrder): Thunk<Promise<void>> =>
+  (dispatch) => {
     if (!order.next) {
       order.next = order.last.then(() => {
         order.next = null;
@@ -91,6 +100,7 @@ const fetchOrder =
       isOver: false,
       lists,
       saved: { items: [], discounts: [] },
+      sent: [],
       known: null,
       last: Promise.resolve(),
       next: null,
@@ -121,6 +131,7 @@ const createTicket =
     if (TICKET_TYPE_ID === null) throw new Error("The location has no order type");
     const { uniqueID, lists: sent, isAsked } = order;
     order.isAsked = true;
+    doubt(order, sent);
     const made = await generateTicket({
       NAME: (!isLeft && name) || "Register Order",
       ...(!isLeft && { PHONE: phone, ACCOUNT_ID: accountID }),
@@ -139,8 +150,7 @@ const createTicket =
     }
     Object.assign(order, { isMade: true, id: made.ID, uniqueID: made.UNIQUE_ID });
     // Asked for before, it may hold an earlier cart: maybe only that reply was lost.
-    if (isAsked) order.saved = null;
-    else dispatch(takeReply(order, sent, made));
+    if (!isAsked) dispatch(takeReply(order, sent, made));
     if (memory(getState).order === order && !getState().cart.tax) await dispatch(keepTaxOff(made));
   };
 
@@ -159,10 +169,16 @@ const saveLists =
     const { uniqueID, lists: sent, known, saved } = order;
     const now = await fetchTicket(uniqueID);
     const written = layOver(now, sent, known ?? saved!);
-    order.saved = null;
+    doubt(order, written);
     await sendLines(uniqueID, now, written);
     dispatch(takeReply(order, sent, await fetchTicket(uniqueID), written));
   };
+
+/** Until a reply tells, nobody knows whether the ticket has these lists. */
+function doubt(order: KitchenOrder, { items }: CartLists): void {
+  order.sent = order.saved ? items : [...order.sent, ...items];
+  order.saved = null;
+}
 
 /** The cart's lists with what other registers have added to the ticket, and without what they have taken off it. */
 function layOver(ticket: TicketRecord, { items, discounts }: CartLists, known: CartLists): CartLists {
@@ -181,7 +197,7 @@ const sendLists =
     );
     // A line that is saved without the batch in which the kitchen got it would be made again.
     if (!failure && saved && isWithKitchen(saved)) return;
-    order.saved = null;
+    if (saved) doubt(order, saved);
     const isSent = await dispatch(readTicket(order, saved)).catch(() => false);
     if (failure && !isSent) throw failure;
   };
@@ -240,7 +256,9 @@ const readTicket =
       memory(getState).finalIDs.set(line.ID, others[place]!.ID);
       return others.splice(place, 1)[0];
     });
-    dispatch(show(order, lists, stored, isSaved));
+    const isStored = (line: LineItem) => stored.ITEMS.some((held) => [held.ID, Number(held.CART_ID)].includes(line.ID));
+    const had = saved ?? { items: order.sent.filter(isStored), discounts: stored.DISCOUNTS };
+    dispatch(show(order, layOver(stored, lists, had), stored, isSaved));
     return !!stored.DATE_SENT;
   };
 
@@ -286,7 +304,7 @@ export const completeKitchenOrder = (): Thunk<Promise<void>> => async (dispatch,
   const { order } = memory(getState);
   if (!order) return;
   await order.last;
-  if (order.saved !== order.lists) await dispatch(sendToKitchen(order.lists));
+  if (order.saved !== order.lists) await dispatch(send(order));
 };
 
 /** The cart turns to another sale. What was changed last still gets to the kitchen, unless the order is over. */
