@@ -74,6 +74,9 @@ function keepOwnDiscounts({ DISCOUNTS: own = [], savedDiscounts }: TicketRecord,
   return kept.length === own.length && others.length === 0 ? own : [...kept, ...others];
 }
 
+export const areSameDiscounts = (some: TicketDiscount[], others: TicketDiscount[]) =>
+  some.length === others.length && without(some, others).length === 0;
+
 const isPaid = ({ DATE_PAYED }: TicketDiscount) => !!DATE_PAYED;
 
 /** Each discount of `others` takes away one that is the same. */
@@ -92,6 +95,15 @@ function giftOf(discount: TicketDiscount): string {
   if (IS_TRIGGER) return "automatic";
   if (REDEEM_RULE_ID) return `reward ${REDEEM_RULE_ID}`;
   return [DISCOUNT_ID, PROMOTION_ID, PERCENT_AMOUNT == null ? AMOUNT : `${PERCENT_AMOUNT}%`].join();
+}
+
+/** The lines of a sale that has taken them a while ago, as the kitchen has them by now. */
+export function withProgressOf(ticket: TicketRecord, lines: LineItem[]): LineItem[] {
+  const stored = new Map(ticket.ITEMS?.map((line) => [line.ID, line]));
+  return numbered(lines, ticket).map((line) => {
+    const held = stored.get(line.ID);
+    return held && isSameOrder(line, held) ? withProgress(line, held) : line;
+  });
 }
 
 /** The line with its place at the back office and in the kitchen. Without its batch it would be made again. */

@@ -68,6 +68,21 @@ test("a new name doesn't take back the notes that another register has written a
   expect(named("Dana")).toMatchObject([{ NOTES: "No nuts" }]);
 });
 
+test("a new name for a discounted ticket doesn't take off what another register adds at the same moment", async () => {
+  const { actions } = openRegister(demo);
+  const { uniqueID } = newOrder();
+  actions.addCartLine(exampleLine(espresso));
+  actions.addTicketDiscount(fetchTicketDiscount({ discount: { ID: 5, TYPE: 1, CONTENT: 50 } }));
+  await actions.createSavedTicket({ uniqueID }, details("Eve"));
+  const reading = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
+  const changed = actions.changeSavedTicket(uniqueID, details("Evelyn"));
+  await until(() => demo.faults.list().length === 0);
+  await demo.ask("POST", `tickets/${uniqueID}/items`, { ITEMS: [exampleLine(bagel)] });
+  reading();
+  await changed;
+  expect(named("Evelyn")[0]!.ITEMS.map(({ NAME }) => NAME)).toEqual(["Espresso", bagel.NAME]);
+});
+
 test("a discount that another register has given meanwhile stays, and so does a new line of this one", async () => {
   const { actions } = openRegister(demo);
   const { uniqueID } = newOrder();
