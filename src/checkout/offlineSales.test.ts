@@ -1,3 +1,4 @@
+import type { OfflineTicket } from "@/records/checkout";
 import { exampleRawCard } from "@/records/examples/customers";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
@@ -169,6 +170,15 @@ test.each([
   },
 );
 
+test("what another register has sent to the kitchen since the sale isn't made again", async () => {
+  const register = openRegister(demo);
+  await sell(register, "saved");
+  const unsent = (sale: OfflineTicket) => ({ ...sale, ITEMS: sale.ITEMS.map((line) => ({ ...line, BATCH_ID: null })) });
+  register.actions.updateOfflineTickets(register.getState().offline.tickets.map(unsent));
+  expect(await run(register)).toMatchObject([{ STATUS: "DONE" }]);
+  expect(croissantsMade()).toBe(1);
+});
+
 test("a queued sale doesn't write over what another register has added, and its ticket can't be opened here", async () => {
   const register = openRegister(demo);
   await sell(register, "saved");
@@ -179,6 +189,28 @@ test("a queued sale doesn't write over what another register has added, and its 
   expect(await run(register)).toMatchObject([{ STATUS: "ERROR", EXTRA_STATUS: expect.stringContaining("has added") }]);
   expect([theTicket().ITEMS.length, payments()]).toEqual([3, [[]]]);
 });
+
+test.each(["split", "merged"])(
+  "a sale whose ticket was %s elsewhere stays in the queue, and nothing is on two tickets",
+  async (way) => {
+    const register = openRegister(demo);
+    await sell(register, "saved");
+    const { ID, UNIQUE_ID, ITEMS } = theTicket();
+    if (way === "split") {
+      const TICKETS = ITEMS.map((line) => ({ items: [line], discounts: [] }));
+      await demo.ask("POST", `tickets/${ID}/split`, { TICKETS });
+    } else {
+      const other = { NAME: "Ben", TICKET_TYPE_ID: 1, ITEMS: [exampleLine(mug)], DISCOUNTS: [] };
+      const { data } = await demo.ask("POST", "tickets", other);
+      const whole = { ITEMS: [...data.ITEMS, ...ITEMS], DISCOUNTS: [], MERGED_TICKET: UNIQUE_ID };
+      await demo.ask("POST", `tickets/${data.ID}/merge`, whole);
+    }
+    const before = demo.office.tickets.list();
+    const reason = expect.stringContaining("has moved items");
+    expect(await run(register)).toMatchObject([{ STATUS: "ERROR", EXTRA_STATUS: reason }]);
+    expect(demo.office.tickets.list()).toEqual(before);
+  },
+);
 
 test("a keyed card whose gratuity was refused before the line failed is charged by the queue for what is due", async () => {
   const register = openRegister(demo);
