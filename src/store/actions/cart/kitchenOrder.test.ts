@@ -1,3 +1,4 @@
+import { events } from "@/realtime/events";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import { ignore } from "@/values/ignore";
@@ -110,6 +111,30 @@ test("an order that is left while another one is changed isn't made once more", 
     [croissant.NAME, cookie.NAME],
   ]);
 });
+
+test.each(["during", "after"])(
+  "what is added to an order while another register charges it is only the next sale's (told %s the save)",
+  async (time) => {
+    const { actions, dispatch } = openRegisterAtKitchen();
+    await actions.putCartLine(exampleLine(croissant));
+    await actions.loadTicketData();
+    const { ID, PAYMENT_INTENT } = demo.office.tickets.list()[0]!;
+    const SOURCES = [{ TYPE: "CASH", AMOUNT: PAYMENT_INTENT.TOTAL, CONTENT: PAYMENT_INTENT.TOTAL }];
+    const { data } = await demo.ask("POST", `tickets/${ID}/process`, { SOURCES });
+    const reading = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
+    const saved = actions.putCartLine(exampleLine(cookie)).catch(ignore);
+    await until(() => demo.faults.list().length === 0);
+    if (time === "after") {
+      reading();
+      await saved;
+    }
+    dispatch(events.TICKET_PROCESSED(data));
+    reading();
+    await saved;
+    await allAnswered();
+    expect(demo.office.tickets.list().map(({ ITEMS }) => namesOf(ITEMS))).toEqual([[croissant.NAME], [cookie.NAME]]);
+  },
+);
 
 test("the caller learns that an order didn't get to the kitchen, and the next change takes it along", async () => {
   const { actions } = openRegisterAtKitchen();
