@@ -382,6 +382,22 @@ test.each([
   if (ends === "TYPE") expect(actions.fetchCartItems()).toMatchObject([{ NAME: croissant.NAME }, { NAME: mug.NAME }]);
 });
 
+test("what was split off a ticket isn't paid on both, though changes of the ticket have yet to be saved", async () => {
+  const { actions, pay, end } = openCheckout();
+  const saved = await saveTicket();
+  await actions.loadTicketData();
+  actions.openTicket(saved);
+  actions.putCartLine(exampleLine(cookie));
+  demo.faults.add({ kind: "unreachable", path: "*" });
+  await actions.chargeCart();
+  demo.faults.clear();
+  const TICKETS = saved.ITEMS.map((line) => ({ items: [line], discounts: [] }));
+  await demo.ask("POST", `tickets/${saved.ID}/split`, { TICKETS });
+  await pay();
+  expect([end(), tickets().map(({ lines }) => lines)]).toEqual(["TYPE", [1, 1]]);
+  expect(actions.fetchCartItems()).toMatchObject([{ NAME: croissant.NAME }, { NAME: cookie.NAME }]);
+});
+
 test("a ticket that costs less by now, since another register took its mug off, is charged anew", async () => {
   const { actions, getState, pay, end } = openCheckout();
   const saved = await saveTicket();

@@ -33,7 +33,7 @@ import { changeEntry, ENDED, IS_PAID, noteCheckout, noteOf, wasSent } from "./jo
 import { showChangedTicket, takeBackPayments } from "./otherRegister";
 import { cardsOf, isPaidWith } from "./ownPayments";
 import { describeSoldOut } from "./soldOut";
-import { fetchGoodsHad, hasFailed, hasOtherGoods, isPaidSince, isRepriced } from "./ticketChanges";
+import { fetchGoodsHad, hasFailed, hasLostGoods, hasOtherGoods, isPaidSince, isRepriced } from "./ticketChanges";
 import { fetchUnsaid, sayRest } from "./ticketDetails";
 
 /** So long a customer who has paid cash waits for the back office. */
@@ -305,7 +305,8 @@ export const processTicket = (): Thunk<Promise<void>> => async (dispatch, getSta
     throw failure;
   }
   if (dispatch(endIfPaid(found, !checkout.retry))) return;
-  if (hasOtherGoods(found, dispatch(fetchGoodsHad()))) return dispatch(showChangedTicket(found));
+  const hasChanged = hasOtherGoods(found, dispatch(fetchGoodsHad())) || dispatch(hasLostGoods(found));
+  if (hasChanged) return dispatch(showChangedTicket(found));
 
   try {
     await dispatch(payTicket(found));

@@ -56,6 +56,22 @@ export const noteEarlierLines =
     memory(getState).earlier = earlier;
   };
 
+/**
+ * Whether a ticket with unsaved changes lacks goods that it had when checkout opened, and that the sale still has: another
+ * register has taken them off, or to another ticket, and saving the sale's lines would bring them back.
+ */
+export const hasLostGoods =
+  ({ ID, ITEMS = [] }: TicketRecord): Thunk<boolean> =>
+  (_, getState) => {
+    const { ticket, tickets } = getState();
+    if (!tickets.data.some((open) => open.ID === ID && open.savedItems)) return false;
+    const [had = []] = memory(getState).earlier;
+    const [there, now] = [countGoods(ITEMS), countGoods(ticket.items)];
+    return Object.entries(countGoods(had)).some(
+      ([product, count]) => (there[product] ?? 0) < Math.min(count, now[product] ?? 0),
+    );
+  };
+
 /** The most that the sale in checkout has had of each product. */
 export const fetchGoodsHad = (): Thunk<Goods> => (_, getState) => {
   const { ticket, checkout } = getState();
