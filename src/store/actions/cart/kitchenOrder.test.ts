@@ -120,7 +120,8 @@ test.each(["during", "after"])(
     await actions.loadTicketData();
     const { ID, PAYMENT_INTENT } = demo.office.tickets.list()[0]!;
     const SOURCES = [{ TYPE: "CASH", AMOUNT: PAYMENT_INTENT.TOTAL, CONTENT: PAYMENT_INTENT.TOTAL }];
-    const { data } = await demo.ask("POST", `tickets/${ID}/process`, { SOURCES });
+    await demo.ask("POST", `tickets/${ID}/process`, { SOURCES });
+    const paid = demo.office.tickets.get(ID)!;
     const reading = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
     const saved = actions.putCartLine(exampleLine(cookie)).catch(ignore);
     await until(() => demo.faults.list().length === 0);
@@ -128,7 +129,7 @@ test.each(["during", "after"])(
       reading();
       await saved;
     }
-    dispatch(events.TICKET_PROCESSED(data));
+    dispatch(events.TICKET_PROCESSED(paid));
     reading();
     await saved;
     await allAnswered();
