@@ -48,10 +48,6 @@ beforeAll(async () => {
     setInterval: (work: () => void, ms?: number) => setInterval(work, shorten(ms)).unref(),
   };
   Object.assign(globalThis, timers);
-  // One of them hands each item to the kitchen at once.
-  const { db, deviceSettings } = demo.office;
-  const bar = deviceSettings.get(exampleDevices.bar.ID)!;
-  db.change(() => deviceSettings.put({ ...bar, SETTINGS: { ...bar.SETTINGS, FIRE_ON_ADD_ITEM: "1" } }));
   for (const device of [exampleDevices.front, exampleDevices.bar, exampleDevices.kitchen]) {
     tablets.push(await openTablet(demo, device));
   }
@@ -169,7 +165,7 @@ const drinkOf = (at: Tablet) => [latte, nitro, greenTea][tablets.indexOf(at)]!;
 const addToOrder = atTheCart(async (at) => {
   const { actions } = at;
   const NOTES = `line ${++moment}`;
-  actions.addCartLine(exampleLine(drinkOf(at), { NOTES })).catch(ignore);
+  actions.addCartLine(exampleLine(drinkOf(at), { NOTES }));
   await pause(roll(40));
   const isForKitchen = roll(2) === 0;
   await save(at, NOTES, 1, () =>
