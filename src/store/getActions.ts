@@ -31,6 +31,7 @@ import { undoTender } from "./actions/checkout/undoTender";
 import * as billingAccounts from "./actions/customers/billingAccounts";
 import * as cardActions from "./actions/customers/cards";
 import * as saleCustomer from "./actions/customers/saleCustomer";
+import { topUpCard } from "./actions/customers/topUp";
 import * as deliveries from "./actions/delivery/deliveries";
 import * as zones from "./actions/delivery/zones";
 import * as displayActions from "./actions/devices/display";
@@ -144,6 +145,7 @@ const { default: _reducer, ...actions } = {
   ...billingAccounts,
   ...cardActions,
   ...saleCustomer,
+  topUpCard,
   ...cartActions,
   ...cartTicket,
   ...cashActions,

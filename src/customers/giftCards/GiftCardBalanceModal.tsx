@@ -12,7 +12,6 @@ import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { focusSoon } from "@/ui/fields/focusSoon";
 import { ModalText } from "@/ui/fields/ModalText";
 import { decimalToDollars } from "@/values/money";
-import { TopUp } from "./TopUp";
 
 const pick = ({ shop }: RootState) => ({ locationID: shop.location?.ID });
 
@@ -28,7 +27,6 @@ class GiftCardBalanceModal extends Component<Props, { amount: string }> {
   private readonly field = createRef<ModalText>();
   private readonly confirm = createRef<ConfirmModal>();
   private readonly saving = new Submission(this);
-  private readonly topUp = new TopUp();
   private card: GiftCardRecord | null = null;
 
   open = (card: GiftCardRecord) => {
@@ -48,7 +46,7 @@ class GiftCardBalanceModal extends Component<Props, { amount: string }> {
     const question = `Are you sure you would like add ${amount} to the balance of this gift card?`;
     if (!(await this.confirm.current?.open("Update Gift Card Balance?", question))) return this.close();
     this.saving.run({
-      send: async () => this.props.updateState(await this.topUp.add(card, decimalToDollars(amount))),
+      send: async () => this.props.updateState(await this.props.actions.topUpCard(card, decimalToDollars(amount))),
       done: this.close,
       failed: (failure) => {
         const extra = { LOCATION_ID: this.props.locationID, AMOUNT: amount, CARD: card };

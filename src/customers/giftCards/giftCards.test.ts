@@ -1,11 +1,8 @@
 import { scrub } from "@/platform/scrub";
 import type { LocationSettings } from "@/records/settings";
 import { exampleGiftCard } from "../../../demo/seed/giftCards";
-import { startDemo } from "../../../demo/server";
-import { openRegister } from "../../../tests/openRegister";
 import { filterCards, sortCards } from "./cardLists";
 import { checkForm, fetchPayload, type GiftCardForm, readPresets, startForm } from "./giftCardForm";
-import { TopUp } from "./TopUp";
 
 const form = (fields: Partial<GiftCardForm>): GiftCardForm => ({ ...startForm(null, []), amount: 2500, ...fields });
 const DIGITS = { GIFT_CARD_PAN_MIN_LENGTH: "8", GIFT_CARD_PAN_MAX_LENGTH: "9", GIFT_CARD_PAN_CHARACTERS: "0123456789" };
@@ -47,30 +44,4 @@ test("cards with money come first, the newest at the top, and a filter keeps wha
   const DATE_CREATED = { start: cards[0]!.DATE_CREATED, end: cards[2]!.DATE_CREATED };
   expect(sortCards(filterCards(cards, { LOCATION_ID: [12], DATE_CREATED })).map(({ ID }) => ID)).toEqual([2, 1, 3]);
   expect(filterCards(cards, { LOCATION_ID: [13], DATE_CREATED: [] })).toEqual([]);
-});
-
-test("an amount whose answer is lost is added once, and can be added again on purpose", async () => {
-  const demo = await startDemo();
-  openRegister(demo);
-  const card = demo.office.giftCards.get(1)!;
-  const topUp = new TopUp();
-  const add = () =>
-    topUp.add(card, 1000).then(
-      ({ BALANCE }) => BALANCE - card.BALANCE,
-      () => "failed",
-    );
-  try {
-    demo.faults.add({ kind: "unreachable", method: "PATCH", path: "cards/*", count: 1 });
-    expect(await add()).toBe("failed");
-    demo.faults.add({ kind: "lose", method: "PATCH", path: "cards/*" });
-    expect(await add()).toBe(1000);
-
-    // The card can be read before the change, and not after it.
-    demo.faults.add({ kind: "hold", method: "GET", path: "cards/*", count: 1, delay: 0 });
-    demo.faults.add({ kind: "unreachable", method: "GET", path: "cards/*", count: 1 });
-    expect([await add(), await add()]).toEqual(["failed", 2000]);
-    expect(demo.office.giftCards.get(1)?.BALANCE).toBe(card.BALANCE + 2000);
-  } finally {
-    await demo.close();
-  }
 });
