@@ -6,6 +6,7 @@ import type { ProductProgress } from "@/store/actions/menu/products";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { COLORS } from "@/ui/colors";
+import { showAlert } from "@/ui/dialogs/alerts";
 import { type Message, Submission } from "@/ui/dialogs/Submission";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
@@ -32,9 +33,10 @@ class CreateProductModal extends Component<Props, { isUploading: boolean }> {
   private readonly submitProduct = (values: ProductValues) =>
     this.creating.run({
       send: () => this.props.actions.createProduct(toProductPlan(values), this.progress),
-      done: () => {
+      done: (isWhole) => {
         this.progress = {};
         this.forceUpdate();
+        if (!isWhole) showAlert("Product Not Finished", `${values.name} ${LACKING}`);
       },
       failed: (failure) => explain(values.name, this.progress, failure),
     });
@@ -121,6 +123,9 @@ const pricingRules = object({
 });
 
 const logoRules = object({ logo: string().required("Please select a logo") });
+
+const LACKING =
+  "is on the menu, but the back office refuses its sizes or taxes. Please set them there before you sell it.";
 
 function explain(name: string, { id }: ProductProgress, failure: unknown): Message {
   if (id !== undefined) {

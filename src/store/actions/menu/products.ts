@@ -41,11 +41,16 @@ export interface ProductProgress {
   id?: number;
   /** It was sent and may exist; these products were there before. */
   unanswered?: { sent: NewProduct; known: Set<number> };
+  /** Its sizes or taxes were refused. */
+  isRefused?: boolean;
 }
 
-/** Makes a product, request by request, and puts it on the menu. After a failure it goes on where that happened. */
+/**
+ * Makes a product, request by request, and puts it on the menu. After a failure it goes on where that happened. When sizes
+ * or taxes are refused once more, it does without them, and resolves with false.
+ */
 export const createProduct =
-  ({ product, preset, taxRates }: ProductPlan, progress: ProductProgress): Thunk<Promise<void>> =>
+  ({ product, preset, taxRates }: ProductPlan, progress: ProductProgress): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
     progress.id ??= await dispatch(findUnanswered(product, progress));
     // A link whose answer was lost has been made all the same.
@@ -54,11 +59,21 @@ export const createProduct =
     progress.id ??= await dispatch(post(product, progress));
     const { id } = progress;
     const hasSizes = soFar?.CUSTOMIZATIONS?.some(({ TYPE }) => TYPE === CUSTOMIZATION_TYPES.VARIANT);
-    if (preset !== null && !hasSizes) await linkPreset(id, preset);
+    let isWhole = true;
+    const goWithout = (failure: unknown) => {
+      if (!isRefusal(failure)) throw failure;
+      if (!progress.isRefused) {
+        progress.isRefused = true;
+        throw failure;
+      }
+      isWhole = false;
+    };
+    if (preset !== null && !hasSizes) await linkPreset(id, preset).catch(goWithout);
     for (const rate of taxRates) {
-      if (!soFar?.TAX_RATES?.some(hasId(rate))) await linkTaxRate(id, rate);
+      if (!soFar?.TAX_RATES?.some(hasId(rate))) await linkTaxRate(id, rate).catch(goWithout);
     }
     dispatch(editProduct(await whileBound(getState, getProduct(id))));
+    return isWhole;
   };
 
 /** Null: somebody has deleted it meanwhile. */
