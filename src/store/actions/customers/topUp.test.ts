@@ -1,4 +1,5 @@
 import { systemAlert } from "@/platform/alert";
+import { HOUR } from "@/records/common";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { openRegister } from "../../../../tests/openRegister";
 import { until } from "../../../../tests/until";
@@ -56,6 +57,17 @@ test("nothing is added again while the first answer is late, though the card was
   const second = add();
   release();
   expect([await first, await second, added()]).toEqual([1000, 1000, 1000]);
+});
+
+test("an amount that another register has added isn't taken for a try of hours ago", async () => {
+  const { add, added } = start();
+  fail("unreachable", 1);
+  expect(await add()).toBe("failed");
+  await demo.ask("PATCH", "cards/device/gift/1", { AMOUNT: 1000 });
+  const { now } = Date;
+  const clock = jest.spyOn(Date, "now").mockImplementation(() => now() + 2 * HOUR);
+  expect([await add(), added()]).toEqual([2000, 2000]);
+  clock.mockRestore();
 });
 
 test.each(["hold", "lose"] as const)("after a restart its end (%s) is told as unknown", async (kind) => {

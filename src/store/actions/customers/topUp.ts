@@ -1,6 +1,6 @@
 import { addToGiftCard, fetchGiftCard } from "@/backoffice/giftCards";
 import { type Doubt, sendOnce } from "@/backoffice/sendOnce";
-import type { Cents } from "@/records/common";
+import { type Cents, HOUR } from "@/records/common";
 import type { GiftCardDetail, GiftCardRecord } from "@/records/customers";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
@@ -10,11 +10,16 @@ import { changeEntry, noteSale } from "../checkout/journal";
 interface TopUp {
   /** Its entry in the journal. */
   entry: string;
+  /** When it was last tried. */
+  tried: number;
   doubt: Doubt<GiftCardDetail>;
   sending?: Promise<GiftCardDetail>;
 }
 
-/** The last one that was asked for: the card may be closed and opened again before its end is known. */
+/**
+ * The last one that was asked for: the card may be closed and opened again before its end is known. Later the same amount
+ * in the card's log is another one.
+ */
 const memory = perStore((): { last: TopUp | null } => ({ last: null }));
 
 /**
@@ -26,13 +31,15 @@ export const topUpCard =
   (dispatch, getState) => {
     const entry = `top-up_${card.ID}_${amount}`;
     const held = memory(getState);
-    if (held.last?.entry !== entry) held.last = { entry, doubt: {} };
-    const { last } = held;
+    const isSame = held.last?.entry === entry && Date.now() - held.last.tried < HOUR;
+    const last: TopUp = (isSame && held.last) || { entry, tried: Date.now(), doubt: {} };
+    held.last = last;
     const add = async () => {
       const before = countEntries(await fetchGiftCard(card), amount);
       return {
         send: async () => {
           await dispatch(noteSale(entry, { notice: describeDoubt(card, amount) }));
+          last.tried = Date.now();
           return addToGiftCard(card, amount);
         },
         trace: () => fetchGiftCard(card).then((now) => countEntries(now, amount) > before && now),
