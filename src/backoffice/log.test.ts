@@ -69,7 +69,7 @@ test("what leaves the device holds no credentials and no card data", () => {
   logException("POS_PAYMENT_ERROR", { SECRET_ID: "s3cret", device: "device-token-1234", UNIQUE_ID: "another-device" });
   logMessage("user-token-1234");
 
-  const text = JSON.stringify(sent);
+  const text = JSON.stringify(sent, (key, value) => (key === "time" ? null : value)); // whose digits are any
   for (const secret of ["4242", '"123"', "4821", "s3cret", "device-token-1234", "another-device", "user-token"]) {
     expect(text).not.toContain(secret);
   }
