@@ -107,8 +107,9 @@ const changeZone = (at: Tablet) => {
     ["driver_comp", "DELIVERY_COMPENSATION"],
   ] as const);
   const values: ZoneValues = toZoneValues(zone);
-  const changed = new OwnChanges(toZoneFields(values)).of(toZoneFields({ ...values, [name]: `${moment}` }));
-  return save(at, `zone ${zone.ID} ${key}`, moment * 100, () => at.actions.changeDeliveryZone(zone.ID, changed));
+  // An amount that no zone has had: typed over one that hasn't arrived here yet, an old one would be no change.
+  const changed = new OwnChanges(toZoneFields(values)).of(toZoneFields({ ...values, [name]: `${moment}.01` }));
+  return save(at, `zone ${zone.ID} ${key}`, moment * 100 + 1, () => at.actions.changeDeliveryZone(zone.ID, changed));
 };
 
 const addStock = (at: Tablet) => {
@@ -194,7 +195,11 @@ const chargeOrder = atTheCart(async (at) => {
   await until(() => !isOpen() || ["RECEIPT", "OFFLINE_CONFIRM", "ERROR"].includes(step()));
   story.push(`${moment}: ${at.name}: took ${due}, ${isOpen() ? step() : "and gave it back"}`);
   if (isOpen() && step() !== "ERROR") taken += due;
-  if (step() === "ERROR") await actions.resetSale();
+  // Left without that, a payment that may still arrive would be queued. Nothing can be reset while the line is down.
+  while (isOpen() && step() === "ERROR") {
+    await actions.resetSale();
+    await pause(20);
+  }
   if (isOpen()) actions.leaveCheckout();
 });
 
