@@ -176,8 +176,8 @@ async function checkMoved({ ID, ITEMS }: OfflineTicket, saved: TicketRecord | nu
   const place = others.find((ticket) => missing.some(isOn(ticket)));
   if (place?.PAYMENT_INTENT?.DATE_PAYED) throw new Error(PAID_ELSEWHERE);
   if (place) {
-    const text = `Another device has moved items of this ticket to "${place.NAME}".`;
-    throw new Error(`${text} Remove this order and charge them where they are now.`);
+    const text = `Another device has moved items of this ticket to #${place.TICKET_NUMBER} ${place.NAME}.`;
+    throw new Error(`${text} Remove this order, and charge all that was on it where it is now.`);
   }
 }
 
