@@ -21,7 +21,7 @@ test("an order is kept open, changed, and reaches the kitchen although the first
   await tap("Delete");
   await product("Nitro Cold Brew");
 
-  demo.faults.add({ kind: "refuse", method: "PUT", path: "tickets/*", count: 1 });
+  demo.faults.add({ kind: "refuse", method: "POST", path: "tickets/*/items", count: 1 });
   await tap("Save & Send");
   await page.getByText("Ada Was Not Saved").waitFor();
   await tap("Continue");

@@ -82,24 +82,22 @@ export function storeLines(office: Office, ticket: TicketRecord, sent: LineItem[
   const batches = new Set(ticket.BATCHES.map(({ ID }) => ID));
   // A register that hasn't heard of a line's number yet sends its own.
   const find = ({ ID }: LineItem) => ticket.ITEMS.find((held) => held.ID === ID || held.CART_ID === ID);
-  // Units that a flat discount has cut off a line come as a new one, in that line's batch: the kitchen has them.
-  const findWhole = ({ BATCH_ID, OBJECT_ID, NAME }: LineItem) =>
-    ticket.ITEMS.find(
-      (held) => held.BATCH_ID === BATCH_ID && String(held.OBJECT_ID) === String(OBJECT_ID) && held.NAME === NAME,
-    );
   const lines = sent.map((line): LineItem => {
     const held = find(line);
     if (held?.DATE_PAYED) return held;
     checkLine(office, line);
-    // Without a batch it is new to the kitchen, also when an employee has changed a line that was sent before.
-    const batch = held?.CART_ID === line.ID ? held.BATCH_ID : line.BATCH_ID;
-    const progress = batch != null && batches.has(batch) ? (held ?? findWhole(line)) : undefined;
+    // With null it is new to the kitchen, also when an employee has changed a line that was sent before. A register that
+    // says nothing of the batch leaves the line to whoever is sending or making it at this moment.
+    const batch = line.BATCH_ID === undefined ? held?.BATCH_ID : line.BATCH_ID;
+    const isSent = batch != null && batches.has(batch);
+    // Units that a flat discount has cut off a line come as a new one, in that line's batch: the kitchen has them.
+    const progress = isSent ? (held ?? line) : line.BATCH_ID === undefined ? held : undefined;
     return {
       ...exampleStoredLine({ ...line, ID: held?.ID ?? office.db.next("record", 2_000_001) }),
       CART_ID: held?.CART_ID ?? line.ID,
       AMOUNT_TAX: line.AMOUNT_TAX ?? 0,
       TICKET_ID: ticket.ID,
-      BATCH_ID: progress ? batch : null,
+      BATCH_ID: isSent ? batch : null,
       PAYMENT_ACTION_ID: null,
       DATE_CREATED: held?.DATE_CREATED ?? now,
       DATE_PAYED: null,

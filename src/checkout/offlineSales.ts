@@ -194,7 +194,7 @@ const payTicket =
   async (dispatch) => {
     const { ID } = ticket;
     const { DISCOUNTS, ACCOUNT_ID, SOURCES, PROMPT_RESPONSES } = sale;
-    const ITEMS = withProgressOf(ticket, sale.ITEMS);
+    const ITEMS = withProgressOf(ticket.ITEMS, sale.ITEMS);
     await sayUnsaid(ID, sale.local?.unsaid);
     await putItemsAndDiscounts(ID, ITEMS, DISCOUNTS);
     await savePromotions(ticket, { items: ITEMS, discounts: DISCOUNTS ?? [], promotions: sale.PROMOTIONS ?? [] });

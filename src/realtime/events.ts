@@ -28,6 +28,7 @@ import {
   markDailyTab,
   removeDailyTab,
 } from "@/store/actions/tickets/legacyOrders";
+import { followLines } from "@/store/actions/tickets/movedLines";
 import { flushTicket } from "@/store/actions/tickets/openTickets";
 import { wholeNumber } from "@/store/changeList";
 import { outlastingLoads } from "@/store/outlastingLoads";
@@ -207,13 +208,13 @@ export const events = {
   TICKETS_CLOSED: ({ TICKETS }: { TICKETS: Id[] }) =>
     updateTicketDataPayload(TICKETS.map(wholeNumber), { DATE_CLOSED: officeTime() }),
   PAYMENT_INTENT_UPDATE: (intent: PaymentIntent) => followTax(updateTicketPaymentIntent(intent)),
-  DELETE_TICKET: flushTicket,
+  DELETE_TICKET: (id: string) => followLines(flushTicket(id)),
   TICKET_STARTED: ({ TICKET }: { TICKET: Id }) => updateTicketPayload(TICKET, { DATE_STARTED: officeTime() }),
   TICKET_CLOSED: ({ TICKET }: { TICKET: Id }) => updateTicketPayload(TICKET, { DATE_CLOSED: officeTime() }),
   TICKET_VIEWED: (id: Id) => updateTicketPayload(id, { DATE_VIEWED: officeTime() }),
   TICKET_SENT: (ticket: TicketRecord | Id) =>
     ticketSent(typeof ticket === "object" ? required(ticket, isTicket) : ticket),
-  TICKET_UPDATE: withTicket((ticket) => followTax(updateTicket(withSortedLines(ticket)))),
+  TICKET_UPDATE: withTicket((ticket) => followTax(followLines(updateTicket(withSortedLines(ticket))))),
   TICKET_SOFT_UPDATE: withTicket((ticket) => followTax(updateTicket(ticket))),
   LINE_ITEM_INSERT: updateLineItem,
   LINE_ITEM_UPDATE: updateLineItem,

@@ -34,7 +34,7 @@ test("the discount that lay on a line which another register takes off goes to t
   const discounts = [fetchTicketDiscount({ discount: exampleMenu.discounts[3]! })]; // $3
   const price = (items: LineItem[]) => updateCartItem({ items, discounts }).items;
   const held = { ...ticket, DISCOUNTS: discounts, ITEMS: price([mug, latte, cookie]), savedItems: price([mug, latte]) };
-  const { ITEMS } = keepUnsavedLines(held, { ...ticket, ITEMS: price([latte]) });
+  const { ITEMS } = keepUnsavedLines(held, { ...ticket, DISCOUNTS: discounts, ITEMS: price([latte]) });
   expect(ITEMS.map(({ AMOUNT }) => AMOUNT)).toEqual([175, 325]);
 });
 

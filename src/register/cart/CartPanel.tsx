@@ -50,11 +50,13 @@ class CartPanel extends Component<Props> {
     const { uniqueID, ticket, actions } = this.props;
     if (!before || ticket || before.UNIQUE_ID !== uniqueID) return;
     const isPaying = actions.isPaying(before);
-    actions.leaveTicket(before);
+    const heir = actions.leaveTicket(before);
     const hasLines = actions.fetchCartItems().length > 0;
     const rest = hasLines ? " What you have in the cart stays there, as a new sale." : "";
-    const title = `${before.NAME} Was Closed`;
-    const text = `Another device has closed or deleted this ticket.${rest}`;
+    const title = `${before.NAME} Was ${heir ? "Merged" : "Closed"}`;
+    const text = heir
+      ? `Another device has put it on ${heir.NAME}. What you have changed is there, too.`
+      : `Another device has closed or deleted this ticket.${rest}`;
     if (isPaying) actions.takeBackPayments(title, `${text} `);
     else showAlert(title, text);
   }

@@ -2,8 +2,7 @@ import { officeTime } from "@/backoffice/officeTime";
 import { startOfBusinessDay } from "@/records/checklists";
 import type { OfflineTicket } from "@/records/checkout";
 import type { Time } from "@/records/common";
-import type { TicketRecord } from "@/records/tickets";
-import { isUnpaid } from "@/store/actions/tickets/putLines";
+import { isUnpaid, type TicketRecord } from "@/records/tickets";
 import { isQueued } from "@/store/actions/tickets/queuedSales";
 
 export const SAVED_TICKET_TABS = {
