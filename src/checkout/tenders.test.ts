@@ -251,9 +251,14 @@ describe("a promotion", () => {
     const release = demo.faults.add({ kind: "hold", path: "tickets/*/items/discounts", method: "PUT", count: 1 });
     const applied = actions.applyPromotion(harborWeek);
     await until(() => held().DISCOUNTS.length);
-    await typeCoupon("WELCOME10");
+    const typed = typeCoupon("WELCOME10");
     release();
-    expect([await applied, getState().ticket.promotions.length, held().PROMOTION_USAGES?.length]).toEqual([true, 2, 2]);
+    expect([await applied, await typed, getState().ticket.promotions.length, held().PROMOTION_USAGES?.length]).toEqual([
+      true,
+      true,
+      2,
+      2,
+    ]);
     await payCash();
     expect(getState().checkout.step).toBe("RECEIPT");
   });

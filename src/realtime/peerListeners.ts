@@ -9,7 +9,7 @@ import { getStore } from "@/running";
 import { fetchShownTotals } from "@/store/actions/cart/totals";
 import { updateCheckoutPatron } from "@/store/actions/checkout/checkout";
 import { type Claim, donate, isClaim, takeClaim, takePhone, takeTip } from "@/store/actions/checkout/customerAnswers";
-import { cleanCheckout } from "@/store/actions/checkout/finishSale";
+import { cleanCheckout } from "@/store/actions/checkout/endSale";
 import { leaveCheckout } from "@/store/actions/checkout/leaveCheckout";
 import { isUntouched, takeReward } from "@/store/actions/checkout/rewards";
 import { undoTender } from "@/store/actions/checkout/undoTender";

@@ -10,7 +10,7 @@ import { describeAdditions, fetchAdditions, keepAdditions } from "@/store/action
 import { updateCart, updateCartDiscounts, updateCartTicket } from "@/store/actions/cart/cart";
 import { fetchCartTicket } from "@/store/actions/cart/totals";
 import { forgetCustomer } from "@/store/actions/checkout/checkout";
-import { stopPaying } from "@/store/actions/checkout/finishSale";
+import { stopPaying } from "@/store/actions/checkout/endSale";
 import { isAtCheckout } from "@/store/actions/devices/display";
 import { playSound } from "@/store/actions/devices/playSound";
 import { perStore } from "@/store/perStore";

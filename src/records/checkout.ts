@@ -211,8 +211,8 @@ export interface OfflineTicket {
   EXTRA_STATUS?: string;
   /** For this device alone. Absent where an older version has queued the sale. */
   local?: {
-    /** The most that the sale has had of each product. */
-    goods: Goods;
+    /** Lines that its ticket may hold, though the sale pays none or less of them. */
+    earlier?: LineItem[];
     /** Its payment has been sent before, and may have arrived. */
     wasSent: boolean;
     /** What its ticket has yet to learn, where it has one already. */
@@ -262,9 +262,6 @@ export interface CardCharge {
   path: string;
   body: object;
 }
-
-/** How many there are of each product. */
-export type Goods = Record<string, number>;
 
 /** Encrypts the cards that are keyed offline. */
 export interface OfflineCrypt {

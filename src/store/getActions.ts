@@ -8,9 +8,11 @@ import * as cancelCard from "./actions/checkout/cancelCard";
 import { canChangeAmount } from "./actions/checkout/changeSale";
 import { chargeCard } from "./actions/checkout/chargeCard";
 import * as checkoutActions from "./actions/checkout/checkout";
+import { createTicket } from "./actions/checkout/createTicket";
 import { donate, offerFundraiser } from "./actions/checkout/customerAnswers";
+import { cleanCheckout, isPaying, stopPaying } from "./actions/checkout/endSale";
 import { canRetrySale, resetSale, retrySale } from "./actions/checkout/failedSale";
-import * as finishSale from "./actions/checkout/finishSale";
+import { executeCheckout } from "./actions/checkout/finishSale";
 import { fireTicket } from "./actions/checkout/fireTicket";
 import { takeGiftCard } from "./actions/checkout/giftCards";
 import { noteCheckout } from "./actions/checkout/journal";
@@ -20,6 +22,8 @@ import { loadOfflineCrypt } from "./actions/checkout/loadOfflineCrypt";
 import { takeBackPayments } from "./actions/checkout/otherRegister";
 import * as payment from "./actions/checkout/payment";
 import * as prepareTicket from "./actions/checkout/prepareTicket";
+import { needsQueue, processOffline } from "./actions/checkout/processOffline";
+import { processTicket } from "./actions/checkout/processTicket";
 import * as promotions from "./actions/checkout/promotions";
 import * as rewards from "./actions/checkout/rewards";
 import { dropQueuedSale, leaveSale, settleSales } from "./actions/checkout/settleSales";
@@ -175,7 +179,14 @@ const { default: _reducer, ...actions } = {
   resetSale,
   retrySale,
   ...fees,
-  ...finishSale,
+  cleanCheckout,
+  createTicket,
+  executeCheckout,
+  isPaying,
+  needsQueue,
+  processOffline,
+  processTicket,
+  stopPaying,
   fireTicket,
   chargeCard,
   dropQueuedSale,

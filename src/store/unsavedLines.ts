@@ -132,7 +132,7 @@ export function keepProgress(line: LineItem, from: LineItem): LineItem {
   const { ID, CART_ID, SEQ, BATCH_ID, DATE_STARTED, DATE_COMPLETED, PREP_DEVICE_ID } = from;
   const progress = { BATCH_ID, DATE_STARTED, DATE_COMPLETED, PREP_DEVICE_ID };
   const none = { BATCH_ID: null, DATE_STARTED: null, DATE_COMPLETED: null, PREP_DEVICE_ID: null };
-  return { ...line, ID, CART_ID, SEQ, ...(isMadeWith(line, from) ? progress : none) };
+  return { ...line, ID, CART_ID, SEQ, ...(BATCH_ID === undefined || isMadeWith(line, from) ? progress : none) };
 }
 
 /** Whether the kitchen has nothing more to make for a line than for the one it was made from. */

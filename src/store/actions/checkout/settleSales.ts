@@ -186,7 +186,7 @@ const queuePaid =
   (dispatch) => {
     const { paid, isSent = false, cards = [] } = dispatch(findSale(uniqueID)) ?? {};
     if (!paid) return;
-    dispatch(addOfflineTicket({ ...paid, local: { goods: {}, ...paid.local, wasSent: isSent } }));
+    dispatch(addOfflineTicket({ ...paid, local: { ...paid.local, wasSent: isSent } }));
     const taken = cardsOf(paid.SOURCES).map(({ id }) => id);
     const others = cards.filter(({ id }) => !taken.includes(id));
     dispatch(tell(uniqueID, ...IS_PAID)); // names the sale, so first

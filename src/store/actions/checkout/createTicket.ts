@@ -1,0 +1,42 @@
+import { logBreadcrumb } from "@/backoffice/log";
+import { generateTicket } from "@/backoffice/tickets";
+import type { TicketPayload } from "@/records/checkout";
+import type { Thunk } from "@/store/reducer";
+import { watchSale } from "@/store/sale";
+import { updateTicketID } from "@/store/slices/ticket";
+import { ignore } from "@/values/ignore";
+import { fetchKitchenTicket } from "../cart/kitchenOrder";
+import { giveToQueuedSale } from "../tickets/queuedSales";
+import { endIfPaid, refuse, sell, showReceipt } from "./endSale";
+import { takeMadeTicket } from "./fireTicket";
+import { fetchOrder, queueUnanswered } from "./processOffline";
+import { processTicket } from "./processTicket";
+
+/** Makes a paid ticket of a sale that has none yet. Never rejects: a failure shows on the error step. */
+export const createTicket = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  const isHere = dispatch(watchSale());
+  const { ticket, checkout } = getState();
+  try {
+    const payload: TicketPayload = {
+      ...dispatch(fetchOrder()),
+      PROMOTIONS: ticket.promotions,
+      REDEEM_RULES: ticket.redeemRules,
+      UNIQUE_ID: ticket.uniqueID ?? undefined,
+    };
+    logBreadcrumb("CREATE_TICKET", { PAYLOAD: payload });
+    const mayExist =
+      checkout.isFiredTicket || (!!ticket.uniqueID && ticket.uniqueID === dispatch(fetchKitchenTicket())?.uniqueID);
+    const made = await dispatch(sell(() => generateTicket(payload)));
+    if (mayExist && ticket.sources.length > 0 && made.PAYMENT_INTENT?.PAYMENTS?.length === 0) {
+      // It had been made for the kitchen, and that is what came back: it is still to be paid, here or from the queue.
+      if (!isHere()) return void dispatch(giveToQueuedSale(made));
+      dispatch(checkout.isFiredTicket ? takeMadeTicket(made) : updateTicketID(made.ID));
+      await dispatch(processTicket()).catch(ignore); // it has shown its failure
+    } else if (!mayExist || !isHere() || !dispatch(endIfPaid(made))) {
+      dispatch(showReceipt(made, ticket, isHere));
+    }
+  } catch (failure) {
+    if (await dispatch(queueUnanswered(failure, isHere))) return;
+    dispatch(refuse("POS_CREATE_TICKET_FAILURE", failure, isHere, "POS_GENERATE_TICKET_ERROR"));
+  }
+};

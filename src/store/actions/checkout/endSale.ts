@@ -1,0 +1,125 @@
+import { LOG_SEVERITY, logException } from "@/backoffice/log";
+import { systemAlert } from "@/platform/alert";
+import type { CheckoutTicket, PaymentSource } from "@/records/checkout";
+import type { TicketRecord } from "@/records/tickets";
+import { remove } from "@/store/changeList";
+import type { Thunk } from "@/store/reducer";
+import { SaleLeft } from "@/store/sale";
+import { resetCart } from "@/store/slices/cart";
+import { type CheckoutStepKey, updateCheckout, updateCheckoutStep } from "@/store/slices/checkout";
+import { forgetCards, updateOfflineTickets } from "@/store/slices/offline";
+import { updateTicketPayload } from "@/store/slices/tickets";
+import { withSortedLines } from "@/store/sortLines";
+import { describeAdditions, fetchAdditions, keepAdditions } from "../cart/additions";
+import { updateCartTicket } from "../cart/cart";
+import { leaveKitchenOrder } from "../cart/kitchenOrder";
+import { updateCheckoutPatron, updateCheckoutTicket } from "./checkout";
+import { changeEntry, ENDED, noteCheckout, wasSent } from "./journal";
+import { takeBackPayments } from "./otherRegister";
+import { cardsOf, isPaidWith } from "./ownPayments";
+import { describeSoldOut } from "./soldOut";
+import { hasFailed, isPaidSince } from "./ticketChanges";
+
+// How a sale ends, and who is told. `isHere` says whether the register is still at it: the answer may come late.
+
+/** Sends what pays a ticket. Until that is known to have failed, the ticket counts as sold: nothing late may delete it. */
+export const sell =
+  (send: () => Promise<TicketRecord>): Thunk<Promise<TicketRecord>> =>
+  async (dispatch, getState) => {
+    const { ticket } = getState();
+    await dispatch(noteCheckout({ isSent: true }));
+    try {
+      return await send();
+    } catch (failure) {
+      const isFailed = await hasFailed(failure, ticket.id ?? ticket.uniqueID ?? "", ticket.items);
+      if (isFailed && ticket.uniqueID) dispatch(changeEntry(ticket.uniqueID, { isSent: false }));
+      throw failure;
+    }
+  };
+
+/** The sale is done: its receipt shows, and the cart is free for the next one. */
+export const showReceipt =
+  (sold: TicketRecord, { sources, uniqueID }: CheckoutTicket, isHere: () => boolean): Thunk =>
+  (dispatch, getState) => {
+    if (uniqueID) {
+      dispatch(endSale(uniqueID, sources));
+      dispatch(updateOfflineTickets(remove(getState().offline.tickets, (sale) => sale.UNIQUE_ID === uniqueID)));
+    }
+    if (!isHere()) return;
+    if (sold.PATRON) dispatch(updateCheckoutPatron(sold.PATRON));
+    dispatch(updateCheckoutTicket(sold));
+    dispatch(updateCheckoutStep("RECEIPT"));
+    dispatch(cleanCheckout());
+  };
+
+/** The sale's ticket, or the queue, has these payments. What else was asked of cards for it is looked into later. */
+export const endSale =
+  (uniqueID: string, sources: PaymentSource[]): Thunk =>
+  (dispatch) => {
+    dispatch(changeEntry(uniqueID, ENDED));
+    dispatch(forgetCards(cardsOf(sources).map(({ id }) => id)));
+  };
+
+export const cleanCheckout = (): Thunk => (dispatch) => {
+  dispatch(leaveKitchenOrder({ isOver: true }));
+  dispatch(updateCartTicket(null));
+  dispatch(resetCart());
+};
+
+/** Reports the failure and shows it on the error step. Without a code, that step keeps what it had. */
+export const fail =
+  (report: string, failure: unknown, isHere: () => boolean, errorCode?: string): Thunk =>
+  (dispatch, getState) => {
+    if (failure instanceof SaleLeft) return;
+    const { ticket, checkout } = getState();
+    logException(report, failure, LOG_SEVERITY.fatal, { TICKET: ticket, CHECKOUT: checkout });
+    if (isHere()) dispatch(updateCheckout({ step: "ERROR", ...(errorCode && { errorCode, error: failure }) }));
+  };
+
+/** The same, with the item named that has run out, if that was it. */
+export const refuse =
+  (report: string, failure: unknown, isHere: () => boolean, errorCode: string): Thunk =>
+  (dispatch, getState) => {
+    const soldOut = isHere() && dispatch(describeSoldOut(failure, getState().ticket.items));
+    if (soldOut) systemAlert("Product Out Of Stock", soldOut);
+    dispatch(soldOut ? fail(`${report}_2`, failure, isHere) : fail(report, failure, isHere, errorCode));
+  };
+
+/**
+ * Ends the sale in checkout if its ticket turns out to be paid: with its receipt when only the reply was lost, else with
+ * these payments taken back. Says whether it is paid.
+ */
+export const endIfPaid =
+  (found: TicketRecord, isFirstTry = false): Thunk<boolean> =>
+  (dispatch, getState) => {
+    const { ticket } = getState();
+    if (!isPaidSince(found, ticket.items)) return false;
+    const payer = { wasSent: !isFirstTry && dispatch(wasSent(ticket.uniqueID)), device: getState().shop.device?.ID };
+    if (isPaidWith(found, ticket.sources, payer)) dispatch(showReceipt(found, ticket, () => true));
+    else {
+      const added = dispatch(fetchAdditions(found));
+      dispatch(updateTicketPayload(found.ID, withSortedLines(found)));
+      dispatch(cleanCheckout());
+      dispatch(takeBackPayments("Ticket Processed on Another Device", describeAdditions(added)));
+      dispatch(keepAdditions(added));
+    }
+    return true;
+  };
+
+/** Steps on which this device may have paid the ticket itself. */
+const SETTLING: CheckoutStepKey[] = ["PROCESSING", "ERROR", "RECEIPT", "OFFLINE_CONFIRM"];
+
+/** Whether the ticket is about to be paid here. */
+export const isPaying =
+  ({ ID }: TicketRecord): Thunk<boolean> =>
+  (_, getState) => {
+    const { ticket, checkout } = getState();
+    return ticket.id === ID && !SETTLING.includes(checkout.step);
+  };
+
+/** A ticket was paid. Whoever is about to pay it here as well can stop. */
+export const stopPaying =
+  (paid: TicketRecord): Thunk =>
+  (dispatch) => {
+    if (dispatch(isPaying(paid))) dispatch(endIfPaid(paid, true));
+  };

@@ -1,0 +1,93 @@
+import { logBreadcrumb } from "@/backoffice/log";
+import { lookUp, lookUpTicket } from "@/backoffice/lookUp";
+import { request } from "@/backoffice/request";
+import { isRefusal, isSignedOut } from "@/backoffice/transport";
+import type { TicketRecord } from "@/records/tickets";
+import type { Thunk } from "@/store/reducer";
+import { SaleLeft, watchSale, whileAtSale } from "@/store/sale";
+import { asyncTimeout } from "@/values/wait";
+import { completeKitchenOrder } from "../cart/kitchenOrder";
+import { savePromotions, waitForChange } from "./changeSale";
+import { completeLines } from "./completeLines";
+import { endIfPaid, fail, refuse, sell, showReceipt } from "./endSale";
+import { waitForKitchen } from "./fireTicket";
+import { showChangedTicket } from "./otherRegister";
+import { queueUnanswered } from "./processOffline";
+import { hasChanged, isPaidSince, isRepriced } from "./ticketChanges";
+import { sayRest } from "./ticketDetails";
+
+/** Pays a saved ticket, or one that the kitchen got before. Rejects after it has shown the failure on the error step. */
+export const processTicket = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  const isHere = dispatch(watchSale());
+  const { ticket, checkout } = getState();
+  logBreadcrumb("PROCESS_TICKET", { TICKET: ticket, CHECKOUT: checkout });
+
+  let found: TicketRecord;
+  try {
+    found = await dispatch(whileAtSale(dispatch(findTicket(isHere))));
+  } catch (failure) {
+    if (await dispatch(queueUnanswered(failure, isHere))) return;
+    const code = getState().ticket.id ? "POS_SAVED_TICKET_INVALID" : "POS_FIRED_TICKET_INVALID";
+    dispatch(fail(code, failure, isHere, code));
+    throw failure;
+  }
+  if (dispatch(endIfPaid(found, !checkout.retry))) return;
+  if (dispatch(hasChanged(found))) return dispatch(showChangedTicket(found));
+
+  try {
+    await dispatch(payTicket(found, isHere));
+  } catch (failure) {
+    if (await dispatch(queueUnanswered(failure, isHere))) return;
+    const now = isRefusal(failure) ? await lookUpTicket(found.ID).catch(() => null) : null;
+    // Another register was faster, or the payment has arrived twice.
+    if (now && isHere() && dispatch(endIfPaid(now))) return;
+    if (now && isHere() && isRepriced(now, getState().ticket.items)) return dispatch(showChangedTicket(now));
+    dispatch(refuse("POS_PROCESS_TICKET_FAILURE", failure, isHere, "POS_SAVED_TICKET_INVALID"));
+    throw failure;
+  }
+};
+
+/** Reads the ticket being paid. A fired one may get its id only now: there are three attempts, in 7.5 seconds. */
+const findTicket =
+  (isHere: () => boolean, [pause, ...pauses]: number[] = [2500, 5000]): Thunk<Promise<TicketRecord>> =>
+  async (dispatch, getState) => {
+    if (!isHere()) throw new SaleLeft();
+    try {
+      const { id } = getState().ticket;
+      if (!id) throw new Error("The ticket has no id yet");
+      await dispatch(waitForKitchen());
+      await dispatch(waitForChange());
+      const found = await dispatch(whileAtSale(lookUp(request<TicketRecord>(`tickets/${id}`, "GET"))));
+      if (!found) throw { error: "TICKET_INVALID", message: "There is no such ticket" };
+      const isOurs = !isPaidSince(found, getState().ticket.items) && !dispatch(hasChanged(found));
+      if (isOurs) await dispatch(completeKitchenOrder());
+      return { ...found, ID: id };
+    } catch (failure) {
+      if (!pause || isSignedOut(failure) || failure instanceof SaleLeft) throw failure;
+      await asyncTimeout(pause);
+      return dispatch(findTicket(isHere, pauses));
+    }
+  };
+
+const payTicket =
+  (found: TicketRecord, isHere: () => boolean): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    await dispatch(whileAtSale(dispatch(sayRest(found))));
+    const isCompleted = await dispatch(whileAtSale(dispatch(completeLines(found))));
+    const { ticket, checkout, shop } = getState();
+    const items = isCompleted ? ticket.items : (found.ITEMS ?? []);
+    await dispatch(whileAtSale(savePromotions(found, { ...ticket, items })));
+    logBreadcrumb("PRE_PROCESS", { SOURCES: ticket.sources, CHECKOUT_ITEMS: checkout.items, ITEMS: ticket.items });
+    const payment = {
+      ACCOUNT_ID: ticket.accountID,
+      ITEMS: checkout.items,
+      DISCOUNTS: ticket.discounts,
+      SOURCES: ticket.sources,
+      PROMPT_RESPONSES: ticket.promptResponses,
+      EMPLOYEE_ID: shop.employee?.ID,
+    };
+    const send = () => request<TicketRecord>(`tickets/${found.ID}/process`, "POST", payment);
+    const paid = await dispatch(sell(send));
+    logBreadcrumb("POST_PROCESS", { SERVER_TICKET: paid });
+    dispatch(showReceipt(paid, ticket, isHere));
+  };

@@ -1,0 +1,27 @@
+import type { Thunk } from "./reducer";
+
+// The register counts its sales (`register.sale`). On a slow line an answer may come when the next customer stands there:
+// whoever asks for something on behalf of a sale finds out here whether it is still the same one.
+
+/** What work ends with whose sale is over here: left, given up, or handed to the queue. Nobody has to be told. */
+export class SaleLeft extends Error {
+  constructor() {
+    super("The register has turned to another sale meanwhile");
+  }
+}
+
+/** Call it before asking. What it gives says whether the register is still at this sale. */
+export const watchSale = (): Thunk<() => boolean> => (_, getState) => {
+  const { sale } = getState().register;
+  return () => getState().register.sale === sale;
+};
+
+/** The answer, good or bad, unless the register has left the sale: then it fails with `SaleLeft`. */
+export const whileAtSale =
+  <Answer>(asked: Promise<Answer>): Thunk<Promise<Answer>> =>
+  (dispatch) => {
+    const isHere = dispatch(watchSale());
+    return asked.finally(() => {
+      if (!isHere()) throw new SaleLeft();
+    });
+  };
