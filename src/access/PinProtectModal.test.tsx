@@ -6,6 +6,7 @@ import { exampleEmployees } from "@/records/examples";
 import type { Employee } from "@/records/shop";
 import { setRunning } from "@/running";
 import { setupStore } from "@/store/setupStore";
+import { updateSocketConnected } from "@/store/slices/hardware";
 import { SheetLayer } from "@/ui/dialogs/SheetLayer";
 import PinProtectModal from "./PinProtectModal";
 
@@ -46,6 +47,23 @@ test.each([
   await act(() => jest.advanceTimersByTimeAsync(11_000));
   expect(store.getState().shop.employee).toEqual(opens ? manager : null);
   expect(isOpen()).toBe(!opens);
+});
+
+test("without a connection it opens for a new employee, and not for one whose PIN was refused before", async () => {
+  jest.spyOn(console, "log").mockImplementation(() => {});
+  jest.mocked(request).mockImplementation(async (path) => {
+    if (path === "employees/device/pin") throw { error: "EMPLOYEE_INVALID" };
+    return path.startsWith("partner/cache") ? { employees: [barista], timesheets: [] } : undefined;
+  });
+  const { store } = open();
+  const enter = async (pin: string) => {
+    type(pin);
+    await act(() => jest.advanceTimersByTimeAsync(500));
+    return store.getState().shop.employee;
+  };
+  expect(await enter(manager.PIN)).toBeNull();
+  act(() => void store.dispatch(updateSocketConnected(false)));
+  expect([await enter(manager.PIN), await enter(barista.PIN)]).toEqual([null, barista]);
 });
 
 test("a PIN that is answered after the device was locked doesn't open it", async () => {

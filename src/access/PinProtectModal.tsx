@@ -93,6 +93,7 @@ class PinProtectModal extends Component<Props, State> {
     let failure: unknown;
     try {
       const answer = request<Employee | null>("employees/device/pin", "POST", { PIN: pin });
+      this.props.actions.compareEmployee(pin, answer); // also one that comes too late
       employee = await Promise.race([answer, asyncTimeout(PATIENCE).then(giveUp)]);
     } catch (refusal) {
       logConsole("Refused", refusal);

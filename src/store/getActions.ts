@@ -63,6 +63,7 @@ import * as dashboards from "./actions/settings/dashboards";
 import * as bankActions from "./actions/staff/banks";
 import * as cashActions from "./actions/staff/cash";
 import { loadChecklist, loadChecklists } from "./actions/staff/checklists";
+import { compareEmployee } from "./actions/staff/employees";
 import * as staff from "./actions/staff/staff";
 import * as timeStamps from "./actions/staff/timeStamps";
 import * as tipBuckets from "./actions/staff/tipBuckets";
@@ -223,6 +224,7 @@ const { default: _reducer, ...actions } = {
   splitTicket,
   saveSettings,
   ...session,
+  compareEmployee,
   ...staff,
   ...stock,
   ...counts,

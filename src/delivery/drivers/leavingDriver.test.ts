@@ -39,7 +39,7 @@ test("a driver who leaves gives their open orders back, and a refusal says why",
   demo.faults.add({ kind: "unreachable", path: "delivery/claim", count: 1 });
   expect(await why("POST", "delivery/claim", claim)).toMatch(/check the connection/);
 
-  dispatch(storeManagement({ employees: [cook, barista] }));
+  dispatch(storeManagement({ employees: [{ ...cook, PIN: barista.PIN }] })); // it was his until today
   dispatch(updateTicketData([demo.office.tickets.get(order.ID)!]));
   await actions.takeBackOrders(cook.PIN);
   expect(systemAlert).not.toHaveBeenCalled();

@@ -122,10 +122,11 @@ test("where a punch wants a photo, nobody is clocked in without one", async () =
 test("an early clock-in needs a manager, and one that fails is told", async () => {
   const dispatch = openClock([], { TIME_CARD_CLOCK_IN_PIN: "1" });
   jest.setSystemTime(new Date(2025, 5, 10, 12));
-  const shifts = [{ EMPLOYEE_ID: barista.ID, EMPLOYEE_ROLE_ID: 2, DATE_START: Date.now() + HOUR, DATE_END: 0 }];
-  act(() => void dispatch(storeManagement({ shifts })));
+  const shift = { EMPLOYEE_ID: barista.ID, EMPLOYEE_ROLE_ID: 2, DATE_START: Date.now() + HOUR, DATE_END: 0 };
+  const yesterday = { ...shift, DATE_START: shift.DATE_START - 24 * HOUR };
+  act(() => void dispatch(storeManagement({ shifts: [yesterday] }))); // the register has been on since
   answer({
-    "team/clock/validate": validation(),
+    "team/clock/validate": { ...validation(), shift },
     "permissions/employee/checkadmin": ({ PIN }: { PIN: string }) => PIN === manager.PIN,
     "team/clock/in": refuse("SERVER_ERROR"),
   });

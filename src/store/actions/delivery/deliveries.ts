@@ -1,4 +1,5 @@
 import { resetOrders } from "@/backoffice/delivery";
+import { fetchEmployeeByPin } from "@/backoffice/employees";
 import { officeTime } from "@/backoffice/officeTime";
 import { systemAlert } from "@/platform/alert";
 import { type DriverRun, isDeliveryOrder } from "@/records/delivery";
@@ -42,11 +43,11 @@ export const markDelivery =
 export const takeBackOrders =
   (pin: string): Thunk<Promise<void>> =>
   async (_, getState) => {
-    const { management, tickets } = getState();
-    const driver = management.employees.find(({ PIN }) => PIN === pin);
+    const known = () => getState().management.employees.find(({ PIN }) => String(PIN) === pin);
+    const driver = await fetchEmployeeByPin(pin).then(({ employee }) => employee, known);
     const isLeft = ({ DELIVERY, DATE_VOIDED }: TicketRecord) =>
       !DATE_VOIDED && DELIVERY?.EMPLOYEE_ID === driver?.ID && !DELIVERY?.DATE_DELIVERED;
-    const left = driver ? tickets.data.filter(isDeliveryOrder).filter(isLeft) : [];
+    const left = driver ? getState().tickets.data.filter(isDeliveryOrder).filter(isLeft) : [];
     if (!left.length) return;
     const names = left.map(({ TICKET_NUMBER, NAME }) => `#${TICKET_NUMBER} ${NAME}`).join(", ");
     await resetOrders(left.map(({ DELIVERY }) => DELIVERY.ID)).then(
