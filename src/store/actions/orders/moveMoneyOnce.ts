@@ -9,7 +9,7 @@ interface Change<Outcome> {
   name: string;
   send: () => Promise<Outcome>;
   /** What the reply would have said, read off the ticket as it is now and as it was before. Null: it wasn't done. */
-  trace: (now: TicketRecord, before: TicketRecord) => Outcome | null;
+  trace: (now: TicketRecord, before: TicketRecord) => Outcome | null | Promise<Outcome | null>;
 }
 
 const memory = perStore(() => ({ running: new Set<string>(), doubts: new Map<string, Doubt>() }));

@@ -1,7 +1,9 @@
 // What happens to a ticket's money after the sale. The back office works out every amount.
+import { fetchEmployeeByPin } from "@/backoffice/employees";
 import { officeTime } from "@/backoffice/officeTime";
 import { request } from "@/backoffice/request";
 import { Unconfirmed } from "@/backoffice/sendOnce";
+import { isRefusal } from "@/backoffice/transport";
 import type { Cents } from "@/records/common";
 import type { Payment, PaymentTransaction, TicketRecord } from "@/records/tickets";
 import type { Thunk } from "@/store/reducer";
@@ -31,22 +33,20 @@ export interface RefundOutcome {
 export const refundTicket =
   (ticket: TicketRecord, wanted: RefundOf, details: RefundDetails = {}): Thunk<Promise<RefundOutcome>> =>
   async (dispatch, getState) => {
-    const { shop, management } = getState();
     const { EMPLOYEE_PIN } = details;
-    const employee = EMPLOYEE_PIN
-      ? management.employees.find(({ PIN }) => String(PIN) === EMPLOYEE_PIN)
-      : shop.employee;
+    const cashier = EMPLOYEE_PIN ? null : getState().shop.employee;
     const entry = `refund_${ticket.ID}`;
     const send = async () => {
       await dispatch(noteSale(entry, { notice: describeDoubt(ticket) }));
       const path = `tickets/${ticket.ID}/${"ITEMS" in wanted ? "refund" : "refund/custom"}`;
-      const body = { ...wanted, ...details, EMPLOYEE_ID: employee?.ID, SEND_TEXT: true };
+      const body = { ...wanted, ...details, EMPLOYEE_ID: cashier?.ID, SEND_TEXT: true };
       const reply = await request<{ ticket: TicketRecord; transactions: PaymentTransaction[] }>(path, "POST", body);
       const inCash = reply.transactions.filter(({ PAYMENT }) => PAYMENT?.TYPE === "CASH");
       return { asked: wanted, now: reply.ticket, cash: sum(inCash.map(({ TOTAL }) => TOTAL)) };
     };
-    const trace = (now: TicketRecord, before: TicketRecord) => {
-      const refund = findRefund(before, now, wanted, employee?.FULL_NAME);
+    const trace = async (now: TicketRecord, before: TicketRecord) => {
+      const giver = EMPLOYEE_PIN ? await fetchName(EMPLOYEE_PIN) : cashier?.FULL_NAME;
+      const refund = findRefund(before, now, wanted, giver);
       if (!refund) return null;
       return { asked: wanted, now, cash: Math.min(refund.AMOUNT, cashRefunded(now) - cashRefunded(before)) };
     };
@@ -66,6 +66,13 @@ const describeDoubt = ({ TICKET_NUMBER, NAME }: TicketRecord): [string, string] 
   const hint = 'Check that in "Transactions" before you refund it again, and hand over what was refunded in cash.';
   return ["Refund Not Confirmed", `The app was closed before it was known whether ${order} was refunded. ${hint}`];
 };
+
+/** The name that a refund under this PIN bears. The device's own list may still have its former owner. */
+const fetchName = (pin: string): Promise<string | undefined> =>
+  fetchEmployeeByPin(pin).then(
+    ({ employee }) => employee.FULL_NAME,
+    (failure) => (isRefusal(failure) ? undefined : Promise.reject(failure)),
+  );
 
 /** The refund that has come since, if it is the one asked for: another employee may have made the same one. */
 function findRefund(before: TicketRecord, now: TicketRecord, wanted: RefundOf, employee?: string) {
