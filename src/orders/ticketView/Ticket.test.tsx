@@ -6,6 +6,7 @@ import { alerts, answer, draw, press, sentTo, submit } from "../../../tests/staf
 import { Ticket } from "./Ticket";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
+jest.mock("@/backoffice/tickets", () => ({ fetchTicket: async () => null }));
 jest.mock("@/backoffice/cash", () => ({ fetchOpenDrawers: async () => [] }));
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 
@@ -31,4 +32,16 @@ test.each([
   });
   unlock("cook");
   expect(screen.queryByText(opened)).toBeNull();
+});
+
+test("a payment is cancelled in the name of who allowed it", async () => {
+  const paid = examplePaidTicket();
+  const ticket = { ...paid, PAYMENT_INTENT: { ...paid.PAYMENT_INTENT, DATE_CAPTURED: null } };
+  const { dispatch } = draw(<Ticket ticket={ticket} />);
+  act(() => void dispatch(updateShop({ settings: { PIN_PROTECT_REFUNDS: "1" }, employee: exampleEmployees.barista })));
+  answer({ "permissions/employee/checkadmin": true });
+  await press("Cancel Payment");
+  await submit("Enter employee pin", exampleEmployees.manager.PIN);
+  await press("Yes");
+  expect(sentTo(`tickets/${ticket.ID}/refund/custom`)).toMatchObject([{ EMPLOYEE_PIN: exampleEmployees.manager.PIN }]);
 });

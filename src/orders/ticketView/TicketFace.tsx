@@ -80,12 +80,12 @@ class TicketFace extends Component<Props> {
   private readonly capture = (payment: Payment) => this.captureModal.current?.open(payment);
 
   private readonly cancelPayment = () =>
-    this.withPermission(async () => {
+    this.withPermission(async (EMPLOYEE_PIN) => {
       this.props.refresh();
       if (!(await this.confirmCancel.current?.open())) return;
       const { AMOUNT_PAYED, DATE_CAPTURED } = this.props.ticket.PAYMENT_INTENT;
       if (DATE_CAPTURED) showAlert("Payment Captured", "It has been captured meanwhile, and can only be refunded.");
-      else this.paying.run(refundSteps(this.props, { AMOUNT: AMOUNT_PAYED }));
+      else this.paying.run(refundSteps(this.props, { AMOUNT: AMOUNT_PAYED }, { EMPLOYEE_PIN }));
     });
 
   /** Another ticket would take the place of a sale that is half paid, and its payments would be forgotten. */
