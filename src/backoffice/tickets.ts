@@ -83,6 +83,16 @@ function getBaseURL(): string {
   }
 }
 
+/** Sends a sale under its seller's name, or under none when they have been let go since: it counts all the same. */
+export const sendSigned = <Body extends { EMPLOYEE_ID?: number | null }, Reply>(
+  body: Body,
+  send: (body: Body) => Promise<Reply>,
+) =>
+  send(body).catch((failure) => {
+    if (body.EMPLOYEE_ID == null || refusalCode(failure) !== "EMPLOYEE_INVALID") throw failure;
+    return send({ ...body, EMPLOYEE_ID: null });
+  });
+
 // A ticket's id is its `ID` or its `UNIQUE_ID`.
 type Id = number | string;
 
@@ -92,14 +102,17 @@ export const fetchTicket = (id: Id) => askTickets<TicketRecord>(`tickets/${id}`,
 export const fetchTicketEvents = (id: Id) => askTickets<unknown[]>(`tickets/${id}/events`, "GET");
 
 export const generateTicket = (payload: Partial<TicketPayload>) =>
-  askTickets<TicketRecord>("tickets", "POST", { ...payload, TYPE: setup.product, PLATFORM: setup.platform });
+  sendSigned(payload, (body) =>
+    askTickets<TicketRecord>("tickets", "POST", { ...body, TYPE: setup.product, PLATFORM: setup.platform }),
+  );
 
 /** Fires it to the kitchen. */
 export const sendTicket = (id: Id) => askTickets(`tickets/${id}`, "POST", {});
 export const saveTicket = (id: Id, items: LineItem[], discounts: TicketDiscount[]) =>
   askTickets<TicketRecord>(`tickets/${id}`, "PUT", { ITEMS: items, DISCOUNTS: discounts });
 /** Changes the given fields. */
-export const updateTicket = (id: Id, patch: object) => askTickets(`tickets/${id}`, "PATCH", patch);
+export const updateTicket = (id: Id, patch: { EMPLOYEE_ID?: number | null; [field: string]: unknown }) =>
+  sendSigned(patch, (body) => askTickets(`tickets/${id}`, "PATCH", body));
 export const processTicket = (id: Id, sources: PaymentSource[]) =>
   askTickets<TicketRecord>(`tickets/${id}/process`, "POST", { SOURCES: sources });
 

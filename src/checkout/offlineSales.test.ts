@@ -138,12 +138,13 @@ test("a sale that waits for want of stock names what is short, and no cart, whic
   expect(await run(register)).toMatchObject([{ STATUS: "DONE" }]);
 });
 
-test("a sale whose order type was deleted meanwhile is sent all the same", async () => {
+test.each([
+  ["order type was deleted", { TICKET_TYPE_ID: 999 }],
+  ["seller was let go", { EMPLOYEE_ID: 999 }],
+])("a sale whose %s meanwhile is sent all the same", async (_, gone) => {
   const register = openRegister(demo);
   await sell(register);
-  register.actions.updateOfflineTickets(
-    register.getState().offline.tickets.map((sale) => ({ ...sale, TICKET_TYPE_ID: 999 })),
-  );
+  register.actions.updateOfflineTickets(register.getState().offline.tickets.map((sale) => ({ ...sale, ...gone })));
   expect(await run(register)).toMatchObject([{ STATUS: "DONE" }]);
 });
 

@@ -1,7 +1,7 @@
 import { sendOfflineSales } from "@/checkout/offlineSales";
 import { systemAlert } from "@/platform/alert";
 import type { SourceType } from "@/records/checkout";
-import { exampleDevices } from "@/records/examples";
+import { exampleDevices, exampleEmployees } from "@/records/examples";
 import { examplePatrons } from "@/records/examples/customers";
 import { exampleMenu, exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
@@ -271,6 +271,15 @@ test("a sale has the type that it was priced with, though the device's own type 
   await actions.addCartLine(exampleLine(croissant));
   const { ID } = exampleOrderTypes.forHere;
   expect(demo.office.tickets.list()).toMatchObject([{ TICKET_TYPE_ID: ID }, { TICKET_TYPE_ID: ID }]);
+});
+
+test.each(["new", "saved"])("a cashier who is let go during their shift still sells a %s ticket", async (way) => {
+  const { actions, pay, end } = openCheckout({}, way === "saved" ? await saveTicket() : null);
+  const { barista } = exampleEmployees;
+  actions.updateEmployee(barista);
+  demo.office.employees.remove(barista.ID);
+  await pay();
+  expect(end()).toBe("RECEIPT");
 });
 
 test("changes of a saved ticket whose save failed reach it before it is paid", async () => {

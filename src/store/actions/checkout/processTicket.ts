@@ -1,6 +1,7 @@
 import { logBreadcrumb } from "@/backoffice/log";
 import { lookUp, lookUpTicket } from "@/backoffice/lookUp";
 import { request } from "@/backoffice/request";
+import { sendSigned } from "@/backoffice/tickets";
 import { isRefusal, isSignedOut } from "@/backoffice/transport";
 import type { TicketRecord } from "@/records/tickets";
 import type { Thunk } from "@/store/reducer";
@@ -86,8 +87,8 @@ const payTicket =
       PROMPT_RESPONSES: ticket.promptResponses,
       EMPLOYEE_ID: shop.employee?.ID,
     };
-    const send = () => request<TicketRecord>(`tickets/${found.ID}/process`, "POST", payment);
-    const paid = await dispatch(sell(send));
+    const send = (body: object) => request<TicketRecord>(`tickets/${found.ID}/process`, "POST", body);
+    const paid = await dispatch(sell(() => sendSigned(payment, send)));
     logBreadcrumb("POST_PROCESS", { SERVER_TICKET: paid });
     dispatch(showReceipt(paid, ticket, isHere));
   };
