@@ -11,11 +11,8 @@ function permitted({ office, text, list }: Call) {
 }
 
 export const employeeRoutes: Routes = {
-  "POST employees/device/pin": ({ office, device, text }) => {
-    const employee = findEmployee(office, text("PIN"));
-    office.cashiers.put({ ID: device.ID, EMPLOYEE_ID: employee.ID });
-    return employee;
-  },
+  /** Only a registered device may ask. */
+  "POST employees/device/pin": ({ office, device, text }) => device && findEmployee(office, text("PIN")),
   "POST permissions/employee/checkadmin": (call) => permitted(call) !== null,
   "POST permissions/employee": permitted,
   "GET employees/pin/:pin": ({ office, param }) => {

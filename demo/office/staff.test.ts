@@ -99,12 +99,11 @@ test("a tip that comes late stands on the last card of whoever took the payment,
   await ask(`POST tickets/${tab.ID}/capture`, { TIP: 300, PAYMENT: tab.PAYMENT_INTENT.PAYMENTS[0] });
   expect(tips(barista)).toEqual([[300, null]]);
 
-  // The manager stands at the register when a house account's card tips.
-  await ask("POST employees/device/pin", { PIN: manager.PIN });
   const owed = await sellTab(demo, [() => ({ TYPE: "BILLING", CONTENT: 1 })], { EMPLOYEE_ID: barista.ID });
   const AMOUNT = owed.PAYMENT_INTENT.TOTAL + 150;
   const card = byKeyedCard(demo, AMOUNT);
-  await ask("POST billing/1/process", { TICKETS: [owed.ID], SOURCES: [{ ...card, AMOUNT, AMOUNT_TIP: 150 }] });
+  const SOURCES = [{ ...card, AMOUNT, AMOUNT_TIP: 150 }];
+  await ask("POST billing/1/process", { TICKETS: [owed.ID], SOURCES, EMPLOYEE_ID: manager.ID });
   expect(tips(manager)).toEqual([[150, null]]);
 });
 

@@ -52,8 +52,6 @@ export function staffTables(db: Database) {
     timesheets,
     shifts: todaysShifts(now),
     tipBuckets: db.table<Located<TipBucket>>("tipBuckets", []),
-    /** Whose PIN has opened a device last. */
-    cashiers: db.table<{ ID: number; EMPLOYEE_ID: number }>("cashiers", []),
   };
 }
 

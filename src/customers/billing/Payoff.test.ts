@@ -1,5 +1,7 @@
 import { systemAlert } from "@/platform/alert";
 import type { RawCard } from "@/records/checkout";
+import { exampleEmployees } from "@/records/examples";
+import { updateEmployee } from "@/store/slices/shop";
 import { testCards } from "../../../demo/counter/keyedCards";
 import type { Fault } from "../../../demo/faults";
 import { findAccount, showAccount } from "../../../demo/office/billing";
@@ -26,7 +28,7 @@ const RECORDING = "billing/*/process";
 const READING: Fault = { kind: "unreachable", method: "GET", path: "billing/*" };
 
 function start() {
-  const { actions, getState } = openRegister(demo);
+  const { actions, dispatch, getState } = openRegister(demo);
   const read = () => showAccount(demo.office, findAccount(demo.office, 2));
   const account = read();
   const tickets = account.TICKETS.map(({ ID }) => ID);
@@ -35,6 +37,7 @@ function start() {
     account,
     tickets,
     getState,
+    dispatch,
     pay: async (tender: Tender) => (await payoff.pay(account, tickets, tender)).is,
     giveUp: async () => (await payoff.giveUp(account)).is,
     /** What the account has got, what became of the cards' payments, and how many of those the device still watches. */
@@ -55,6 +58,19 @@ test("a charge that wasn't recorded is recorded by the next try, whatever that a
   expect(books()).toEqual({ payments: [], cards: ["requires_capture"], held: 1 });
   expect(await pay({ type: "CASH" })).toBe("paid");
   expect(books()).toEqual({ payments: [account.TOTAL + 150], cards: ["succeeded"], held: 0 });
+});
+
+test("the tip goes to who takes the payment, whoever has unlocked the register since", async () => {
+  const { pay, dispatch } = start();
+  const { manager, barista } = exampleEmployees;
+  dispatch(updateEmployee(barista));
+  const release = demo.faults.add({ kind: "hold", path: "terminal/checkout/manual/confirm" });
+  const paid = pay(byCard());
+  dispatch(updateEmployee(manager));
+  release();
+  expect(await paid).toBe("paid");
+  const tips = demo.office.timesheets.list().map(({ EMPLOYEE_ID, AMOUNT_TIPS }) => [EMPLOYEE_ID, AMOUNT_TIPS]);
+  expect(Object.fromEntries(tips)).toEqual({ [manager.ID]: 0, [barista.ID]: 150 });
 });
 
 test.each<Tender>([byCard(), { type: "CHECK", number: "77" }, { type: "CASH" }])(

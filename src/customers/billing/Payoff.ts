@@ -4,6 +4,7 @@ import { LOG_SEVERITY, logException } from "@/backoffice/log";
 import type { ProcessorPaymentIntent, RawCard } from "@/records/checkout";
 import type { Cents } from "@/records/common";
 import type { BillingAccount, BillingPaymentDetail } from "@/records/customers";
+import { getStore } from "@/running";
 import type { WithActions } from "@/store/setupReduxConnection";
 import { randomSecureString } from "@/values/ids";
 import { sumOf } from "@/values/sum";
@@ -69,8 +70,9 @@ export class Payoff {
     }
     const earlier = (account.PAYMENTS ?? []).map(({ ID }) => ID);
     const total = totalOf(account, tickets);
+    const EMPLOYEE_ID = getStore()?.getState().shop.employee?.ID;
     const send = (source: BillingSource, charge?: ProcessorPaymentIntent) =>
-      this.record(account, { payload: { TICKETS: tickets, SOURCES: [source] }, charge, earlier });
+      this.record(account, { payload: { TICKETS: tickets, SOURCES: [source], EMPLOYEE_ID }, charge, earlier });
     if (tender.type !== "CARD") {
       return send({ TYPE: tender.type, AMOUNT: total, CONTENT: tender.type === "CHECK" ? tender.number : "" });
     }
