@@ -1,7 +1,9 @@
 import { act, fireEvent, screen } from "@testing-library/react-native";
 import { useState } from "react";
 import type { ChecklistInstance, ChecklistItem, ChecklistTemplate } from "@/records/checklists";
+import { exampleEmployees } from "@/records/examples";
 import { exampleChecklists, exampleRun, exampleTick } from "@/records/examples/checklists";
+import { updateEmployee } from "@/store/slices/shop";
 import { alerts, answer, draw, noAnswer, pass, press, refuse, sentTo, submit } from "../../../tests/staffScreens";
 import { Checklist } from "./Checklist";
 
@@ -88,6 +90,20 @@ test("a text and notes that aren't saved are still there for the next try", asyn
   await press("No", "radio");
   await pass(1000);
   expect(screen.getAllByLabelText("Notes").at(-1)!.props.value).toBe("The van broke down");
+});
+
+test("notes left open when the register locks are signed by nobody", async () => {
+  const delivery = { ...opening.ITEMS[1]!, NAME: "Delivered?" };
+  const { dispatch } = draw(<Checklist instance={exampleRun({ ...opening, ITEMS: [delivery] })} />);
+  const { barista, cook } = exampleEmployees;
+  act(() => void dispatch(updateEmployee(barista)));
+  await press("No", "radio");
+  await pass(1500);
+  screen.getByPlaceholderText("Delivered?");
+  act(() => void dispatch(updateEmployee(null)));
+  act(() => void dispatch(updateEmployee(cook)));
+  await pass();
+  expect(screen.queryByPlaceholderText("Delivered?")).toBeNull();
 });
 
 let hear = (_run: ChecklistInstance) => {};

@@ -4,6 +4,7 @@ import { TextField } from "../fields/TextField";
 import { Row } from "../layout/Row";
 import { Icon } from "../text/Icon";
 import { Modal } from "./Modal";
+import { UntilLock } from "./UntilLock";
 
 interface Props {
   label?: string;
@@ -49,6 +50,7 @@ export class TextFieldModal extends Component<Props, { text: string }> {
         header={{ label, done: this.submit }}
         onClose={() => this.reject()}
       >
+        <UntilLock end={() => this.sheet.current?.close()} />
         <Row
           items="center"
           mx={16}
