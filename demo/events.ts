@@ -3,6 +3,7 @@
 
 import type { Server as HttpServer, IncomingMessage } from "node:http";
 import { Server } from "socket.io";
+import type { Device } from "@/records/shop";
 import { MAX_BODY } from "./body";
 import { findPaired } from "./office/displays";
 import type { Office } from "./office/office";
@@ -41,13 +42,23 @@ export function openEvents(
   // A client that has gone while it polled would keep a closing back office alive for half a minute.
   io.engine.on("connection", ({ transport }) => Object.assign(transport, { closeTimeout: 500 }));
 
+  const isInUse = (device: Device | null | undefined) => Number(device?.STATUS) === 1;
+
+  /** A device may have been removed since it connected. */
+  function dismissRemoved() {
+    for (const socket of io.sockets.sockets.values()) {
+      const { device } = socket.data;
+      if (device && !isInUse(office.devices.get(device))) socket.disconnect(true);
+    }
+  }
+
   io.on("connection", (socket) => {
     /** Anybody can send anything. */
     const on = (event: string, hear: (payload: Record<string, unknown>) => void) =>
       socket.on(event, (payload) => hear(payload ?? {}));
     on("device", ({ LOCATION, TOKEN }) => {
       const device = office.devices.find(({ UNIQUE_ID }) => UNIQUE_ID === TOKEN);
-      if (!device || device.LOCATION_ID !== LOCATION || Number(device.STATUS) !== 1) return socket.disconnect(true);
+      if (!device || device.LOCATION_ID !== LOCATION || !isInUse(device)) return socket.disconnect(true);
       socket.data.device = device.ID;
       socket.join(`location ${LOCATION}`);
     });
@@ -63,6 +74,7 @@ export function openEvents(
 
   return {
     tell({ name, payload, to = listeners[name] ?? "location", location, device }: News) {
+      dismissRemoved();
       if (to !== "display")
         return void io.to(`${to} ${to === "location" ? location : device}`).emit(name, write(payload));
       // Looked up each time: a display may have been switched off, or given another host, since it connected.

@@ -64,10 +64,27 @@ test("a register whose sign-in ends sells on, and sends its sales after the next
   expect(demo.office.tickets.list().at(-1)!.PAYMENT_INTENT.DATE_PAYED).toEqual(expect.any(Number));
 });
 
-test("it is online again when the back office takes its sign-in after all", async () => {
-  const mend = demo.faults.add({ kind: "refuse", error: "SESSION_INVALID", path: "*" });
+test("a removed device hears of no new order", async () => {
+  const { front } = exampleDevices;
+  const order = () =>
+    demo.ask("POST", "tickets", { NAME: "Ada", ITEMS: [exampleLine()] }, demo.signedIn(exampleDevices.bar));
+  const heard = () => register.getState().tickets.data.length;
+  await order();
+  await until(() => heard() === 1);
+  demo.office.devices.put({ ...demo.office.devices.get(front.ID)!, STATUS: 0 });
+  await order();
+  await until(() => !isOnline());
+  expect(heard()).toBe(1);
+});
+
+test.each([
+  ["SESSION_INVALID", 1],
+  ["DEVICE_INVALID", 0],
+])("it is online again when the back office takes its sign-in after all (%s)", async (error, listening) => {
+  const mend = demo.faults.add({ kind: "refuse", error, path: "*" });
   await register.actions.loadTicketData().catch(ignore);
   expect(isOnline()).toBe(false);
+  await until(() => demo.connectedSockets() === listening);
   mend();
   await until(isOnline);
 });

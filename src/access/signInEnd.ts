@@ -1,6 +1,6 @@
 import { request } from "@/backoffice/request";
 import { onSignedOut } from "@/backoffice/transport";
-import { setupListeners } from "@/realtime/setupListeners";
+import { closeListeners, setupListeners } from "@/realtime/setupListeners";
 import { getStore } from "@/running";
 import { updateSignedOut } from "@/store/slices/hardware";
 
@@ -23,9 +23,11 @@ export function watchSignIn(): () => void {
     }
     clearInterval(timer);
   };
-  const stopListening = onSignedOut((token) => {
+  const stopListening = onSignedOut((code, token) => {
     const { auth, hardware } = getState();
-    if (auth.token !== token || hardware.isSignedOut) return; // an answer for an earlier sign-in
+    if (auth.token !== token) return; // an answer for an earlier sign-in
+    if (code === "DEVICE_INVALID") closeListeners(); // a removed device has no business with the café's orders
+    if (hardware.isSignedOut) return;
     dispatch(updateSignedOut(true));
     timer = setInterval(check, 30_000);
   });

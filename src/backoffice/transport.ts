@@ -28,13 +28,13 @@ export async function exchange<Data>(address: string, init: RequestInit): Promis
   if (reply === null || typeof reply !== "object") throw new TypeError(`No reply of the back office: ${text}`);
   noteOfficeTime(date, asked);
   if (reply.success) return fillGaps(reply.data);
-  if (isSignedOut(reply)) signedOut((init.headers as Record<string, string>).Authentication);
+  if (isSignedOut(reply)) signedOut(reply.error, (init.headers as Record<string, string>).Authentication);
   throw reply;
 }
 
-let signedOut = (_token?: string) => {};
+let signedOut = (_code: string, _token?: string) => {};
 
-/** Calls back at every refusal that says so, with the token that no longer counts. Gives the end of it. */
+/** Calls back at every refusal that says so, with its code and the token that no longer counts. Gives the end of it. */
 export function onSignedOut(listener: typeof signedOut): () => void {
   signedOut = listener;
   return () => {
