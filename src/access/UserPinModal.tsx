@@ -1,6 +1,6 @@
 import { createRef, PureComponent } from "react";
+import { checkAdmin } from "@/backoffice/employees";
 import { logConsole } from "@/backoffice/log";
-import { request } from "@/backoffice/request";
 import { isRefusal } from "@/backoffice/transport";
 import { systemAlert } from "@/platform/alert";
 import { watchCashier } from "@/store/pinProtect";
@@ -10,7 +10,9 @@ interface Props {
   label?: string;
   /** Only asks for the PIN: the caller passes it on itself. */
   ignoreValidation?: boolean;
-  /** Gets the back office's answer, which may name the employee who granted it. */
+  /** How the back office is asked. Its answer counts as granted when it is truthy. */
+  check?: (pin: string, permissions: string[]) => Promise<unknown>;
+  /** Gets that answer, which may name the employee who granted it. */
   onPinValidated?: (answer: unknown) => void;
   onPinFailed?: () => void;
   backdropPressToClose?: boolean;
@@ -53,12 +55,11 @@ export class UserPinModal extends PureComponent<Props> {
   };
 
   private async validate(pin: string, { action, permissions, message }: Protected) {
-    const { onPinValidated, onPinFailed } = this.props;
-    const path = onPinValidated ? "permissions/employee/" : "permissions/employee/checkadmin";
+    const { check = checkAdmin, onPinValidated, onPinFailed } = this.props;
     const isSameCashier = watchCashier();
     let answer: unknown;
     try {
-      answer = await request(path, "POST", { PIN: pin, PERMISSIONS: permissions });
+      answer = await check(pin, permissions);
     } catch (failure) {
       logConsole("Error", failure);
       const reason = isRefusal(failure) ? "did not check the PIN" : "could not be reached";

@@ -5,6 +5,7 @@ import { Logo } from "@/access/Logo";
 import { leaveScreen } from "@/access/leaveScreen";
 import { UserPinModal } from "@/access/UserPinModal";
 import { getMode, VERSION } from "@/backoffice/config";
+import { checkEmployee } from "@/backoffice/employees";
 import type { DrawerRoutes } from "@/records/routes";
 import { locationSetting } from "@/records/settings";
 import type { RootState } from "@/store/reducer";
@@ -92,7 +93,7 @@ class SideScreen extends Component<Props> {
             onTouch={this.openSettings}
           />
         </View>
-        <UserPinModal ref={this.pin} onPinValidated={() => {}} />
+        <UserPinModal ref={this.pin} check={checkEmployee} />
         {this.asksForPin(this.current) && <UntilLock end={leaveScreen} />}
       </View>
     );

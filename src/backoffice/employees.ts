@@ -33,6 +33,9 @@ const askByPin = <Reply>(path: string, pin: string): Promise<Reply> =>
 export const checkAdmin = async (PIN: string, PERMISSIONS: string[]): Promise<boolean> =>
   Boolean(await request("permissions/employee/checkadmin", "POST", { PIN, PERMISSIONS }));
 
-/** The same question at the back office's other path for it. */
-export const checkEmployee = async (PIN: string, PERMISSIONS: string[]): Promise<boolean> =>
-  Boolean(await request("permissions/employee/", "POST", { PIN, PERMISSIONS }));
+/** The same question, answered with the `ID` of whom the PIN is; null: they don't hold any. */
+export const fetchPermitted = (PIN: string, PERMISSIONS: string[]) =>
+  request<number | null>("permissions/employee/", "POST", { PIN, PERMISSIONS });
+
+export const checkEmployee = async (pin: string, permissions: string[]): Promise<boolean> =>
+  Boolean(await fetchPermitted(pin, permissions));

@@ -1,5 +1,6 @@
 import { Component, createRef } from "react";
 import { UserPinModal } from "@/access/UserPinModal";
+import { fetchPermitted } from "@/backoffice/employees";
 import { PERMISSIONS } from "@/records/permissions";
 import { locationSetting } from "@/records/settings";
 import { getStore } from "@/running";
@@ -24,6 +25,12 @@ export class DiscountPin extends Component {
   };
 
   override render() {
-    return <UserPinModal ref={this.pin} onPinValidated={(employeeId) => this.give(employeeId as number)} />;
+    return (
+      <UserPinModal
+        ref={this.pin}
+        check={fetchPermitted}
+        onPinValidated={(employeeId) => this.give(employeeId as number)}
+      />
+    );
   }
 }
