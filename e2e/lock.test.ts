@@ -46,6 +46,9 @@ test("what a PIN has opened is closed for whoever unlocks the register next", as
   await allClosed(page);
 
   await press(page, "Edit Mode");
+  await walkAway(); // from the question
+
+  await press(page, "Edit Mode");
   await giveManagersPin(page);
   await tap(page, "Add New Product");
   await walkAway();

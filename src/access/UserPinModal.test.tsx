@@ -61,5 +61,5 @@ test("a PIN opens nothing once the register was locked before the answer came", 
 
   typePin();
   act(() => void dispatch(updateEmployee(null)));
-  expect(screen.getByLabelText("Enter employee pin").props.value).toBe("");
+  expect(screen.queryByLabelText("Enter employee pin")).toBeNull();
 });

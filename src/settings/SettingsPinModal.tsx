@@ -1,6 +1,7 @@
 import { Component, createRef } from "react";
 import { systemAlert } from "@/platform/alert";
 import { settingText } from "@/records/settings";
+import { watchCashier } from "@/store/pinProtect";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { PinPrompt } from "@/ui/dialogs/PinPrompt";
@@ -25,9 +26,11 @@ const REGISTER_LAYOUTS = 3;
 class SettingsPinModal extends Component<Props> {
   private readonly prompt = createRef<PinPrompt>();
   private valid = false;
+  private isSameCashier = () => true;
 
   open = () => {
     this.valid = false;
+    this.isSameCashier = watchCashier();
     this.prompt.current?.open();
   };
 
@@ -43,6 +46,7 @@ class SettingsPinModal extends Component<Props> {
     const { printers, navigation, actions } = this.props;
     if (printers) actions.updateSlice({ settings: { selected: REGISTER_LAYOUTS } });
     else navigation?.navigate("Register");
+    if (!this.isSameCashier()) return; // the lock has closed it
     const text = printers ? "Pin to access printer settings is invalid" : "Pin to access settings tab is invalid";
     setTimeout(() => systemAlert("Pin Invalid", text), 250);
   };

@@ -1,14 +1,6 @@
 import { Component, createRef } from "react";
-import { View } from "react-native";
-import { object, string } from "yup";
-import { TaveButton } from "../buttons/TaveButton";
-import type { ModalText } from "../fields/ModalText";
-import { PinField } from "../fields/PinField";
-import { TaveForm } from "../fields/TaveForm";
-import { SPACE } from "../sizes";
+import { PinPrompt } from "./PinPrompt";
 import { Submission } from "./Submission";
-import { TabModal } from "./TabModal";
-import { UntilLock } from "./UntilLock";
 
 interface Props {
   /** Says what is wrong with the PIN; null: nothing. Without it every PIN will do. */
@@ -19,12 +11,10 @@ interface Props {
 }
 
 const DEFAULT_NAME = "Employee Pin";
-const rules = object({ pin: string().required("Pin is required") });
 
-/** Asks for an employee's PIN. */
+/** Asks for an employee's PIN until it is right. */
 export class PinModal extends Component<Props, { name: string }> {
-  private readonly dialog = createRef<TabModal>();
-  private readonly field = createRef<ModalText>();
+  private readonly prompt = createRef<PinPrompt>();
   private readonly checking = new Submission(this);
   private resolve = (_pin: string) => {};
 
@@ -34,63 +24,42 @@ export class PinModal extends Component<Props, { name: string }> {
   open = (name = DEFAULT_NAME) => {
     this.checking.abandon();
     this.setState({ name });
-    this.dialog.current?.open();
+    this.prompt.current?.open();
     return new Promise<string>((resolve) => {
       this.resolve = resolve;
     });
   };
 
-  close = () => this.dialog.current?.close();
+  close = () => this.prompt.current?.close();
 
-  private readonly submit = ({ pin }: { pin: string }) => {
+  private readonly submit = (pin: string) => {
     const { check } = this.props;
     if (this.checking.isBusy) return;
+    if (!pin) return this.prompt.current?.setError("Pin is required");
     this.resolve(pin);
-    this.field.current?.clearError();
     if (!check) return this.close();
     this.checking.run({
       send: () => check(pin),
       done: (problem) => {
-        if (problem) return this.field.current?.setError(problem);
+        if (problem) return this.prompt.current?.setError(problem);
         this.close();
         this.props.onAccepted?.();
       },
-      failed: () => void this.field.current?.setError("The pin could not be checked. Please try again."),
+      failed: () => void this.prompt.current?.setError("The pin could not be checked. Please try again."),
     });
   };
 
   override render() {
-    const { label = "Enter Employee Pin" } = this.props;
     return (
-      <TabModal
-        ref={this.dialog}
-        height="auto"
-        tabs={[{ label: this.state.name, value: 0 }]}
+      <PinPrompt
+        ref={this.prompt}
+        title={this.state.name}
+        label={this.props.label ?? "Enter Employee Pin"}
+        placeholder="1234"
+        isBusy={this.checking.isBusy}
+        onSubmit={this.submit}
         onClosed={() => this.checking.abandon()}
-      >
-        <TaveForm values={{ pin: "" }} schema={rules} onSubmit={this.submit} px={SPACE.XL} pb={SPACE.XL}>
-          {({ handleSubmit, options }) => (
-            <>
-              <UntilLock end={this.close} />
-              <PinField
-                takesFocus
-                ref={this.field}
-                containerStyle={{ marginTop: SPACE.XL }}
-                label={label}
-                name="pin"
-                options={options}
-                onChangeText={() => this.field.current?.clearError()}
-                onSubmitEditing={handleSubmit}
-              />
-              <View style={{ marginTop: SPACE.XL }}>
-                <TaveButton loading={this.checking.isBusy} onPress={handleSubmit}>
-                  Submit
-                </TaveButton>
-              </View>
-            </>
-          )}
-        </TaveForm>
-      </TabModal>
+      />
     );
   }
 }
