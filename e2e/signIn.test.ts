@@ -114,6 +114,9 @@ test("a set-up that fails half way goes on where it stopped", async () => {
   await tap("OK");
   await tap("Existing Device");
   await see("Choose an existing device name to setup this tablet.");
+  await tap("Continue");
+  await see(`Is ${demo.office.devices.list()[0]!.NAME} out of use?`);
+  await tap("No");
   await tap("Back");
 
   await tap("New Device");

@@ -13,6 +13,7 @@ import type { Device } from "@/records/shop";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS, WHITE } from "@/ui/colors";
+import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { Submission } from "@/ui/dialogs/Submission";
 import { ModalText } from "@/ui/fields/ModalText";
 import { Icon } from "@/ui/text/Icon";
@@ -34,7 +35,7 @@ interface State {
   device: string | null;
 }
 
-type Props = Pick<StackScreenProps<Routes>, "navigation"> & Connected<"setup">;
+type Props = Pick<StackScreenProps<Routes>, "navigation"> & Connected<"setup" | "auth">;
 
 /** Binds the tablet to a location, as a new device or in the place of an existing one. */
 class SetupScreen extends Component<Props, State> {
@@ -46,6 +47,7 @@ class SetupScreen extends Component<Props, State> {
     device: null,
   };
   private readonly name = createRef<ModalText>();
+  private readonly takeover = createRef<ConfirmModal>();
   private readonly working = new Submission(this);
   /** What the last binding gave, by what was chosen for it: a second try after a failed load must not bind again. */
   private bound: { choice: string; token: string } | null = null;
@@ -86,6 +88,7 @@ class SetupScreen extends Component<Props, State> {
       if (step === "new" && !name.trim()) return this.name.current?.setError("Please enter a name for this device");
       const choice = this.fetchChoice();
       if (this.bound?.choice !== choice) {
+        if (step === "existing" && !(await this.mayTakeOver())) return;
         const token = step === "new" ? await this.bindNew() : await this.bindExisting();
         if (!token) throw new Error("The back office named no device");
         this.bound = { choice, token };
@@ -95,6 +98,15 @@ class SetupScreen extends Component<Props, State> {
       await startRegister(location, this.bound.token);
       if (isWanted()) this.props.navigation.reset({ index: 0, routes: [{ name: "Main" }] });
     });
+
+  /** Two tablets that are one device both do what it has to do. */
+  private async mayTakeOver(): Promise<boolean> {
+    const { devices, device } = this.state;
+    const name = devices.find(({ UNIQUE_ID }) => UNIQUE_ID === device)?.NAME;
+    if (!name || device === this.props.auth.device) return true;
+    const text = `Only one tablet can be ${name}. If another one still is, log it out first: each order would print twice.`;
+    return (await this.takeover.current?.open(`Is ${name} out of use?`, text)) ?? false;
+  }
 
   /** If the load fails, "Back" must not lead to a register that has one device's records and speaks as another. */
   private closeFormerRegister() {
@@ -152,6 +164,7 @@ class SetupScreen extends Component<Props, State> {
     return (
       <SignInPage {...page} onBack={this.goBack}>
         <View style={styles.body}>{this.renderStep()}</View>
+        <ConfirmModal ref={this.takeover} extraHeight={80} />
       </SignInPage>
     );
   }
@@ -253,4 +266,4 @@ const styles = StyleSheet.create({
   type: { height: 180, paddingHorizontal: 16, flexDirection: "column", gap: 16 },
 });
 
-export default setupReduxConnection(["setup"])(SetupScreen);
+export default setupReduxConnection(["setup", "auth"])(SetupScreen);
