@@ -45,7 +45,7 @@ export const productRoutes: Routes = {
     const product = findProduct(call.office, call.param("id"));
     const preset = examplePresets.find(({ ID }) => ID === Number(call.param("preset")));
     if (!preset) throw new Refusal("PRESET_INVALID", "No such preset");
-    const group = findGroup(call.office, preset.ID) ?? preset; // one in use may have been changed since
+    const group = copyFor(product, preset);
     update(call, product, { CUSTOMIZATIONS: [...product.CUSTOMIZATIONS.filter(({ ID }) => ID !== group.ID), group] });
   },
   "PATCH customization/:id": ({ office, param, record, tell }) => {
@@ -69,6 +69,14 @@ export const productRoutes: Routes = {
 function update({ office, tell }: Call, product: Product, fields: Partial<Product>): void {
   office.products.put({ ...product, ...fields });
   tell("PRODUCT_UPDATE", { ID: product.ID, ...fields });
+}
+
+/** Each product has prices of its own. Given again after a lost reply, the preset makes the same group. */
+function copyFor({ ID: PRODUCT_ID }: Product, preset: Customization): Customization {
+  const ID = PRODUCT_ID * 100 + preset.ID;
+  const idOf = (option: number) => ID * 100 + (option % 100);
+  const OPTIONS = preset.OPTIONS.map((option) => ({ ...option, ID: idOf(option.ID) }));
+  return { ...preset, ID, PRODUCT_ID, OPTIONS, DEFAULT_OPTION: idOf(preset.DEFAULT_OPTION!) };
 }
 
 const findGroup = (office: Office, id: number) =>

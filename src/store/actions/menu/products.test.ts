@@ -36,9 +36,28 @@ test.each([
   await expect(actions.createProduct(plan, progress)).rejects.toBeDefined();
   await actions.createProduct({ ...plan, product: product(name, { PRICE: 5 }) }, progress);
   const made = demo.office.products.filter(({ NAME }) => NAME === name);
-  expect(made).toMatchObject([{ TAX_RATES: [soda, sales], CUSTOMIZATIONS: [{ ID: 91 }] }]);
+  expect(made).toMatchObject([{ TAX_RATES: [soda, sales], CUSTOMIZATIONS: [{ NAME: "Size" }] }]);
   actions.addProduct(made[0]!); // its event
   expect(getState().menu.products.filter(({ NAME }) => NAME === name)).toEqual(made);
+});
+
+test("products of one size preset have their own prices", async () => {
+  const { actions } = openRegister(demo);
+  for (const name of ["Small Tea", "Large Tea"]) {
+    await actions.createProduct({ product: product(name), preset: 91, taxRates: [] }, {});
+  }
+  const find = (name: string) => demo.office.products.find(({ NAME }) => NAME === name)!;
+  await actions.saveProduct(find("Large Tea").ID, {}, (groups) =>
+    groups.map((group) => {
+      const OPTIONS = group.OPTIONS.map((option) => ({ ...option, PRICE: 700 }));
+      return { ...group, MODIFIED: 1 as const, OPTIONS };
+    }),
+  );
+  const prices = (name: string) => find(name).CUSTOMIZATIONS[0]!.OPTIONS.map(({ PRICE }) => PRICE);
+  expect([prices("Small Tea"), prices("Large Tea")]).toEqual([
+    [350, 425, 495],
+    [700, 700, 700],
+  ]);
 });
 
 test("an unfinished product that was deleted meanwhile is made anew: its register could never make another one", async () => {
