@@ -15,6 +15,10 @@ test("a manager makes a product with a photo and changes another, and a second r
   await see(page, "Please select a valid category");
   await field(page, "Product Name").fill("Cascara");
   await choose(page, "Select Category", "Coffee");
+  await field(page, "Product Description").fill("Tea ".repeat(257));
+  await press(page, "Next");
+  await see(page, "Product description must be under 1024 characters");
+  await field(page, "Product Description").fill("Tea of coffee cherries");
   await press(page, "Next");
   demo.faults.add({ kind: "refuse", path: "modifiers/presets", count: 1 });
   await choose(page, "Product Pricing", "Sized Pricing");

@@ -10,6 +10,7 @@ import { showAlert } from "@/ui/dialogs/alerts";
 import { type Message, Submission } from "@/ui/dialogs/Submission";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
+import { descriptionRule } from "../fields/description";
 import { PricingPage } from "./PricingPage";
 import { ProductInfoPage } from "./ProductInfoPage";
 import { ProductLogoPage } from "./ProductLogoPage";
@@ -89,6 +90,7 @@ class CreateProductModal extends Component<Props, { isUploading: boolean }> {
 const infoValues: Partial<ProductValues> = {
   name: "",
   category: null,
+  description: undefined,
   mobile: 1,
   kiosk: 1,
   pos: 1,
@@ -104,6 +106,7 @@ const pricingValues: Partial<ProductValues> = { price: "", variant: null, type: 
 const infoRules = object({
   name: string().trim().required("Please input a name for your product"),
   category: mixed().required("Please select a valid category"),
+  description: descriptionRule,
   advancedTime: string()
     .nullable()
     .when("advancedEnabled", ([isOn], days) => (isOn ? days.matches(/^\d+$/, "Please enter a number of days") : days)),

@@ -38,6 +38,7 @@ export function ProductInfoPage({ options, categories }: Props) {
         label="Product Description"
         placeholder="Our world renowned classic mocha coffee, made with coffee and mocha!"
       />
+      {!isNameless && "description" in errors && <Reveal key={refusals} />}
       <View style={fieldStyles.divider} />
       <Toggles options={options} rows={channels} />
       <View style={[fieldStyles.divider, styles.afterToggles]} />

@@ -25,6 +25,7 @@ import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { decimalToDollars, isTooMuch, toDollars } from "@/values/money";
 import { fieldStyles } from "../fields/bound";
+import { descriptionRule, LONGEST_DESCRIPTION } from "../fields/description";
 import { ModalTextField } from "../fields/ModalTextField";
 import { ProductImageSelector } from "../fields/ProductImageSelector";
 import { ON_REGISTER, type Toggle, Toggles } from "../fields/Toggles";
@@ -228,7 +229,6 @@ class EditProductModal extends Component<Props, State> {
   }
 }
 
-const LONGEST_DESCRIPTION = 1024;
 /** "2.5", "$2.50", "1,234.56". Not "2,50", which would be read as 250 dollars. */
 const AMOUNT = /^\s*\$?(?=\.?\d)(\d*|\d{1,3}(,\d{3})+)(\.\d*)?\s*$/;
 
@@ -238,7 +238,7 @@ const rules = object({
     .required("Price is required")
     .matches(AMOUNT, "Price must be an amount, such as 2.50")
     .test("limit", TOO_MUCH, (text) => !isTooMuch(decimalToDollars(text))),
-  description: string().nullable().max(LONGEST_DESCRIPTION, "Product description must be under 1024 characters"),
+  description: descriptionRule,
 });
 
 const settings: Toggle[] = [
