@@ -76,6 +76,7 @@ function holdNext() {
 const shown = { REGISTER_RECEIPT_TIMEOUT: "1", SMALL_TICKET_TIPS: "1", TIP_OPTIONS: '["1","2","3"]' };
 const SECONDS = "Leave Receipt after this amount of time (Seconds)";
 const LIMIT = "Maximum Small Ticket Amount";
+const CASH = "Delivery Driver Starting Cash Amount";
 
 // Of the location only what changes is sent; the settings of a device go as a whole.
 test.each<[string, string, string, Settings]>([
@@ -85,6 +86,7 @@ test.each<[string, string, string, Settings]>([
   ["Timesheets", "Custom Minutes Early", "0", { TIME_CARD_CLOCK_IN_MINUTES_EARLY: 0 }],
   ["Tipping", LIMIT, "12.5", { MAXIMUM_SMALL_TICKET_AMOUNT: 1250 }],
   ["Tipping", "Tip Option 2", ".5%", { TIP_OPTIONS: '["1",".5%","3"]' }],
+  ["Delivery Options", CASH, "$1,250.5", { DRIVER_BANK_DEFAULT: 125050 }],
   ["Table Service Options", "Default Page Zoom", " 1.5e1 ", { TABLE_DEFAULT_ZOOM: " 1.5e1 " }],
   ["Kiosk", "Kiosk Exit Pin", "a1234-5678901", { ...shown, KIOSK_PIN: "1234567890" }],
 ])("%s: %s saves %j once, in its own form", async (page, label, text, SETTINGS) => {
@@ -96,6 +98,8 @@ test.each<[string, string, string, Settings]>([
 test.each([
   ["Timesheets", "Custom Minutes Early", "", "Minutes threshold must be a numerical value"],
   ["Tipping", LIMIT, ".", "Invalid Amount"],
+  ["Tipping", "Tip Option 1", "036000291452", "Invalid Amount "],
+  ["Delivery Options", CASH, "25,50", "Invalid Amount"],
   ["Tipping", "Tip Option 3", "5.", "Invalid Amount "],
   ["Tipping", "Small Ticket Tip Option 1", "1", "Invalid Amount "], // the other two are empty
 ])("%s: %s refuses %j once, and sends nothing", async (page, label, text, alert) => {

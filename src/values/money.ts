@@ -17,6 +17,17 @@ export function decimalToDollars(text: string | null | undefined): number {
 /** No amount that somebody types or sends is as large: it is a slip of the finger, or a barcode. */
 export const isTooMuch = (cents: number): boolean => cents >= 100_000_00;
 
+const AMOUNT = /^\$?(\d*|\d{1,3}(,\d{3})+)(\.\d*)?$/;
+
+/**
+ * Whole cents from a field that takes any text; nothing is 0. Null for what is no amount, or too much: who types "25,50"
+ * doesn't mean 2550 dollars.
+ */
+export function readAmount(text: string): number | null {
+  const cents = decimalToDollars(text.trim());
+  return AMOUNT.test(text.trim()) && Number.isFinite(cents) && !isTooMuch(cents) ? cents : null;
+}
+
 /** To whole cents, halves upwards. */
 export const roundCents = (amount: number): number => Math.round(amount) + 0; // "+ 0" makes a zero of minus zero
 

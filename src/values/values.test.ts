@@ -3,12 +3,12 @@ import { inverseString, numberToBoolean } from "./flags";
 import { randomId, randomSecureString, randomString } from "./ids";
 import { deepClone, filterUnique, objectDot, parseIdDict, uniqueBy, updateStateDelegator } from "./lists";
 import { minutesToHours } from "./minutesToHours";
-import { decimalToDollars, formatNumberCommas, toDollars } from "./money";
+import { decimalToDollars, formatNumberCommas, readAmount, toDollars } from "./money";
 import { abbreviate, capitalize, capitalizeFirst, replaceAll, sanitizeCardName, validateSearch } from "./text";
 import { asyncDelay } from "./wait";
 
 /** Each row: what is called, and what it must give. */
-const gives = (rows: [unknown, unknown][]) => {
+const gives = (rows: (readonly [unknown, unknown])[]) => {
   for (const [result, expected] of rows) expect(result).toEqual(expected);
 };
 
@@ -27,6 +27,10 @@ test("money is written and read in whole cents", () => {
     [decimalToDollars("-3.5"), -350],
     [decimalToDollars("12abc"), 1200],
     [decimalToDollars("abc"), Number.NaN],
+    [readAmount(" "), 0],
+    [readAmount("$1,234.5"), 123450],
+    [readAmount(".5 "), 50],
+    ...["25,50", "1,23.45", "$", ".", "12abc", "-3", "036000291452"].map((text) => [readAmount(text), null] as const),
     [formatNumberCommas(null), ""],
     [formatNumberCommas(999), "999"],
     [formatNumberCommas(-123456), "-123,456"],

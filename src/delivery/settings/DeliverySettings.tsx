@@ -8,7 +8,7 @@ import { SettingsGroup } from "@/ui/settings/SettingsGroup";
 import { SettingsItem } from "@/ui/settings/SettingsItem";
 import { SettingsSection } from "@/ui/settings/SettingsSection";
 import { SPACE } from "@/ui/sizes";
-import { decimalToDollars, toDollars } from "@/values/money";
+import { readAmount, toDollars } from "@/values/money";
 import DeliveryZoneScreen from "../zones/DeliveryZoneScreen";
 
 export function DeliverySettings() {
@@ -52,13 +52,14 @@ const DeliveryDriverSettings = () => (
       label="Delivery Driver Starting Cash Amount"
       emptiesOnFocus
       toText={(cents) => toDollars(cents)}
-      toValue={readAmount}
+      toValue={readStartingCash}
     />
   </SettingsSection>
 );
 
-function readAmount(text: string): number | undefined {
-  if (/^\$?([\d,]*\d\.?\d*|\.\d+)?$/.test(text.trim())) return decimalToDollars(text.trim()) || 0;
+function readStartingCash(text: string): number | undefined {
+  const cents = readAmount(text);
+  if (cents !== null) return cents;
   systemAlert("Invalid Amount", "Please enter an amount in dollars, such as 25.00.");
 }
 

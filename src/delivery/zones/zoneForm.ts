@@ -1,7 +1,8 @@
 import { object, string } from "yup";
 import type { ZoneFields } from "@/backoffice/delivery";
 import type { DeliveryZone } from "@/records/delivery";
-import { decimalToDollars, toDollars } from "@/values/money";
+import { TOO_MUCH } from "@/ui/fields/isBarcode";
+import { decimalToDollars, isTooMuch, toDollars } from "@/values/money";
 
 /** The amounts of a zone, in the form's order. `called` is how the messages name one. */
 export const amounts = [
@@ -31,7 +32,10 @@ export const zoneSchema = object({
   ...each("name", (amount) => {
     const called = "called" in amount ? amount.called : amount.label;
     const isNumber = (text?: string) => !text || /^[-+]?(\d+\.?\d*|\.\d+)$/.test(withoutBlanks(text));
-    return string().required(`${called} is required`).test("number", `${called} has to be a number`, isNumber);
+    return string()
+      .required(`${called} is required`)
+      .test("limit", TOO_MUCH, (text) => !isTooMuch(decimalToDollars(text)))
+      .test("number", `${called} has to be a number`, isNumber);
   }),
 });
 

@@ -19,9 +19,8 @@ test.each([
 
 test("a zone's amount is saved as it was checked", () => {
   const withFee = (fee: string) => ({ ...toZoneValues(hill), fee });
-  expect(["", " ", "$2", "1e3", "1 250", "-2.5"].filter((fee) => zoneSchema.isValidSync(withFee(fee)))).toEqual([
-    "1 250",
-    "-2.5",
-  ]);
+  expect(
+    ["", " ", "$2", "1e3", "1 250", "-2.5", "036000291452"].filter((fee) => zoneSchema.isValidSync(withFee(fee))),
+  ).toEqual(["1 250", "-2.5"]);
   expect(toZoneFields(withFee("1 250"))).toMatchObject({ DELIVERY_FEE: 125_000, MIN_ORDER: hill.MIN_ORDER });
 });

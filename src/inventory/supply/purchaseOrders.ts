@@ -2,8 +2,7 @@ import { PurchaseOrderRequests } from "@/backoffice/SupplyRequests";
 import { type Doubt, sendOnce } from "@/backoffice/sendOnce";
 import type { PurchaseOrder, PurchaseOrderItem } from "@/records/stock";
 import { hasId } from "@/store/changeList";
-import { decimalToDollars } from "@/values/money";
-import { readNumber } from "@/values/readNumber";
+import { readAmount } from "@/values/money";
 import { readCount } from "../common/numbers";
 
 /** Those that can be received, the earliest delivery first. */
@@ -19,14 +18,14 @@ export type ItemField = "QUANTITY" | "AMOUNT" | "AMOUNT_TAX";
 export type TypedItem = Partial<Record<ItemField, string>>;
 
 export const isWrong = (field: ItemField, typed = ""): boolean =>
-  typed.trim() !== "" && (field === "QUANTITY" ? readCount(typed) : readNumber(typed.replace("$", ""))) === null;
+  typed.trim() !== "" && (field === "QUANTITY" ? readCount : readAmount)(typed) === null;
 
 /** The item as it came. An emptied quantity is the ordered one again; an emptied cost or tax is 0. */
 export function asReceived(item: PurchaseOrderItem, typed: TypedItem = {}): PurchaseOrderItem {
   const counted = { ...item, QUANTITY: readCount(typed.QUANTITY ?? "") ?? item.QUANTITY };
   if (typed.AMOUNT === undefined && typed.AMOUNT_TAX === undefined) return counted;
   const centsOf = (field: ItemField) =>
-    typed[field] === undefined ? item[field] : decimalToDollars(typed[field].trim());
+    typed[field] === undefined ? item[field] : (readAmount(typed[field]) ?? item[field]);
   const [AMOUNT, AMOUNT_TAX] = [centsOf("AMOUNT"), centsOf("AMOUNT_TAX")];
   return { ...counted, AMOUNT, AMOUNT_TAX, TOTAL: AMOUNT + AMOUNT_TAX };
 }

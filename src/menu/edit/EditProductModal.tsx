@@ -23,7 +23,7 @@ import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { Reveal } from "@/ui/layout/Reveal";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
-import { decimalToDollars, isTooMuch, toDollars } from "@/values/money";
+import { decimalToDollars, isTooMuch, readAmount, toDollars } from "@/values/money";
 import { fieldStyles } from "../fields/bound";
 import { descriptionRule, LONGEST_DESCRIPTION } from "../fields/description";
 import { ModalTextField } from "../fields/ModalTextField";
@@ -229,15 +229,13 @@ class EditProductModal extends Component<Props, State> {
   }
 }
 
-/** "2.5", "$2.50", "1,234.56". Not "2,50", which would be read as 250 dollars. */
-const AMOUNT = /^\s*\$?(?=\.?\d)(\d*|\d{1,3}(,\d{3})+)(\.\d*)?\s*$/;
-
 const rules = object({
   name: string().trim().required("Name is required"),
   price: string()
+    .trim()
     .required("Price is required")
-    .matches(AMOUNT, "Price must be an amount, such as 2.50")
-    .test("limit", TOO_MUCH, (text) => !isTooMuch(decimalToDollars(text))),
+    .test("limit", TOO_MUCH, (text) => !isTooMuch(decimalToDollars(text)))
+    .test("amount", "Price must be an amount, such as 2.50", (text) => readAmount(text) !== null),
   description: descriptionRule,
 });
 

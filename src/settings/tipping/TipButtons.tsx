@@ -8,7 +8,7 @@ import { SettingsSection } from "@/ui/settings/SettingsSection";
 import { useSetting } from "@/ui/settings/useSetting";
 import { parseFilter } from "@/values/filter";
 import { numberToBoolean } from "@/values/flags";
-import { decimalToDollars, toDollars } from "@/values/money";
+import { readAmount, toDollars } from "@/values/money";
 
 /** The tips that the register and its display offer, with others for small tickets. */
 export function TipButtons() {
@@ -79,7 +79,7 @@ function TipFields({ iKey, label }: { iKey: string; label: string }) {
 }
 
 function testTipAmount(tips: string[]): boolean {
-  const isValid = tips.every((tip) => /^\d*\.?\d+%?$/.test(tip));
+  const isValid = tips.every((tip) => /^\d*\.?\d+%?$/.test(tip) && readAmount(tip.replace("%", "")) !== null);
   if (!isValid) systemAlert("Invalid Amount ", "Tip amount must be a number (with optional following % sign)");
   return isValid;
 }
@@ -92,10 +92,7 @@ function takesLimit(text: string): boolean {
   return isValid;
 }
 
-function readLimit(text: string): number | undefined {
-  const cents = decimalToDollars(text);
-  return Number.isFinite(cents) ? cents : tellBadLimit();
-}
+const readLimit = (text: string): number | undefined => readAmount(text) ?? tellBadLimit();
 
 const tellBadLimit = (): undefined =>
   void systemAlert(

@@ -10,8 +10,7 @@ import { TOO_MUCH } from "@/ui/fields/isBarcode";
 import { ModalText } from "@/ui/fields/ModalText";
 import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";
-import { decimalToDollars, isTooMuch, toDollars } from "@/values/money";
-import { readNumber } from "@/values/readNumber";
+import { decimalToDollars, isTooMuch, readAmount, toDollars } from "@/values/money";
 import { dialogStyles, StaffDialog } from "../../common/StaffDialog";
 import { tellFailure } from "../../common/tellFailure";
 import { dollars } from "../cashFigures";
@@ -67,10 +66,11 @@ class EditTipBucketModal extends StaffDialog<{ onSave: (amount: Cents) => void }
   open = ({ AMOUNT }: TipBucket) => this.show({ text: toDollars(AMOUNT), error: null });
 
   private readonly save = () => {
-    const text = this.state.text.replace(/^\$|,(?=\d{3}\b)/g, "");
+    const { text } = this.state;
     if (isTooMuch(decimalToDollars(text))) return this.setState({ error: TOO_MUCH });
-    if (readNumber(text) === null) return this.setState({ error: "Please enter an amount, such as 12.50" });
-    this.props.onSave(decimalToDollars(text));
+    const cents = text.trim() ? readAmount(text) : null;
+    if (cents === null) return this.setState({ error: "Please enter an amount, such as 12.50" });
+    this.props.onSave(cents);
     this.close();
   };
 
