@@ -41,6 +41,7 @@ export abstract class ProductDialog extends Component<Props> {
 
   private readonly modal = createRef<TaveModal>();
   private readonly content = createRef<Content>();
+  private readonly price = createRef<ModalText>();
   private isShown = false;
   private isAdding = false;
   private openings = 0;
@@ -131,6 +132,10 @@ export abstract class ProductDialog extends Component<Props> {
 
   /** Otherwise shows what has still to be chosen. */
   private isComplete({ product, customizations, quantity }: LineDraft): boolean {
+    if (this.price.current?.isRefusing) {
+      this.price.current.focus();
+      return false;
+    }
     const group = findUnmetGroup(product, customizations);
     const lacksWeight = Boolean(product.WEIGHT_UNIT_COST) && !customizations.some(isWeight);
     if (!group && !lacksWeight && quantity > 0) return true;
@@ -172,7 +177,14 @@ export abstract class ProductDialog extends Component<Props> {
 
   protected renderPrice({ product, price }: LineDraft) {
     return product.VARIABLE ? (
-      <ModalText label="Variable Price" placeholder="$5.00" dollars value={price} onChangeText={this.setPrice} />
+      <ModalText
+        ref={this.price}
+        label="Variable Price"
+        placeholder="$5.00"
+        dollars
+        value={price}
+        onChangeText={this.setPrice}
+      />
     ) : null;
   }
 

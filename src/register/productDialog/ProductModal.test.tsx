@@ -86,6 +86,17 @@ describe.each([
     expect(sold()).toEqual(["1 Espresso 325", "1 Espresso 325", "1 Pour Over 725"]);
   });
 
+  test("sells nothing for $0.00 because a barcode was scanned into its price", async () => {
+    const variable: Product = { ...espresso, VARIABLE: 1 };
+    await open(variable, null, true);
+    fireEvent.changeText(screen.getByLabelText("Variable Price"), "036000291452");
+    await press(/^Add \$/);
+    expect([isOpen(), sold()]).toEqual([true, []]);
+    fireEvent.changeText(screen.getByLabelText("Variable Price"), "450");
+    await press("Add $4.50");
+    expect(sold()).toEqual(["1 Espresso 450"]);
+  });
+
   test("takes four digits as a quantity: none of a line removes it", async () => {
     await open(espresso, null, true);
     const type = (text: string) => fireEvent.changeText(screen.getByLabelText("Quantity"), text);

@@ -127,7 +127,9 @@ class SavedTicketForm extends Component<Props, { customer: Customer }> {
 
   /** Shows what is wrong, or saves. */
   submit = async () => {
-    if (Object.keys(await this.form.validateForm()).length > 0) this.scrollView.current?.scrollTo({ y: 0 });
+    const { tip, ...others } = await this.form.validateForm();
+    if (Object.keys(others).length > 0) this.scrollView.current?.scrollTo({ y: 0 });
+    else if (tip) this.scrollView.current?.scrollToEnd();
     await this.form.submitForm();
   };
 

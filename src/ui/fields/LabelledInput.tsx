@@ -30,6 +30,20 @@ export abstract class LabelledInput<Props extends LabelledInputProps> extends Co
   setError = (error: string) => this.frame.current?.setError(error);
   clearError = () => this.frame.current?.clearError();
 
+  /** It says that what was typed is too much, and its owner has an empty text. */
+  get isRefusing(): boolean {
+    return this.state.excess !== null;
+  }
+
+  override componentWillUnmount() {
+    if (this.isRefusing) this.tellForm(null);
+  }
+
+  /** Where an amount may be left empty, 0 would be saved. */
+  private tellForm(problem: string | null) {
+    this.props.options?.refuse?.(this.props.name ?? "", problem);
+  }
+
   /** Of a masked field: a phone number as it is stored, "1" and its digits; of any other its digits. */
   getRawValue = () => (this.isPhone() ? "1" : "") + (this.input.current?.getText() ?? "").replace(/\D/g, "");
 
@@ -44,6 +58,7 @@ export abstract class LabelledInput<Props extends LabelledInputProps> extends Co
     const { mask, onChangeText = this.props.onChangeText } = this.inputProps();
     const isExcess = mask === maskDollars && isTooMuch(decimalToDollars(text));
     this.setState({ excess: isExcess ? text : null });
+    this.tellForm(isExcess ? TOO_MUCH : null);
     onChangeText?.(isExcess ? "" : text);
   };
 

@@ -9,6 +9,7 @@ import {
 import { Component, createRef, type ReactNode } from "react";
 import type { ObjectSchema } from "yup";
 import { Container, type ContainerProps } from "../layout/Container";
+import type { FormState } from "./formState";
 
 interface Props<Values extends FormikValues> extends Omit<ContainerProps, "children"> {
   /** What the form starts with; later changes of this prop leave it alone. */
@@ -28,12 +29,19 @@ export class TaveForm<Values extends FormikValues> extends Component<Props<Value
   private readonly form = createRef<FormikProps<Values>>();
   /** Known before the first draw, so that a button for a valid form doesn't flash. */
   private readonly firstErrors = findErrors(this.props);
+  /** What the fields themselves refuse. */
+  private refusals: Record<string, string> = {};
 
   /** For a button outside the form. Resolves once `onSubmit` has ended, or the values were refused. */
   submit = async () => this.form.current?.submitForm();
   resetForm = () => this.form.current?.resetForm();
   setFieldError = (name: string, message: string) => this.form.current?.setFieldError(name, message);
   setFieldValue = (name: string, value: unknown) => this.form.current?.setFieldValue(name, value);
+
+  private readonly refuse: FormState["refuse"] = (name, problem) => {
+    const { [name]: _, ...others } = this.refusals;
+    this.refusals = problem === null ? others : { ...others, [name]: problem };
+  };
 
   override render() {
     const { values, onSubmit, schema, children, ...box } = this.props;
@@ -42,16 +50,20 @@ export class TaveForm<Values extends FormikValues> extends Component<Props<Value
         innerRef={this.form}
         initialValues={values}
         validationSchema={schema}
+        validate={() => this.refusals as FormikErrors<Values>}
         initialErrors={this.firstErrors}
         onSubmit={async (entered) => {
           await onSubmit(entered);
         }}
       >
-        {(options) => (
-          <Container {...box}>
-            {children({ isValid: options.isValid, handleSubmit: () => options.handleSubmit(), options })}
-          </Container>
-        )}
+        {(form) => {
+          const options = { ...form, refuse: this.refuse };
+          return (
+            <Container {...box}>
+              {children({ isValid: form.isValid, handleSubmit: () => form.handleSubmit(), options })}
+            </Container>
+          );
+        }}
       </Formik>
     );
   }

@@ -39,6 +39,36 @@ test("a form gets the texts as they are shown, and says what is wrong once it is
   expect(save).toHaveBeenCalledWith({ phone: "(212) 555-0123", price: "$1.25", seats: "2" });
 });
 
+test("an amount that is refused as too much holds the form back until another is typed, or its field is gone", async () => {
+  const save = jest.fn();
+  const renderForm = (hasTip: boolean) => (
+    <TaveForm values={{ tip: "$5.00" }} onSubmit={save}>
+      {({ handleSubmit, options }) => (
+        <>
+          {hasTip && <ModalText label="Tip" name="tip" options={options} dollars />}
+          <TaveButton onPress={handleSubmit}>Save</TaveButton>
+        </>
+      )}
+    </TaveForm>
+  );
+  const type = (text: string) => act(async () => fireEvent.changeText(screen.getByLabelText("Tip"), text));
+  const press = () => act(async () => fireEvent.press(screen.getByText("Save")));
+  render(renderForm(true));
+  await type("036000291452");
+  fireEvent(screen.getByLabelText("Tip"), "blur");
+  await press();
+  screen.getByText("That is too much. Was it a barcode?");
+  expect(save).not.toHaveBeenCalled();
+  await type("300");
+  await press();
+  expect(save.mock.calls).toEqual([[{ tip: "$3.00" }]]);
+
+  await type("036000291452");
+  screen.rerender(renderForm(false));
+  await press();
+  expect(save).toHaveBeenCalledTimes(2);
+});
+
 test("a keypad's Enter submits once, although Android reports it going down and coming up", () => {
   const submit = jest.fn();
   render(<ModalText label="Price" value="1" onChangeText={() => {}} onSubmitEditing={submit} />);
