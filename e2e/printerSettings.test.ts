@@ -103,6 +103,8 @@ test("a legacy printer is added, and the next kitchen ticket follows its filters
   await tap(page, "Continue");
   mend();
   await save(page, "Global Printer Settings");
+  await see(page, "Please restart Front Register, Bar Register, Kitchen Screen. Until then, nothing changes there.");
+  await tap(page, "Continue");
   await sell(demo, newestDevice(demo), [exampleLine(latte), exampleLine(cookie)]);
   await until(() => patio.slips.length === 2);
   expect(patio.slips[0]!.TEXT).toContain(latte.NAME);

@@ -62,6 +62,9 @@ class DeliveryZoneScreen extends Component<ReturnType<typeof pick> & WithActions
         <ZoneMap shapes={zones.map((each) => toShape(each.ID === zone?.ID ? zone : each))} onPress={this.onPress} />
         <SettingsSection title="Delivery Zoning" description="Advanced Delivery Zoning" style={styles.list}>
           {this.renderZones()}
+          <TaveText style={styles.note}>
+            After a change, restart the other registers: until then they charge the old fees.
+          </TaveText>
           {zone && (
             <View style={styles.links}>
               <TextLink onPress={this.savePoints}>Save</TextLink>
@@ -102,6 +105,7 @@ const styles = StyleSheet.create({
   swatch: { width: 16, height: 16, borderRadius: 4 },
   name: { flexShrink: 1, fontSize: 18, fontWeight: "400" },
   drawn: { fontWeight: "700" },
+  note: { marginTop: SPACE.M, fontSize: 14, fontWeight: "400", color: COLORS.TEXT_LIGHT_GRAY },
   links: { flexDirection: "row", alignItems: "center", gap: SPACE.XXL, marginTop: SPACE.L },
 });
 

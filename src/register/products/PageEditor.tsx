@@ -114,7 +114,7 @@ class PageEditor extends Component<Props, State> {
       <View style={styles.page} onLayout={this.measure}>
         {!isSearch && (
           <MarlText dm style={styles.explanation}>
-            {isFixed ? FIXED_HELP : isDashboard(page) ? DASHBOARD_HELP : CATEGORY_HELP}
+            {isFixed ? FIXED_HELP : isDashboard(page) ? `${DASHBOARD_HELP} ${RESTART_HELP}` : CATEGORY_HELP}
           </MarlText>
         )}
         {isSearch || isFixed || products.length === 0 ? list : this.renderSortable()}
@@ -164,6 +164,8 @@ const CATEGORY_HELP =
 const FIXED_HELP = "Press items to edit them. To move them, open this page again once you are online.";
 const DASHBOARD_HELP =
   "You are editing a custom dashboard, drag items around or click the gear button to add or remove products from the grid.";
+/** No event tells what lies on a dashboard. */
+const RESTART_HELP = "Restart the other registers afterwards: until then they show the old page.";
 
 const styles = StyleSheet.create({
   page: { flex: 1 },

@@ -32,7 +32,10 @@ export function LayoutsSettings() {
       label="Register Layouts"
       description="Create product layouts that will display on the POS checkout interface. This allows you to add any products, regardless of category, to the screen for quick select items."
     >
-      <SettingsSection title="Custom Dashboards">
+      <SettingsSection
+        title="Custom Dashboards"
+        description="After a change, restart the other registers: until then they show the old pages."
+      >
         {dashboards.map((dashboard) => (
           <Touchable key={dashboard.ID} style={styles.dashboard} onPress={() => picker.current?.open(dashboard)}>
             <TaveText numberOfLines={1} style={styles.name}>

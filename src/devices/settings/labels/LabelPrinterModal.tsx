@@ -11,6 +11,7 @@ import { OwnChanges } from "@/ui/fields/OwnChanges";
 import { parseFilter } from "@/values/filter";
 import type { LabelPrinter } from "../../labels/labelDriver";
 import { notDeleted, notSaved } from "../failures";
+import { tellRestart } from "../tellRestart";
 import { LabelPrinterForm, type LabelPrinterValues } from "./LabelPrinterForm";
 import { LabelPrinterSearch } from "./LabelPrinterSearch";
 import { printTestLabel } from "./printTestLabel";
@@ -55,7 +56,10 @@ export class LabelPrinterModal extends Component<{ devices: Device[] } & WithAct
         const changed = now ? new OwnChanges(opened).layOver(valuesOf(now), values) : values;
         await saveLabeler(printer.id, recordOf(printer, changed));
       },
-      done: this.close,
+      done: () => {
+        this.close();
+        tellRestart(opened.device, values.device);
+      },
       failed: notSaved("the label printer"),
     });
   };
@@ -68,7 +72,10 @@ export class LabelPrinterModal extends Component<{ devices: Device[] } & WithAct
     if (!isSure || id === undefined) return;
     await this.removing.run({
       send: () => this.props.actions.removeLabeler(id),
-      done: this.close,
+      done: () => {
+        this.close();
+        tellRestart(this.state.opened.device);
+      },
       failed: notDeleted("the label printer"),
     });
   };

@@ -17,6 +17,7 @@ import { FormDialog } from "../FormDialog";
 import { notDeleted, notSaved } from "../failures";
 import { ADDRESS_FIELD, NONE, PrinterItem } from "../fields";
 import { FormBlock, TicketFilter } from "../TicketFilter";
+import { tellRestart } from "../tellRestart";
 import type { LegacyProps } from "./LegacyPrinters";
 import { OptionRows } from "./OptionRows";
 import { flagsOf, OWN_OPTIONS, SHOWN_GLOBAL_OPTIONS } from "./options";
@@ -51,17 +52,25 @@ export class LegacyPrinterModal extends FormDialog<LegacyProps, LegacyPrinter, V
     const changed = new OwnChanges(fieldsOf(this.startValues(printer))).of(fieldsOf(values));
     return this.saving.run({
       send: () => this.props.actions.changeLegacyPrinter(printer.ID, { ...changed, DATE_UPDATED: Date.now() }),
-      done: this.close,
+      done: () => {
+        this.close();
+        tellRestart(printer.DEVICE_ID, values.DEVICE_ID);
+      },
       failed: notSaved("the printer"),
     });
   }
 
-  remove = () =>
-    this.removing.run({
-      send: () => this.props.actions.deleteLegacyPrinter(this.state.item!.ID),
-      done: this.close,
+  remove = () => {
+    const { ID, DEVICE_ID } = this.state.item!;
+    return this.removing.run({
+      send: () => this.props.actions.deleteLegacyPrinter(ID),
+      done: () => {
+        this.close();
+        tellRestart(DEVICE_ID);
+      },
       failed: notDeleted("the printer"),
     });
+  };
 
   protected override frame = () => ({
     extraButtons: (

@@ -7,6 +7,7 @@ import { printStartMessage } from "../../printing/print";
 import { FormDialog } from "../FormDialog";
 import { notSaved } from "../failures";
 import { ADDRESS_FIELD, activeRegisters, NO_TOP_MARGIN } from "../fields";
+import { tellRestart } from "../tellRestart";
 import type { LegacyProps } from "./LegacyPrinters";
 import { flagsOf, OWN_OPTIONS, SHOWN_GLOBAL_OPTIONS } from "./options";
 
@@ -42,7 +43,10 @@ export class PrinterAddModal extends FormDialog<LegacyProps, never, Values> {
     };
     return this.saving.run({
       send: () => actions.createLegacyPrinter(fields).then(printStartMessage),
-      done: this.close,
+      done: () => {
+        this.close();
+        tellRestart(DEVICE_ID);
+      },
       failed: notSaved("the printer"),
     });
   }

@@ -2,6 +2,7 @@ import type { FormikProps } from "formik";
 import type { LegacyPrinter } from "@/records/printers";
 import { FormDialog } from "../FormDialog";
 import { FormBlock } from "../TicketFilter";
+import { tellRestart } from "../tellRestart";
 import type { LegacyProps } from "./LegacyPrinters";
 import { OptionRows } from "./OptionRows";
 import { flagsOf, GLOBAL_OPTIONS } from "./options";
@@ -26,7 +27,10 @@ export class PrinterGlobalSettingsModal extends FormDialog<LegacyProps, never, V
           saved++;
         }
       },
-      done: this.close,
+      done: () => {
+        this.close();
+        tellRestart(...printers.map(({ DEVICE_ID }) => DEVICE_ID));
+      },
       failed: () => [
         "Not Saved",
         `The options were saved on ${saved} of ${printers.length} printers, and not on ${printers[saved]?.NAME}. Please save again.`,

@@ -1,7 +1,9 @@
+import { exampleLocation } from "@/records/examples";
 import { exampleMenu } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { openRegister } from "../../../../tests/openRegister";
+import { hasId } from "../../changeList";
 import { addSupportText, mergeSettings } from "../../slices/shop";
 import { catchUp } from "./catchUp";
 
@@ -45,4 +47,21 @@ test("also the fees, order types, categories, tables and card readers, whose eve
   expect(menu).toMatchObject({ serviceFees, orderTypes, categories });
   expect(table.data).not.toEqual([]);
   expect(hardware.readers).not.toEqual([]);
+});
+
+test("also what another register has set up, of which no event tells", async () => {
+  const { getState, actions } = openRegister(demo);
+  await actions.catchUp();
+  const { printers, labelers, deliveryZones, dashboards } = demo.office;
+  const [printer, zone, page] = [printers.list()[0]!, deliveryZones.list()[0]!, dashboards.list()[0]!];
+  printers.put({ ...printer, IP_ADDRESS: "10.0.0.7" });
+  labelers.put({ ID: 5, NAME: "Cups", LOCATION_ID: exampleLocation.ID } as never);
+  deliveryZones.put({ ...zone, DELIVERY_FEE: 777 });
+  dashboards.put({ ...page, NAME: "Summer" });
+  await actions.catchUp();
+  const { hardware, label, delivery, menu } = getState();
+  expect(hardware.printers.find(hasId(printer.ID))).toMatchObject({ IP_ADDRESS: "10.0.0.7" });
+  expect(label.devices).toMatchObject([{ NAME: "Cups" }]);
+  expect(delivery.zones.find(hasId(zone.ID))).toMatchObject({ DELIVERY_FEE: 777 });
+  expect(menu.dashboard.data.find(hasId(page.ID))).toMatchObject({ NAME: "Summer" });
 });
