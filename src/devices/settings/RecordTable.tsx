@@ -17,10 +17,13 @@ interface Props<Item> {
   onEdit: (item?: Item) => void;
   /** The button below. */
   addText?: string | false;
+  /** Stands for the rows of an empty table. */
+  none?: string;
 }
 
 /** Printers, links or readers, each with a pencil that opens its editor. */
-export function RecordTable<Item extends { ID: number }>({ heads, items, cells, note, onEdit, addText }: Props<Item>) {
+export function RecordTable<Item extends { ID: number }>(props: Props<Item>) {
+  const { heads, items, cells, note, onEdit, addText, none = "None is set up yet." } = props;
   const renderRow = (item: Item) => {
     const [name, ...texts] = cells(item).map((text) => text || "-");
     const below = note?.(item);
@@ -44,7 +47,7 @@ export function RecordTable<Item extends { ID: number }>({ heads, items, cells, 
     <View>
       <ColumnHeads cells={[...heads, "Settings"]} lastWidth={PENCILS} />
       {items.map(renderRow)}
-      {items.length === 0 && <NoRows>None is set up yet.</NoRows>}
+      {items.length === 0 && <NoRows>{none}</NoRows>}
       {addText ? (
         <PillButton label={addText} background={COLORS.ACCENT} width={200} mt={SPACE.XL} onTouch={() => onEdit()} />
       ) : null}

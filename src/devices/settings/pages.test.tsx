@@ -4,12 +4,14 @@ import { Provider } from "react-redux";
 import { request } from "@/backoffice/request";
 import { systemAlert } from "@/platform/alert";
 import { exampleDevices } from "@/records/examples";
-import { exampleReceiptPrinter } from "@/records/examples/devices";
+import { exampleKitchenPrinter, exampleReceiptPrinter } from "@/records/examples/devices";
 import { exampleMenu } from "@/records/examples/menu";
 import { NO_FILTERS, type ReceiptAssignment, type ReceiptPrinter } from "@/records/printers";
 import { setRunning } from "@/running";
+import { confirmAlert } from "@/store/confirmAlert";
 import { type SavedState, setupStore } from "@/store/setupStore";
 import { upsertReceiptPrinter } from "@/store/slices/receipt";
+import { showAlert } from "@/ui/dialogs/alerts";
 import { exampleTemplates } from "../../../demo/seed/templates";
 import LabelPrinterSettings from "./labels/LabelPrinterSettings";
 import { BluetoothPrinterSettings } from "./legacy/BluetoothPrinterSettings";
@@ -20,8 +22,10 @@ import ReceiptPrinterSettings from "./receipts/ReceiptPrinterSettings";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
+jest.mock("@/store/confirmAlert", () => ({ confirmAlert: jest.fn() }));
+jest.mock("@/ui/dialogs/alerts", () => ({ showAlert: jest.fn() }));
 
-const { front } = exampleDevices;
+const { front, bar } = exampleDevices;
 
 beforeEach(() => {
   jest.useFakeTimers();
@@ -54,6 +58,40 @@ test("of a legacy printer only what was changed is sent, with the ids that have 
   const [path, , body] = jest.mocked(request).mock.lastCall!;
   expect([path, body]).toMatchObject(["partner/printers/11", { CATEGORIES: "[77,5]" }]);
   for (const field of ["PLATFORMS", "CASH_DRAWER", "NEW_LINE_MODIFIERS"]) expect(body).not.toHaveProperty(field);
+});
+
+test("whoever moves a printer to templates is asked about its legacy record, which would print each order again", async () => {
+  const { receipt, kitchen } = exampleTemplates;
+  const legacy = exampleKitchenPrinter(11, bar, "10.0.0.9");
+  const patio = { ID: 1, NAME: "Patio", IP_ADDRESS: " 10.0.0.9", ENABLED: 1, DATE_ARCHIVED: null, DEVICE_ID: front.ID };
+  const own = { RECEIPT_PRINTER_ID: 1, DATE_ARCHIVED: null, TOGGLE: NO_FILTERS };
+  const link = { ...own, ID: 1, RECEIPT_ID: receipt.ID, ENABLED: 1, PRINT_ON_TICKET: 1 } as ReceiptAssignment;
+  await open(<ReceiptPrinterSettings />, {
+    shop: { device: front, devices: [front, bar] },
+    hardware: { printers: [legacy] },
+    receipt: { receipts: [receipt, kitchen], printers: [patio as ReceiptPrinter], devices: [link] },
+  });
+  jest.mocked(request).mockResolvedValue({ ...legacy, DISABLED: 1 });
+  jest.mocked(confirmAlert).mockResolvedValue(true);
+  await press(/^Edit Patio, -/);
+  await press("Save");
+  expect(confirmAlert).not.toHaveBeenCalled(); // the legacy one prints no receipts
+
+  const onTicket = "Print Receipts on Ticket Creation";
+  await press(/^Edit Patio, -/);
+  await press(kitchen.NAME, "radio");
+  await press(onTicket, "switch");
+  await press("Save");
+  expect(confirmAlert).not.toHaveBeenCalled(); // the kitchen would get nothing by itself
+
+  await press(/^Edit Patio, -/);
+  await press(kitchen.NAME, "radio");
+  await press("Save");
+  expect(confirmAlert).toHaveBeenCalledWith("Orders Print Twice", expect.stringContaining(legacy.NAME));
+  const [path, , body] = jest.mocked(request).mock.lastCall!;
+  expect([path, body]).toMatchObject(["partner/printers/11", { DISABLED: true }]);
+  // It is another register that drives it.
+  expect(showAlert).toHaveBeenLastCalledWith("Restart Needed", expect.stringContaining(bar.NAME));
 });
 
 test("a broken template, and a link without its printer, leave the rest of the page standing", async () => {

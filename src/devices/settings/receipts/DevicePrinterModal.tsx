@@ -9,12 +9,14 @@ import {
   type ReceiptPrinter,
   type ReceiptTemplate,
 } from "@/records/printers";
+import { hasId } from "@/store/changeList";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { toChoices } from "@/ui/fields/choices";
 import { ModalSelector } from "@/ui/fields/ModalSelector";
 import { ModalToggle } from "@/ui/fields/ModalToggle";
 import { SPACE } from "@/ui/sizes";
 import { NO_TOP_MARGIN } from "../fields";
+import { askAboutTwins } from "./askAboutTwins";
 import { PrinterFilterModal } from "./PrinterFilterModal";
 import { printerChoices } from "./printerChoices";
 import { RecordEditor } from "./RecordEditor";
@@ -83,6 +85,12 @@ export class DevicePrinterModal extends RecordEditor<Props, ReceiptAssignment, V
       ONLY_PRINT_NEW: values.onlyNew,
       TOGGLE: values.toggle,
     };
+  }
+
+  protected override saved(values: Values) {
+    const printer = this.props.printers.find(hasId(values.printer));
+    if (!values.enabled || !printer?.ENABLED || printer.DATE_ARCHIVED) return;
+    askAboutTwins(printer.IP_ADDRESS, [this.bodyOf(values)]);
   }
 
   protected renderFields(options: FormikProps<Values>) {

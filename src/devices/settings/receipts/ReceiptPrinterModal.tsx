@@ -2,14 +2,16 @@ import type { FormikProps } from "formik";
 import { View } from "react-native";
 import { number, object, string } from "yup";
 import type { Flag } from "@/records/common";
-import type { ReceiptPrinter } from "@/records/printers";
+import type { ReceiptAssignment, ReceiptPrinter } from "@/records/printers";
 import type { Device } from "@/records/shop";
+import { getStore } from "@/running";
 import { toChoices } from "@/ui/fields/choices";
 import { ModalSelector } from "@/ui/fields/ModalSelector";
 import { ModalText } from "@/ui/fields/ModalText";
 import { ModalToggle } from "@/ui/fields/ModalToggle";
 import { SPACE } from "@/ui/sizes";
 import { ADDRESS_FIELD, NO_TOP_MARGIN, withoutReaders } from "../fields";
+import { askAboutTwins } from "./askAboutTwins";
 import { RecordEditor } from "./RecordEditor";
 
 interface Values {
@@ -51,6 +53,13 @@ export class ReceiptPrinterModal extends RecordEditor<{ devices: Device[] }, Rec
 
   protected bodyOf({ name, device, ipAddress, cashDrawer, enabled }: Values) {
     return { NAME: name, DEVICE_ID: device, IP_ADDRESS: ipAddress.trim(), CASH_DRAWER: cashDrawer, ENABLED: enabled };
+  }
+
+  protected override saved({ ipAddress, enabled }: Values) {
+    if (!enabled) return;
+    const { devices } = getStore()!.getState().receipt;
+    const isOwn = (link: ReceiptAssignment) => link.RECEIPT_PRINTER_ID === this.state.item?.ID && !link.DATE_ARCHIVED;
+    askAboutTwins(ipAddress, devices.filter(isOwn));
   }
 
   protected renderFields(options: FormikProps<Values>) {

@@ -12,7 +12,12 @@ import { printerChoices } from "./printerChoices";
 import { ReceiptPreviews } from "./ReceiptPreviews";
 import { ReceiptPrinterModal } from "./ReceiptPrinterModal";
 
-const pick = ({ receipt, shop }: RootState) => ({ receipt, devices: shop.devices, device: shop.device });
+const pick = ({ receipt, shop, hardware }: RootState) => ({
+  receipt,
+  devices: shop.devices,
+  device: shop.device,
+  hasLegacy: hardware.printers.length > 0,
+});
 
 /** The page "Printer Settings". Its lists are the store's, which follows the back office's events. */
 class ReceiptPrinterSettings extends Component<ReturnType<typeof pick> & WithActions> {
@@ -21,7 +26,7 @@ class ReceiptPrinterSettings extends Component<ReturnType<typeof pick> & WithAct
   private readonly drawer = createRef<PrinterDrawerModal>();
 
   override render() {
-    const { receipt, devices, device } = this.props;
+    const { receipt, devices, device, hasLegacy } = this.props;
     const { printers, receipts } = receipt;
     const choices = printerChoices(printers);
     // A link outlives its printer, and prints nothing from then on.
@@ -39,6 +44,7 @@ class ReceiptPrinterSettings extends Component<ReturnType<typeof pick> & WithAct
             cells={({ NAME, DEVICE, IP_ADDRESS }) => [NAME, DEVICE?.NAME, IP_ADDRESS]}
             onEdit={(printer) => this.printer.current?.open(printer)}
             addText="Add Printer"
+            none={hasLegacy ? 'None yet: your printers stand under "Legacy Printer Settings" below.' : undefined}
           />
         </SettingsGroup>
         <SettingsGroup

@@ -29,6 +29,8 @@ export abstract class RecordEditor<Props, Item extends { ID: number }, Values ex
   protected abstract readonly what: string;
   protected abstract readonly deletion: readonly [button: string, title: string, question: string];
   protected abstract bodyOf(values: Values): object;
+  /** Comes once these values are saved. */
+  protected saved?(values: Values): void;
 
   protected override submit(values: Values) {
     const ID = this.state.item?.ID;
@@ -42,7 +44,10 @@ export abstract class RecordEditor<Props, Item extends { ID: number }, Values ex
         await dispatch(untilCaughtUp());
         await saveReceiptRecord(this.family, ID, this.bodyOf(this.overNow(now(), values)));
       },
-      done: this.close,
+      done: () => {
+        this.close();
+        this.saved?.(values);
+      },
       failed: notSaved(this.what),
     });
   }

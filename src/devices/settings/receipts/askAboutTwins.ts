@@ -1,0 +1,51 @@
+import type { LegacyPrinter, ReceiptAssignment } from "@/records/printers";
+import { getStore } from "@/running";
+import { changeLegacyPrinter } from "@/store/actions/devices/printers";
+import { hasId } from "@/store/changeList";
+import { confirmAlert } from "@/store/confirmAlert";
+import { showAlert } from "@/ui/dialogs/alerts";
+import { notSaved } from "../failures";
+import { tellRestart } from "../tellRestart";
+
+type Link = Partial<Pick<ReceiptAssignment, "RECEIPT_ID" | "ENABLED" | "PRINT_ON_TICKET">>;
+
+/**
+ * Templates and legacy printers know nothing of each other: whoever moves a printer to templates, and leaves its legacy
+ * records as they are, gets each slip twice. `links` are those of the printer that was saved at the address.
+ */
+export async function askAboutTwins(address: string, links: Link[]): Promise<void> {
+  const { dispatch, getState } = getStore()!;
+  const twins = getState().hardware.printers.filter(
+    ({ IP_ADDRESS, DISABLED }) => !DISABLED && IP_ADDRESS.trim() === address.trim(),
+  );
+  const active = links.filter(({ ENABLED }) => ENABLED);
+  if (twins.length > 0 && active.length === 0) {
+    const text = `Legacy printers have the same address: ${list(twins)}. You can switch them off once you connect a receipt to the new one.`;
+    return showAlert("Printer Saved", text);
+  }
+  const doubled = twins.filter(({ MAKE_TICKET, PRINT_PLACED }) =>
+    active.some(({ RECEIPT_ID, PRINT_ON_TICKET }) => {
+      const template = getState().receipt.receipts.find(hasId(RECEIPT_ID));
+      // One that waits to be asked is no substitute for a printer that doesn't.
+      return template?.TYPE === (MAKE_TICKET ? "MAKE" : "RECEIPT") && (PRINT_ON_TICKET || !PRINT_PLACED);
+    }),
+  );
+  if (doubled.length === 0) return;
+  const question = `Legacy printers of the same address print them, too: ${list(doubled)}. Switch those off, and print only what you have connected?`;
+  if (!(await confirmAlert("Orders Print Twice", question).catch(() => false))) return;
+  try {
+    for (const { ID } of doubled) {
+      await dispatch(changeLegacyPrinter(ID, { DISABLED: true, DATE_UPDATED: Date.now() }));
+    }
+    tellRestart(...doubled.map(({ DEVICE_ID }) => DEVICE_ID));
+  } catch (failure) {
+    showAlert(...notSaved("each legacy printer")(failure));
+  }
+}
+
+/** Each register has a record of its own for the same printer. */
+function list(printers: LegacyPrinter[]): string {
+  const { devices } = getStore()!.getState().shop;
+  const hostOf = ({ DEVICE_ID }: LegacyPrinter) => devices.find(hasId(DEVICE_ID))?.NAME ?? "no device";
+  return printers.map((printer) => `${printer.NAME} (${hostOf(printer)})`).join(", ");
+}
