@@ -54,7 +54,7 @@ export function rebase(before: Lists, after: Lists & Pick<TicketRecord, "sentIDs
   if (before.ITEMS === after.ITEMS && before.DISCOUNTS === after.DISCOUNTS && sentIDs.length === 0) return to;
   const there = recognise(to.ITEMS, after.ITEMS);
   const byKey = (lines: LineItem[]) => new Map(lines.map((line) => [keyOf(line), line]));
-  const [known, own, stored] = [byKey(before.ITEMS), byKey(after.ITEMS), byKey(there)];
+  const [known, own, stored] = [byKey(recognise(before.ITEMS, there)), byKey(after.ITEMS), byKey(there)];
   const merged = [...new Set([...own.keys(), ...stored.keys()])].flatMap((key) => {
     const [old, here, now] = [known.get(key), own.get(key), stored.get(key)];
     const isSent = sentIDs.includes(key);
