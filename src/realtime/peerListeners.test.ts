@@ -179,7 +179,8 @@ test("a reward replaces the one before, and a saved ticket has it first", async 
   const reduced = due().total;
   expect([reduced, due().source, getState().ticket.redeemRules]).toEqual([462, 462, [tenPercent]]);
 
-  const saved = { NAME: "Ada", TICKET_TYPE_ID: 1, ITEMS: [exampleLine()], DISCOUNTS: [], SOURCES: [] };
+  const { items: ITEMS, discounts: DISCOUNTS } = actions.fetchCartLists();
+  const saved = { NAME: "Ada", TICKET_TYPE_ID: 1, ITEMS, DISCOUNTS, SOURCES: [] };
   const { ID } = (await demo.ask("POST", "tickets", saved)).data;
   actions.updateTicketID(ID);
   demo.faults.add({ kind: "refuse", path: "tickets/*", method: "PUT", count: 1 });
