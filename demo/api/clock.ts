@@ -1,6 +1,6 @@
 // The time clock: punches, breaks, corrections, and the payout of tips.
 import { DAY } from "@/records/common";
-import type { Break, ClockValidation, OpenCard } from "@/records/staff";
+import { type Break, type ClockValidation, minuteOf, type OpenCard } from "@/records/staff";
 import { type Call, Refusal, type Routes } from "../call";
 import { bookEvent, findOpenDrawer } from "../office/cash";
 import { FIRST_ID, findOwn, listOwn } from "../office/located";
@@ -95,9 +95,8 @@ export const clockRoutes: Routes = {
   "PATCH team/break/:id": (call) => {
     const { card, rest } = breakOf(call);
     const [DATE_START, DATE_END] = [call.number("DATE_START"), call.number("DATE_END")];
-    if (DATE_START < card.DATE_START || DATE_END < DATE_START || DATE_END > (card.DATE_END ?? Date.now())) {
-      throw new Refusal("DATE_INVALID");
-    }
+    const times = [card.DATE_START, DATE_START, DATE_END, card.DATE_END ?? Date.now()].map(minuteOf);
+    if (times.some((time, at) => time < (times[at - 1] ?? 0))) throw new Refusal("DATE_INVALID");
     const changed: Break = { ...rest, DATE_START, DATE_END, IS_PAID: call.body.IS_PAID ? 1 : 0 };
     const saved = saveBreak(call, card, changed);
     if (saved.DATE_END != null) call.tell("EMPLOYEE_CLOCK_OUT", saved); // its minutes have changed
@@ -108,7 +107,7 @@ export const clockRoutes: Routes = {
     if (!isManager(findEmployee(call.office, call.body.PIN))) throw new Refusal("EMPLOYEE_NOT_ALLOWED");
     if (card.DATE_END == null) throw new Refusal("TIMESHEET_INVALID");
     const [DATE_START, DATE_END] = [call.number("DATE_START"), call.number("DATE_END")];
-    if (DATE_END < DATE_START || DATE_END > DATE_START + DAY) throw new Refusal("DATE_INVALID");
+    if (minuteOf(DATE_END) < minuteOf(DATE_START) || DATE_END > DATE_START + DAY) throw new Refusal("DATE_INVALID");
     refuseOverlap(call, { ...card, DATE_START, DATE_END });
     const changed = call.office.timesheets.put(withMinutes({ ...card, DATE_START, DATE_END, APPROVED: 1 }));
     call.tell("EMPLOYEE_CLOCK_OUT", changed);
@@ -152,8 +151,8 @@ function refuseOverlap({ office }: Call, { ID, EMPLOYEE_ID, DATE_START, DATE_END
     (each) =>
       each.EMPLOYEE_ID === EMPLOYEE_ID &&
       each.ID !== ID &&
-      each.DATE_START < DATE_END! &&
-      (each.DATE_END ?? Date.now()) > DATE_START,
+      minuteOf(each.DATE_START) < minuteOf(DATE_END!) &&
+      minuteOf(each.DATE_END ?? Date.now()) > minuteOf(DATE_START),
   );
   if (!other) return;
   const extra = [{ DATE_START: other.DATE_START, DATE_END: other.DATE_END }];

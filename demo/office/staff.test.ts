@@ -213,3 +213,26 @@ test("a checklist is signed by one of its roles, closes only when it is done, an
   expect(await tick(22, "unchecked")).toBe("CHECKLIST_CLOSED");
   expect(await ask("GET checklists/instances/recent")).toHaveLength(2);
 });
+
+test("cards and breaks are compared by the minute, and unpaid breaks that overlap are taken off once", async () => {
+  const noon = new Date().setHours(0, 0, 0, 0) - 12 * HOUR;
+  const clock = (hour: number, TIMESTAMP: number) =>
+    ask("POST team/clock/offline", { PIN: cook.PIN, EMPLOYEE_ROLE_ID: 4, TIMESTAMP: noon + hour * HOUR + TIMESTAMP });
+  await clock(-4, 20_000);
+  await clock(0, 35_000);
+  const { ID } = await clock(0, 50_000);
+  const lunches = [];
+  for (const _ of [1, 2]) {
+    const lunch = await ask("POST team/break", { EMPLOYEE_ID: cook.ID, BREAK_OPTION_ID: 2 });
+    await ask(`PATCH team/break/clock/${lunch.ID}`);
+    lunches.push(lunch.ID);
+  }
+  await clock(8, 10_000);
+  const card = { DATE_START: noon, DATE_END: noon + 8 * HOUR, PIN: manager.PIN };
+  expect(await ask(`PATCH team/timesheet/${ID}`, card)).toMatchObject({ AMOUNT_MINUTES: 480 });
+  demo.office.timesheets.put({ ...demo.office.timesheets.get(ID)!, DATE_START: noon + 50_000 });
+  const rest = (from: number, to: number) => ({ DATE_START: noon + from * MINUTE, DATE_END: noon + to * MINUTE });
+  expect(await ask(`PATCH team/break/${lunches[0]}`, rest(0, 30))).toMatchObject(rest(0, 30));
+  await ask(`PATCH team/break/${lunches[1]}`, rest(20, 50));
+  expect(demo.office.timesheets.get(ID)!.AMOUNT_MINUTES).toBe(8 * 60 - 50);
+});

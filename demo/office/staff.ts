@@ -82,9 +82,18 @@ export const runningBreak = ({ BREAKS }: OfficeCard) => BREAKS.find(({ DATE_END 
 export function withMinutes(card: OfficeCard): OfficeCard {
   const { DATE_START: start, DATE_END: end } = card;
   if (end == null) return card;
-  const within = (rest: Break) => Math.max(0, Math.min(rest.DATE_END ?? end, end) - Math.max(rest.DATE_START, start));
-  const unpaid = sum(card.BREAKS, (rest) => (rest.IS_PAID ? 0 : within(rest)));
-  return { ...card, AMOUNT_MINUTES: Math.floor((end - start - unpaid) / MINUTE) };
+  return { ...card, AMOUNT_MINUTES: Math.max(0, Math.floor((end - start - unpaidTime(card, start, end)) / MINUTE)) };
+}
+
+/** How much of that time unpaid breaks take, once where they overlap. */
+export function unpaidTime({ BREAKS }: Pick<OfficeCard, "BREAKS">, from: Time, to: Time): Time {
+  let passed = from;
+  const unpaid = BREAKS.filter(({ IS_PAID }) => !IS_PAID).sort((a, b) => a.DATE_START - b.DATE_START);
+  return sum(unpaid, ({ DATE_START, DATE_END }) => {
+    const start = Math.max(DATE_START, passed);
+    passed = Math.max(passed, Math.min(DATE_END ?? to, to));
+    return Math.max(0, passed - start);
+  });
 }
 
 export function findRole(employee: Employee, id: unknown) {

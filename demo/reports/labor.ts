@@ -1,6 +1,7 @@
 import { type Cents, DAY, HOUR, type Time } from "@/records/common";
 import type { LaborPeriod, LaborVsSales } from "@/records/reports";
 import { readShopTime, shopTime } from "../office/shopTime";
+import { unpaidTime } from "../office/staff";
 import { spread, sum } from "../office/sum";
 import { groupBy } from "./group";
 import { type Entry, readLedger, salesFigures } from "./ledger";
@@ -31,11 +32,9 @@ export function laborVsSales(scope: Scope): LaborVsSales {
 function costsOf({ DATE_START, until, AMOUNT_PAYED, BREAKS, LOCATION_ID }: WorkedCard) {
   const starts: Time[] = [];
   for (let at = DATE_START; at < until || !starts.length; at = Math.floor(at / HOUR + 1) * HOUR) starts.push(at);
-  const unpaid = BREAKS.filter(({ IS_PAID }) => !IS_PAID);
   const worked = starts.map((start, at) => {
     const end = starts[at + 1] ?? until;
-    const within = (from: Time, to: Time) => Math.max(0, Math.min(to, end) - Math.max(from, start));
-    return end - start - sum(unpaid, (rest) => within(rest.DATE_START, rest.DATE_END ?? until));
+    return end - start - unpaidTime({ BREAKS }, start, end);
   });
   return spread(AMOUNT_PAYED, worked).map((cost, at) => ({ time: starts[at]!, location: LOCATION_ID, cost }));
 }

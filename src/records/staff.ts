@@ -51,6 +51,9 @@ export interface Timesheet {
   DELIVERY?: Flag;
 }
 
+/** The pickers choose whole minutes, the punches are to the millisecond: compare their times by this. */
+export const minuteOf = (time: Time): number => Math.floor(time / MINUTE);
+
 /** The back office cuts a longer card at 24 hours. */
 export const isShortened = ({ DATE_START, DATE_END }: Timesheet): boolean =>
   DATE_END != null && Math.trunc((DATE_END - DATE_START) / MINUTE) === DAY / MINUTE;

@@ -47,7 +47,7 @@ test("the time clock lists tips by employee, open cards, and cards that nobody c
     ["On Shift", [[4]]],
     ["Autoclocked Shifts", [[8], [1]]],
   ]);
-  expect(listTodaysCards(cards, NOON).map(({ item }) => item.ID)).toEqual([3, 5]);
+  expect(listTodaysCards(cards, NOON).map(({ item }) => item.ID)).toEqual([3, 5, 2]); // the last was forgotten
 });
 
 test("the business day turns at five", () => {

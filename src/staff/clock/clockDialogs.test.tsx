@@ -5,7 +5,7 @@ import { HOUR } from "@/records/common";
 import { exampleEmployees } from "@/records/examples";
 import type { LocationSettings } from "@/records/settings";
 import type { Employee } from "@/records/shop";
-import type { Timesheet } from "@/records/staff";
+import type { Break, Timesheet } from "@/records/staff";
 import { updateSocketConnected } from "@/store/slices/hardware";
 import { storeManagement, updateTimesheet } from "@/store/slices/management";
 import { updateOfflineTimeCards } from "@/store/slices/offline";
@@ -277,4 +277,27 @@ test("a corrected end leaves the start that another register has corrected meanw
   await press("Change Dates");
   await submit("Enter Manager Pin", manager.PIN);
   expect(sentTo("team/timesheet/1")).toMatchObject([{ DATE_START: 2 * HOUR, DATE_END: 9 * HOUR }]);
+});
+
+test("a break may begin in the minute of the clock-in", async () => {
+  const editor = createRef<TimeCardModal>();
+  const { dispatch } = draw(<ConnectedTimeCardModal ref={editor} />);
+  const finished = card(1, { DATE_START: 3 * HOUR + 35_000, DATE_END: 9 * HOUR });
+  const rest = { ID: 5, TIMESHEET_ID: 1, DATE_START: 3 * HOUR + 50_000, DATE_END: 4 * HOUR, IS_PAID: 0 } as Break;
+  answer({ "permissions/employee/checkadmin": true, "team/break/5": {} });
+  act(() => {
+    dispatch(storeManagement({ timesheets: [finished], employees: [barista], breaks: [rest] }));
+    editor.current!.open(finished);
+  });
+  await press("Breaks (1)", "tab");
+  fireEvent.press(screen.getAllByText("Select Break to Modify")[0]!);
+  await pass();
+  fireEvent.press(screen.getByRole("radio", { name: / - / }));
+  await pass();
+  fireEvent.press(screen.getAllByRole("button", { name: /^Date Start/ }).at(-1)!);
+  await pass();
+  await press("Confirm"); // the same minute
+  await press("Submit");
+  await submit("Enter Manager Pin", manager.PIN);
+  expect(sentTo("team/break/5")).toMatchObject([{ DATE_START: 3 * HOUR, DATE_END: 4 * HOUR }]);
 });

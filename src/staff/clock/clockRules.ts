@@ -61,8 +61,8 @@ export function listOnShift(cards: Timesheet[]): { title: string; data: CardRow[
   ].filter(({ data }) => data.length > 0);
 }
 
-/** The finished cards that began since this time yesterday. */
+/** The cards that ended since this time yesterday, also those that were forgotten and began the day before it. */
 export function listTodaysCards(cards: Timesheet[], now = officeTime()): CardRow[] {
   const since = +dayjs(now).subtract(1, "day");
-  return toRows("today", cards.filter((card) => card.DATE_END != null && card.DATE_START > since).sort(byNewestStart));
+  return toRows("today", cards.filter(({ DATE_END }) => DATE_END != null && DATE_END > since).sort(byNewestStart));
 }

@@ -2,7 +2,7 @@
 import { useState } from "react";
 import { View } from "react-native";
 import { DAY, type Time } from "@/records/common";
-import type { Break, Timesheet } from "@/records/staff";
+import { type Break, minuteOf, type Timesheet } from "@/records/staff";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { FormError } from "@/ui/fields/FormError";
@@ -24,7 +24,7 @@ interface CardProps {
 export function CardDatesForm({ card, isBusy, onSubmit }: CardProps) {
   const [start, setStart] = useState(card.DATE_START);
   const [end, setEnd] = useState(card.DATE_END!);
-  const isError = end < start || end - start >= DAY;
+  const isError = minuteOf(end) < minuteOf(start) || end - start >= DAY;
   return (
     <>
       <Fact label="Hours Worked">{hoursWorked(card)}</Fact>
@@ -75,8 +75,9 @@ export function BreakForm({ card, breaks, isBusy, onSubmit }: BreakProps) {
     setBreakItem(chosen);
     setTimes(timesOf(chosen));
   };
-  const startError = start > 0 && start < card.DATE_START ? OUTSIDE : null;
-  const endError = end > 0 && (end < start || end > (card.DATE_END ?? end)) ? OUTSIDE : null;
+  const [from, to] = [start, end].map(minuteOf) as [number, number];
+  const startError = start > 0 && from < minuteOf(card.DATE_START) ? OUTSIDE : null;
+  const endError = end > 0 && (to < from || to > minuteOf(card.DATE_END ?? end)) ? OUTSIDE : null;
   const submit = () => {
     if (breakItem === null) tell("Please select a break to modify and try again.");
     else if (!startError && !endError) onSubmit(breakItem, times);
