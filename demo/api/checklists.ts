@@ -1,16 +1,16 @@
 // The runs of the checklists, and their answers.
-import { answerOf, isAnswered, startOfBusinessDay } from "@/records/checklists";
+import { answerOf, isAnswered } from "@/records/checklists";
 import { DAY } from "@/records/common";
 import { exampleTick } from "@/records/examples/checklists";
 import { type Call, Refusal, type Routes } from "../call";
-import { type OfficeRun, rolesOf, startDay } from "../office/checklists";
+import { dayOf, type OfficeRun, rolesOf, startDay } from "../office/checklists";
 import { findOwn, listOwn } from "../office/located";
 import type { Office } from "../office/office";
+import { businessDay } from "../office/shopTime";
 import { findEmployee } from "../office/staff";
 
 export const checklistRoutes: Routes = {
-  "GET checklists/instances/recent": (call) =>
-    runsSince(call, startOfBusinessDay(Date.now()) - 7 * DAY).sort((a, b) => dayOf(b) - dayOf(a)),
+  "GET checklists/instances/recent": (call) => runsOf(call, 7).sort((a, b) => dayOf(b) - dayOf(a)),
   "GET checklists/instances/:id": (call) => findOwn(call, call.office.checklistRuns),
   "GET checklists/:id/roles": ({ param }) => rolesOf(Number(param("id"))).map((ROLE_ID) => ({ ROLE_ID })),
   /** What waits today for somebody who has clocked in. */
@@ -19,7 +19,7 @@ export const checklistRoutes: Routes = {
     const role = roles.find(({ ID }) => ID === Number(call.param("role")));
     if (!role) throw new Refusal("RECORD_NOT_FOUND");
     const waits = (run: OfficeRun) => !run.DATE_END && rolesOf(run.CHECKLIST_ID).includes(role.ROLE_ID);
-    return runsSince(call, startOfBusinessDay(Date.now())).filter(waits);
+    return runsOf(call).filter(waits);
   },
 
   /** An answer takes the place of the one before. */
@@ -48,11 +48,11 @@ export const checklistRoutes: Routes = {
   },
 };
 
-const dayOf = ({ DATE_START_BY }: OfficeRun) => startOfBusinessDay(DATE_START_BY!);
-
-function runsSince(call: Call, day: number): OfficeRun[] {
+/** Those of the business day, and of so many before it. */
+function runsOf(call: Call, before = 0): OfficeRun[] {
   call.news.push(...startDay(call.office));
-  return listOwn(call, call.office.checklistRuns).filter((run) => dayOf(run) >= day);
+  const first = businessDay(Date.now(), call.location.ID) - before * DAY;
+  return listOwn(call, call.office.checklistRuns).filter((run) => dayOf(run) >= first);
 }
 
 function openRunOf(call: Call): OfficeRun {

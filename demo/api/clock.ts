@@ -1,9 +1,10 @@
 // The time clock: punches, breaks, corrections, and the payout of tips.
-import { DAY } from "@/records/common";
+import { DAY, type Time } from "@/records/common";
 import { type Break, type ClockValidation, minuteOf, type OpenCard } from "@/records/staff";
 import { type Call, Refusal, type Routes } from "../call";
 import { bookEvent, findOpenDrawer } from "../office/cash";
 import { FIRST_ID, findOwn, listOwn } from "../office/located";
+import { shopDay } from "../office/shopTime";
 import {
   byPin,
   clockIn,
@@ -25,9 +26,9 @@ export const clockRoutes: Routes = {
   "POST team/clock/validate": (call): ClockValidation => {
     const employee = findEmployee(call.office, call.body.PIN);
     const card = openHere(call, employee.ID);
-    const today = new Date().toDateString();
+    const dayOf = (time: Time) => shopDay(time, call.location.ID);
     const shift = shiftsOf(call).find(
-      ({ EMPLOYEE_ID, DATE_START }) => EMPLOYEE_ID === employee.ID && new Date(DATE_START).toDateString() === today,
+      ({ EMPLOYEE_ID, DATE_START }) => EMPLOYEE_ID === employee.ID && dayOf(DATE_START) === dayOf(Date.now()),
     );
     return { ...choicesOf(call, employee.ID), cards: card ? [card] : [], shift: shift ?? null };
   },

@@ -10,6 +10,7 @@ import type { Database, Table } from "./database";
 import { FIRST_ID, findOwn, type Located, listOwn } from "./located";
 import type { Office } from "./office";
 import { settingsOf } from "./settings";
+import { shopDay, whenShown } from "./shopTime";
 import { bookTip, findEmployee, takerOf } from "./staff";
 import { sum } from "./sum";
 
@@ -27,7 +28,8 @@ export interface OfficeDrawer extends Located<CashDrawer> {
 export function cashTables(db: Database) {
   const drawers = db.table<OfficeDrawer>("drawers", []);
   if (!drawers.list().length) {
-    const DATE_OPEN = Math.max(Date.now() - 3 * HOUR, new Date().setHours(0, 0, 0, 0)); // it is today's
+    const midnight = whenShown(shopDay(Date.now(), exampleLocation.ID), exampleLocation.ID);
+    const DATE_OPEN = Math.max(Date.now() - 3 * HOUR, midnight); // it is today's
     const opened = { DATE_OPEN, OPEN_EMPLOYEE_NAME: exampleEmployees.manager.FULL_NAME };
     addDrawer({ db, drawers }, { ...opened, LOCATION_ID: exampleLocation.ID, AMOUNT_OPEN: 20_000 });
   }

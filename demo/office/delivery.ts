@@ -17,6 +17,7 @@ import type { Database } from "./database";
 import { type Located, listOwn } from "./located";
 import type { Office } from "./office";
 import { settingsOf } from "./settings";
+import { businessDay } from "./shopTime";
 
 /** `TICKETS`: by their `ID`. */
 export type OfficeRun = Located<Omit<DriverRun, "TICKETS">> & { TICKETS: number[] };
@@ -36,7 +37,7 @@ export const deliveryCache = (call: Call) => ({
   deliveryZones: listOwn(call, call.office.deliveryZones),
   deliveryGroups: listOwn(call, call.office.deliveryGroups),
   deliveryRuns: listOwn(call, call.office.deliveryRuns)
-    .filter(({ DATE_ARRIVED }) => isOpenOrOfToday(DATE_ARRIVED))
+    .filter(({ DATE_ARRIVED, LOCATION_ID }) => isOpenOrOfToday(DATE_ARRIVED, LOCATION_ID))
     .map((run) => showRun(call.office, run)),
 });
 
@@ -72,11 +73,12 @@ export function toDelivery(
 }
 
 /** Dispatch lists an order until the end of the business day on which it was delivered. */
-export const isDispatched = ({ DELIVERY, DATE_VOIDED }: TicketRecord): boolean =>
-  !!DELIVERY && !DATE_VOIDED && isOpenOrOfToday(DELIVERY.DATE_DELIVERED);
+export const isDispatched = ({ DELIVERY, DATE_VOIDED, LOCATION_ID }: TicketRecord): boolean =>
+  !!DELIVERY && !DATE_VOIDED && isOpenOrOfToday(DELIVERY.DATE_DELIVERED, LOCATION_ID!);
 
-/** A business day begins at five, and the night's deliveries show for an hour more. */
-const isOpenOrOfToday = (end: Time | null) => end == null || end > new Date(Date.now() - 6 * HOUR).setHours(5, 0, 0, 0);
+/** The night's deliveries show for an hour of the next business day. */
+const isOpenOrOfToday = (end: Time | null, location: number) =>
+  end == null || businessDay(end, location) >= businessDay(Date.now() - HOUR, location);
 
 /** Those for the café's own drivers. */
 export const listOrders = ({ office, location }: Call): DeliveryOrder[] =>

@@ -1,5 +1,5 @@
 import utc from "dayjs/plugin/utc";
-import { DAY, MINUTE, type Time } from "@/records/common";
+import { DAY, HOUR, MINUTE, type Time } from "@/records/common";
 import { dayjs } from "@/values/dates";
 import { findLocation } from "../call";
 
@@ -33,7 +33,11 @@ function readClock(timeZone: string, time: Time): Time {
 /** When a location's clock showed this hour, so many days ago by the server's date. */
 export function atShopTime(location: number, ago: number, hour: number, minute = 0): Time {
   const today = new Date();
-  const shown = Date.UTC(today.getFullYear(), today.getMonth(), today.getDate() - ago, hour, minute);
+  return whenShown(Date.UTC(today.getFullYear(), today.getMonth(), today.getDate() - ago, hour, minute), location);
+}
+
+/** When a location's clock showed this `shopTime`. */
+export function whenShown(shown: Time, location: number): Time {
   const near = 2 * shown - shopTime(shown, location);
   return shown + near - shopTime(near, location);
 }
@@ -43,3 +47,7 @@ export const readShopTime = (time: Time) => dayjs.utc(time);
 
 /** Its date there, as a midnight of UTC. */
 export const shopDay = (time: Time, location: number): Time => Math.floor(shopTime(time, location) / DAY) * DAY;
+
+/** The same of its business day: until five in the morning it is still the evening before. */
+export const businessDay = (time: Time, location: number): Time =>
+  Math.floor((shopTime(time, location) - 5 * HOUR) / DAY) * DAY;

@@ -7,6 +7,7 @@ import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import type { LineItem, TicketRecord } from "@/records/tickets";
+import { fakeDate } from "../../tests/fakeDate";
 import { byCard, byHeldCard, byKeyedCard, inCash, sell, type Tender } from "../../tests/pastSales";
 import { findLocation } from "../call";
 import { exampleBreakOptions, newCard } from "../seed/staff";
@@ -31,15 +32,7 @@ const tipping =
 
 let demo: Demo;
 beforeAll(async () => {
-  const real = [
-    "setTimeout",
-    "setInterval",
-    "setImmediate",
-    "clearTimeout",
-    "clearInterval",
-    "clearImmediate",
-  ] as const;
-  jest.useFakeTimers({ now: at("7:00"), doNotFake: [...real, "nextTick", "queueMicrotask", "performance", "hrtime"] });
+  fakeDate(at("7:00"));
   jest.replaceProperty(findLocation(exampleLocation.ID)!, "TIMEZONE", "America/Los_Angeles");
   demo = await startDemo();
   await liveThrough();

@@ -1,4 +1,3 @@
-import { startOfBusinessDay } from "@/records/checklists";
 import { DAY, HOUR, MINUTE, type Time } from "@/records/common";
 import { exampleDevices, exampleEmployees, exampleLocation } from "@/records/examples";
 import { exampleOrderTypes } from "@/records/examples/menu";
@@ -10,6 +9,7 @@ import { seat } from "../office/checks";
 import { toDelivery } from "../office/delivery";
 import type { Office } from "../office/office";
 import { settingsOf } from "../office/settings";
+import { businessDay, shopDay, whenShown } from "../office/shopTime";
 import { typeFields } from "../office/tickets";
 import { exampleAddresses, newcomers } from "./customers";
 import { pastTicketID } from "./pastIDs";
@@ -21,6 +21,7 @@ const { latte, cappuccino, croissant, turkeyClub, lemonade, cookie, drip, capres
 export function seedSavedOrders(office: Office): void {
   if (office.checks.list().length) return;
   const now = Date.now();
+  const opening = whenShown(businessDay(now, exampleLocation.ID) + 5 * HOUR, exampleLocation.ID);
   const { june, priya } = newcomers;
   const atBar = { DEVICE_ID: exampleDevices.bar.ID, DEVICE_NAME: exampleDevices.bar.NAME };
   const toGo = typeFields(exampleOrderTypes.toGo);
@@ -29,11 +30,12 @@ export function seedSavedOrders(office: Office): void {
       NAME,
       ...(ago >= DAY && { ID: pastTicketID(office, now - ago) }),
       DATE_SENT: null,
-      DATE_CREATED: ago < DAY ? Math.max(now - ago, startOfBusinessDay(now)) : now - ago, // also at ten past five
+      DATE_CREATED: ago < DAY ? Math.max(now - ago, opening) : now - ago, // also at ten past five
       ITEMS: products.map((product) => exampleLine(product)),
       ...more,
     });
-  const tomorrow = (hour: number) => new Date(now + DAY).setHours(hour, 30, 0, 0);
+  const tomorrow = (hour: number) =>
+    whenShown(shopDay(now, exampleLocation.ID) + DAY + hour * HOUR + 30 * MINUTE, exampleLocation.ID);
 
   office.db.change(() => {
     const card = office.keyedCards.put({ ID: "pm_example1", brand: "visa", last4: "4242", kind: "good" });

@@ -1,7 +1,8 @@
-import { HOUR, MINUTE, type Time } from "@/records/common";
-import { exampleEmployees } from "@/records/examples";
+import { DAY, HOUR, MINUTE, type Time } from "@/records/common";
+import { exampleEmployees, exampleLocation } from "@/records/examples";
 import type { Employee } from "@/records/shop";
 import type { BreakOption, EmployeeRole, Shift, Timesheet } from "@/records/staff";
+import { shopDay, whenShown } from "../office/shopTime";
 
 /** No settings page sets most of these. */
 export const staffSettings = {
@@ -42,9 +43,9 @@ export const newCard = (
 export function todaysShifts(now: Time): Shift[] {
   const { manager, barista, cook } = exampleEmployees;
   const hour = new Date(now).setMinutes(0, 0, 0);
-  const midnight = new Date(now).setHours(0, 0, 0, 0);
-  const early = Math.max(hour - 2 * HOUR, midnight + MINUTE);
-  const late = Math.min(hour + 2 * HOUR, new Date(now).setHours(23, 59, 0, 0));
+  const today = shopDay(now, exampleLocation.ID);
+  const early = Math.max(hour - 2 * HOUR, whenShown(today + MINUTE, exampleLocation.ID));
+  const late = Math.min(hour + 2 * HOUR, whenShown(today + DAY - MINUTE, exampleLocation.ID));
   const shift = ({ ID, EMPLOYEE_ROLES: [role] }: Employee, DATE_START: Time, NOTES = ""): Shift => ({
     ID,
     EMPLOYEE_ID: ID,

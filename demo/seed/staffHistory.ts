@@ -1,7 +1,7 @@
 // The days before today, as the staff left them: time cards, a store bank with its drawers, the checklists. Cash and
 // tips are those of the tickets that the day has, so seed these first.
 import type { ChecklistItem } from "@/records/checklists";
-import { type Cents, HOUR, MINUTE, type Time } from "@/records/common";
+import { type Cents, DAY, HOUR, MINUTE, type Time } from "@/records/common";
 import { exampleLocation } from "@/records/examples";
 import { exampleTick } from "@/records/examples/checklists";
 import type { Employee } from "@/records/shop";
@@ -12,7 +12,7 @@ import { addDrawer, saveDrawer } from "../office/cash";
 import { plannedRuns } from "../office/checklists";
 import { FIRST_ID } from "../office/located";
 import type { Office } from "../office/office";
-import { atShopTime } from "../office/shopTime";
+import { atShopTime, businessDay } from "../office/shopTime";
 import { withMinutes } from "../office/staff";
 import { sum } from "../office/sum";
 import { onDuty, type Post } from "./crew";
@@ -146,11 +146,9 @@ const ANSWERS: Partial<Record<ChecklistItem["TYPE"], string>> = {
   SHORT: "Tomato and basil",
 };
 
-/** One opening was forgotten. Before five in the morning yesterday's business day still runs, and has its own. */
+/** One opening was forgotten. */
 function seedChecklists({ office, LOCATION_ID, ago, who, nextID }: Day) {
-  const today = new Date();
-  const day = new Date(today.getFullYear(), today.getMonth(), today.getDate() - ago, 5).getTime(); // the tablet's own
-  if (new Date(day).setHours(24 + 5) > Date.now()) return;
+  const day = businessDay(Date.now(), LOCATION_ID) - ago * DAY;
   for (const [place, planned] of plannedRuns(day, LOCATION_ID).entries()) {
     const run = { ...planned, ID: nextID() };
     const { FULL_NAME } = who(place === 0 ? "early" : "late");
