@@ -1,9 +1,12 @@
 import type { Page } from "playwright-core";
+import { fetchTipLineItem } from "@/pricing/lines";
 import { HOUR } from "@/records/common";
 import { exampleEmployees } from "@/records/examples";
-import { bookTip, openCardOf } from "../demo/office/staff";
+import { openCardOf } from "../demo/office/staff";
+import { inCash, sell } from "../tests/pastSales";
 import { until } from "../tests/until";
 import { openApp } from "./harness";
+import { setLocation } from "./paySteps";
 import { typePin } from "./signIn";
 import { choosePhoto, dialog, dismissAlert, givePin, openScreen, press, restart, see, tap } from "./steps";
 
@@ -18,6 +21,8 @@ test("a shift from the punch to the payout of its tips, which a second register 
   const { page, demo, errors, close } = await openApp({ viewport: { width: 1024, height: 768 } });
   const other = await openApp({ demo });
   for (const each of [page, other.page]) await openScreen(each, "Time Clock");
+  setLocation(demo, { TIP_CALCULATION_METHOD: "TRANSACTION" });
+  await sell(demo, [inCash], { ITEMS: [fetchTipLineItem(2500)] }); // for the two who are on shift
 
   await punch(page, cook.PIN);
   await tap(page, "Clock in Photo");
@@ -31,7 +36,6 @@ test("a shift from the punch to the payout of its tips, which a second register 
   await see(page, "Switch on the espresso machine");
   await openScreen(page, "Time Clock");
 
-  bookTip({ office: demo.office, tell: () => {} }, barista.ID, 1250);
   await punch(page, barista.PIN);
   await tap(page, "Start Break");
   await page.getByRole("radio", { name: "Lunch" }).click();

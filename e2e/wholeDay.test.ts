@@ -355,10 +355,13 @@ async function closeUp() {
     await press(page, "Close");
     await allClosed(page);
   }
-  await tap(page, /Mara Lindqvist.*Requires Tip Payout/);
-  await givePin(page, "Enter Manager Pin", manager.PIN);
-  await tap(page, "Confirm Tips");
-  await allClosed(page);
+  // The day's tip belongs to all three.
+  for (const { FULL_NAME } of [cook, barista, manager]) {
+    await tap(page, new RegExp(`${FULL_NAME}.*Requires Tip Payout`));
+    await givePin(page, "Enter Manager Pin", manager.PIN);
+    await tap(page, "Confirm Tips");
+    await allClosed(page);
+  }
 
   await openScreen(page, "Cash");
   await tap(page, "Close drawer");

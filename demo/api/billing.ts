@@ -8,7 +8,6 @@ import { bookCash } from "../office/cash";
 import { isEmail, isPhone } from "../office/customers";
 import { sendMessage } from "../office/messages";
 import { payOff } from "../office/payoffs";
-import { bookTip } from "../office/staff";
 import { holdsWords, pageBelow } from "./paging";
 
 export const billingRoutes: Routes = {
@@ -48,12 +47,12 @@ export const billingRoutes: Routes = {
     save(call, withInvoice(call.office, account, { LOCATION_ID: call.location.ID, DATE_CREATED: Date.now(), ...to }));
   },
   "POST billing/:id/process": (call) => {
-    const { office, device, body, list, tell } = call;
+    const { office, location, body, list, tell } = call;
     const [source, ...more] = list<PaymentSource>("SOURCES");
     if (!source || more.length) throw new Refusal("PAYMENT_INVALID", "An account is paid with one tender");
-    const payoff = showPayoff(office, payOff(office, device, accountOf(call), list<number>("TICKETS"), source));
+    const taker = { LOCATION_ID: location.ID, EMPLOYEE_ID: body.EMPLOYEE_ID as number | undefined };
+    const payoff = showPayoff(office, payOff(office, taker, accountOf(call), list<number>("TICKETS"), source));
     if (source.TYPE === "CASH") bookCash(call, payoff.TOTAL);
-    bookTip(call, body.EMPLOYEE_ID as number | undefined, payoff.PAYMENT.AMOUNT_TIP);
     tell("BILL_PAID", payoff);
     tell("BILL_UPDATE", showAccount(office, accountOf(call)));
     return payoff;

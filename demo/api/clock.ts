@@ -1,5 +1,5 @@
 // The time clock: punches, breaks, corrections, and the payout of tips.
-import { DAY, type Time } from "@/records/common";
+import { type Cents, DAY, type Time } from "@/records/common";
 import { type Break, type ClockValidation, minuteOf, type OpenCard } from "@/records/staff";
 import { type Call, Refusal, type Routes } from "../call";
 import { bookEvent, findOpenDrawer } from "../office/cash";
@@ -20,6 +20,7 @@ import {
   withMinutes,
 } from "../office/staff";
 import { sum } from "../office/sum";
+import { tipMethodOf, tipsByCard } from "../reports/tips";
 import { exampleBreakOptions } from "../seed/staff";
 
 export const clockRoutes: Routes = {
@@ -115,21 +116,38 @@ export const clockRoutes: Routes = {
     return changed;
   },
 
-  "POST team/timesheets/bless/fetch": (call) => ({ TIMESHEETS: cardsToPay(call), TIP_CREDIT_DEFICIT: 0 }),
+  /** Writes down what is offered: while colleagues are at work, their minutes change the shares of a day. */
+  "POST team/timesheets/bless/fetch": (call) => {
+    const { office, location } = call;
+    const tips = tipsByCard({ office, locations: [location.ID] }, tipMethodOf(office, location.ID));
+    for (const card of [...cardsToPay(call), ...cardsPaidOut(call)]) {
+      office.timesheets.put({ ...card, AMOUNT_TIPS: tips.get(card.ID) ?? 0 });
+    }
+    const TIMESHEETS = cardsToPay(call);
+    const waiting = TIMESHEETS.filter(({ DATE_BLESSED }) => !DATE_BLESSED);
+    return {
+      TIMESHEETS,
+      TIP_CREDIT_DEFICIT: Math.max(owedFor([...waiting, ...cardsPaidOut(call)]), 0) - owedFor(waiting),
+    };
+  },
   "POST team/timesheets/bless": (call) => {
     const { office, body, number, tell } = call;
     const cards = cardsToPay(call);
     if (!cards.length || cards.some(({ DATE_END }) => DATE_END == null)) throw new Refusal("TIMESHEET_INVALID");
     if (cards.some(({ DATE_BLESSED }) => DATE_BLESSED)) throw new Refusal("TIMESHEET_BLESSED");
-    const owed = sum(cards, (card) => card.AMOUNT_TIPS - card.AMOUNT_TIPS_PAYED);
+    const earlier = cardsPaidOut(call);
+    const balance = owedFor([...cards, ...earlier]);
+    const owed = Math.max(balance, 0);
     if (number("TIP_AMOUNT") !== owed) throw new Refusal("AMOUNT_INVALID");
     if (body.CASHBOX_MANAGEMENT_ID != null) {
       const drawer = findOpenDrawer(call, body.CASHBOX_MANAGEMENT_ID);
       if (owed) bookEvent(call, drawer, { AMOUNT: -owed, NOTES: `Tips of ${cards[0]!.FULL_NAME}` });
     }
-    for (const card of cards) {
-      const paid = { ...card, AMOUNT_TIPS_PAYED: card.AMOUNT_TIPS, DATE_BLESSED: Date.now() };
-      tell("TIMESHEET_BLESSED", office.timesheets.put(paid));
+    for (const card of earlier) office.timesheets.put({ ...card, AMOUNT_TIPS_PAYED: card.AMOUNT_TIPS });
+    for (const [at, card] of cards.entries()) {
+      const tooMuch = at === 0 ? owed - balance : 0; // until there are tips to take it from
+      const paid = { AMOUNT_TIPS_PAYED: card.AMOUNT_TIPS + tooMuch, DATE_BLESSED: Date.now(), IS_PAID_OUT: true };
+      tell("TIMESHEET_BLESSED", office.timesheets.put({ ...card, ...paid }));
     }
   },
 };
@@ -166,6 +184,14 @@ function breakOf(call: Call) {
   if (!card) throw new Refusal("RECORD_NOT_FOUND");
   return { card, rest: card.BREAKS.find(isMeant)! };
 }
+
+const owedFor = (cards: OfficeCard[]): Cents => sum(cards, (card) => card.AMOUNT_TIPS - card.AMOUNT_TIPS_PAYED);
+
+/** The employee's earlier ones. Their tips may have changed since, such as by a refund. */
+const cardsPaidOut = (call: Call): OfficeCard[] =>
+  listOwn(call, call.office.timesheets).filter(
+    (card) => card.EMPLOYEE_ID === call.body.EMPLOYEE_ID && card.DATE_BLESSED && card.IS_PAID_OUT,
+  );
 
 function cardsToPay(call: Call): OfficeCard[] {
   const cards = [...new Set(call.list("TIMESHEET_IDS"))].map((id) => findOwn(call, call.office.timesheets, id));

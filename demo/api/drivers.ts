@@ -30,7 +30,7 @@ export const driverRoutes: Routes = {
       };
     }
     if (bank) settleBank(call, bank);
-    tell("DRIVER_CLOCK_OUT", office.timesheets.put({ ...driver, DELIVERY: 0 }));
+    tell("DRIVER_CLOCK_OUT", office.timesheets.put({ ...findDriver(call, driver.EMPLOYEE_ID), DELIVERY: 0 }));
     return { NEEDS_CASH: false };
   },
 

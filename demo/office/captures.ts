@@ -4,8 +4,8 @@ import type { Cents } from "@/records/common";
 import type { TicketRecord } from "@/records/tickets";
 import { type Call, Refusal } from "../call";
 import { changeBalance, findGiftCard } from "./giftCards";
-import { transaction } from "./payments";
-import { bookTip, takerOf } from "./staff";
+import { type OfficePayment, transaction } from "./payments";
+import { awaitPayout } from "./staff";
 import { sum } from "./sum";
 import { storeLines, withLines } from "./tickets";
 
@@ -21,12 +21,13 @@ export function captureWithTip(call: Call, ticket: TicketRecord, paymentID: unkn
   if (tip < 0) throw new Refusal("AMOUNT_INVALID", "A tip can't be less than nothing");
 
   const now = Date.now();
-  const payment = { ...held, AMOUNT: held.AMOUNT + tip, AMOUNT_TIP: held.AMOUNT_TIP + tip, DATE_CAPTURED: now };
+  const tipped = { AMOUNT: held.AMOUNT + tip, AMOUNT_TIP: held.AMOUNT_TIP + tip, LATE_TIP: tip };
+  const payment: OfficePayment = { ...held, ...tipped, DATE_CAPTURED: now };
   const giftCard = tip > 0 && held.TYPE.endsWith("GIFT_CARD") && findGiftCard(office, held.CONTENT);
   if (giftCard) changeBalance(office, giftCard, { TYPE: "USAGE", AMOUNT: -tip, TICKET_ID: ticket.ID });
   const hold = office.intents.get(String(held.CONTENT));
   if (hold) office.intents.put({ ...hold, amount: payment.AMOUNT });
-  bookTip(call, takerOf(ticket, { DATE_PAYED: held.DATE_CREATED }), tip);
+  if (tip) awaitPayout(call, held.DATE_CREATED);
 
   const PAYMENTS = intent.PAYMENTS.map((each) => (each === held ? payment : each));
   const TRANSACTIONS = intent.TRANSACTIONS.map((each) => (each.ID === held.ID ? transaction(payment) : each));
@@ -38,8 +39,7 @@ export function captureWithTip(call: Call, ticket: TicketRecord, paymentID: unkn
     PAYMENTS,
     TRANSACTIONS,
   };
-  // The tip belongs to the day of its payment.
-  const place = { SEQ: ticket.ITEMS.length + 1, DATE_PAYED: held.DATE_CREATED };
+  const place = { SEQ: ticket.ITEMS.length + 1, DATE_PAYED: now };
   const tips = storeLines(office, { ...ticket, ITEMS: [] }, tip ? [fetchTipLineItem(tip)] : []);
   return withLines({ ...ticket, PAYMENT_INTENT }, [...ticket.ITEMS, ...tips.map((line) => ({ ...line, ...place }))]);
 }

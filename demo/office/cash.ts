@@ -9,9 +9,10 @@ import { type Call, Refusal } from "../call";
 import type { Database, Table } from "./database";
 import { FIRST_ID, findOwn, type Located, listOwn } from "./located";
 import type { Office } from "./office";
+import { isTip } from "./payments";
 import { settingsOf } from "./settings";
 import { shopDay, whenShown } from "./shopTime";
-import { bookTip, findEmployee, takerOf } from "./staff";
+import { awaitPayout, findEmployee } from "./staff";
 import { sum } from "./sum";
 
 /** With the key of its receipt's photo. */
@@ -125,15 +126,13 @@ function openInBank(call: Call): OfficeDrawer | undefined {
   return addDrawer(office, { ...register, STORE_BANK_ID: bank.ID, DATE_OPEN: Date.now() });
 }
 
-/** The cash that a ticket has just got, and the tips: a payment with one of its own doesn't name the gratuity beside it. */
+/** The cash that a ticket has just got. Whoever earned its tip may have been paid out since: it may come from an outage. */
 export function bookSale(call: Call, before: TicketRecord, paid: TicketRecord): void {
   const payments = paid.PAYMENT_INTENT.PAYMENTS.slice(before.PAYMENT_INTENT.PAYMENTS.length);
   const cash = sum(payments, ({ TYPE, AMOUNT }) => (TYPE === "CASH" ? AMOUNT : 0));
-  const earlier = new Set(before.ITEMS.filter(({ DATE_PAYED }) => DATE_PAYED).map(({ ID }) => ID));
-  const tips = sum(paid.ITEMS, ({ ID, TYPE, TOTAL }) => (TYPE === "TIP" && !earlier.has(ID) ? TOTAL : 0));
   const time = payments[0]?.DATE_CREATED ?? Date.now();
   addSales(call, activeDrawerAt(call, time), cash);
-  bookTip(call, takerOf(paid, { DATE_PAYED: time }), tips, time);
+  if (paid.ITEMS.some((line) => isTip(line) && line.DATE_PAYED === time)) awaitPayout(call, time);
 }
 
 export const newEvent = ({ db }: Office, fields: OfficeEvent): OfficeEvent => ({

@@ -20,7 +20,7 @@ import { listOrders, milesBetween, zoneOf } from "./delivery";
 import { listOwn } from "./located";
 import { earnPoints } from "./loyalty";
 import type { Office } from "./office";
-import { pay } from "./payments";
+import { isTip, pay } from "./payments";
 import { settingsOf } from "./settings";
 import { type OfficeCard, openCardOf } from "./staff";
 import { sum } from "./sum";
@@ -76,7 +76,7 @@ function toBankOrder(call: Call, { ID, NAME, ITEMS, DELIVERY, PAYMENT_INTENT }: 
     ID,
     NAME,
     TOTAL: atDoor || PAYMENT_INTENT.TOTAL,
-    TIP: sum(ITEMS, ({ TYPE, AMOUNT }) => (TYPE === "TIP" || TYPE === "PRE_TIP" ? AMOUNT : 0)),
+    TIP: sum(ITEMS, (line) => (isTip(line) ? line.AMOUNT - line.AMOUNT_REFUNDED : 0)),
     DELIVERY_COMPENSATION: zone ? zone.DELIVERY_COMPENSATION + Math.round(miles * zone.MILE_COMPENSATION) : 0,
     PAY_AT_DOOR: atDoor > 0 ? 1 : 0,
     TRANSACTION_TYPE: isCash ? TRANSACTION_TYPES.CASH : TRANSACTION_TYPES.CARD,
@@ -109,6 +109,9 @@ export function settleBank(call: Call, bank: OfficeDrawer): void {
     office.doorPayments.put({ ID, AMOUNT: TOTAL });
     bookCash(call, TOTAL, drawer?.ID);
   }
+  const card = openCardOf(office, bank.EMPLOYEE_ID)!;
+  const AMOUNT_TIPS_PAYED = card.AMOUNT_TIPS_PAYED + sum(orders, ({ TIP }) => TIP);
+  office.timesheets.put({ ...card, AMOUNT_TIPS_PAYED });
   const taken = { "Tips and delivery pay": earned, "Handed in": AMOUNT };
   const PAYINS = Object.entries(taken).map(([NOTES, cents]) => newEvent(office, { AMOUNT: 0 - cents, NOTES }));
   saveDrawer(office, { ...bank, PAYINS, DATE_CLOSE: Date.now(), AMOUNT_CLOSE: 0, CASH_REMAINING: 0 });

@@ -5,6 +5,7 @@ import type { PaymentSource } from "@/records/checkout";
 import type { Cents } from "@/records/common";
 import { exampleMenu } from "@/records/examples/menu";
 import type {
+  LineItem,
   Payment,
   PaymentAction,
   PaymentCard,
@@ -19,14 +20,18 @@ import { changeBalance, findGiftCard, sellGiftCards } from "./giftCards";
 import { checkReward } from "./loyalty";
 
 import type { Office } from "./office";
-import { sum } from "./sum";
+import { spread, sum } from "./sum";
 
 const PROCESSOR_SHARE = 0.029;
 /** What comes on top of it for each payment. */
 const PROCESSOR_FEE: Record<string, Cents> = { CARD_PRESENT: 5, CARD_NOT_PRESENT: 30 };
 
-/** With the `ID`s of the lines that were chosen for it, where a bill was split by item. */
-export type OfficePayment = Payment & { LINES?: number[] };
+export type OfficePayment = Payment & {
+  /** The `ID`s of those that were chosen for it, where a bill was split by item. */
+  LINES?: number[];
+  /** What its tip grew by when the held card was charged. */
+  LATE_TIP?: Cents;
+};
 
 /** The ticket with its open lines paid by these sources; they have to come to what is due, to the cent. */
 export function pay(
@@ -101,6 +106,20 @@ export function withPayments(ticket: TicketRecord, payments: Payment[], now: num
 /** What the card processor keeps of it. */
 export const cost = ({ CARD, TYPE, AMOUNT }: Payment) =>
   CARD ? Math.round(AMOUNT * PROCESSOR_SHARE) + (PROCESSOR_FEE[TYPE] ?? 0) : 0;
+
+/** A tip for the café's own staff. */
+export const isTip = ({ TYPE }: LineItem) => TYPE === "TIP" || TYPE === "PRE_TIP";
+
+/** The tip that a payment names, and its share of those that none names, such as an automatic gratuity. */
+export function tipOf({ ITEMS, PAYMENT_INTENT }: TicketRecord, payment: OfficePayment): Cents {
+  const together: OfficePayment[] = PAYMENT_INTENT.PAYMENTS.filter(
+    ({ DATE_CREATED }) => DATE_CREATED === payment.DATE_CREATED,
+  );
+  const tips = ITEMS.filter((line) => isTip(line) && line.DATE_PAYED === payment.DATE_CREATED);
+  const named = sum(together, ({ AMOUNT_TIP, LATE_TIP = 0 }) => AMOUNT_TIP - LATE_TIP);
+  const weights = together.map(({ AMOUNT, AMOUNT_TIP }) => AMOUNT - AMOUNT_TIP);
+  return payment.AMOUNT_TIP + spread(sum(tips, ({ AMOUNT }) => AMOUNT) - named, weights)[together.indexOf(payment)]!;
+}
 
 function take(office: Office, ticket: TicketRecord, source: PaymentSource, now: number): OfficePayment {
   const { TYPE, CONTENT, AMOUNT } = source;

@@ -2,7 +2,6 @@ import { randomUUID } from "node:crypto";
 import type { PaymentSource } from "@/records/checkout";
 import type { Payment, PaymentType } from "@/records/tickets";
 import { Refusal } from "../call";
-import type { OfficeDevice } from "./access";
 import type { OfficeAccount, Payoff } from "./billing";
 import type { Office } from "./office";
 import { capture } from "./payments";
@@ -11,7 +10,7 @@ import { sum } from "./sum";
 /** Takes one payment for some of an account's open tickets: their sum to the cent, and a tip on a card. */
 export function payOff(
   office: Office,
-  device: Pick<OfficeDevice, "LOCATION_ID">,
+  { LOCATION_ID, EMPLOYEE_ID }: Pick<Payoff, "LOCATION_ID" | "EMPLOYEE_ID">,
   account: OfficeAccount,
   tickets: number[],
   source: Pick<PaymentSource, "TYPE" | "AMOUNT" | "CONTENT"> & Partial<PaymentSource>,
@@ -50,6 +49,6 @@ export function payOff(
     ...(isCard && capture(office, source as PaymentSource, AMOUNT, now)),
   };
   office.billings.put({ ...account, CHARGES: account.CHARGES.filter((charge) => !CHARGES.includes(charge)) });
-  const where = { BILLING_ACCOUNT_ID: account.ID, LOCATION_ID: device.LOCATION_ID };
+  const where = { BILLING_ACCOUNT_ID: account.ID, LOCATION_ID, EMPLOYEE_ID };
   return office.payoffs.put({ ID, UNIQUE_ID: `billpay_${key}`, ...where, DATE_CREATED: now, TOTAL, PAYMENT, CHARGES });
 }

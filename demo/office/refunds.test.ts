@@ -1,4 +1,4 @@
-import { fetchGiftCardLineItem, fetchLineItemSelection, fetchTicketDiscount } from "@/pricing/lines";
+import { fetchGiftCardLineItem, fetchLineItemSelection, fetchTicketDiscount, fetchTipLineItem } from "@/pricing/lines";
 import { exampleEmployees } from "@/records/examples";
 import { exampleRedeemRules } from "@/records/examples/offers";
 import { exampleProducts } from "@/records/examples/products";
@@ -107,6 +107,21 @@ test("each line goes back the way it was paid, points as points, and a reward wi
   const voucher: Tender = () => ({ ...mine(cookie, "CUSTOM_TYPE")(), CONTENT: 1 });
   const shared = await sell(demo, [mine(latte, "CASH"), voucher], { ITEMS: lines });
   expect(await back(shared, 1)).toEqual([["CUSTOM_TYPE", 352]]);
+});
+
+test.each([
+  ["at once", [[0, 1]]],
+  ["after the goods", [[0], [1]]],
+])("the tip on a card goes back to it, also where cash paid for the rest, and %s", async (_, refunds) => {
+  const tipped: Tender = (...sale) => ({ ...byCard(...sale), AMOUNT_TIP: 200 });
+  const ticket = await sell(demo, [inCash, tipped], { ITEMS: [exampleLine(), fetchTipLineItem(200)] });
+  const tips: [string, number][] = [];
+  for (const places of refunds) {
+    const { data } = await post(ticket, "refund", { ITEMS: places.map((at) => ticket.ITEMS[at]!.ID) });
+    const given = data.transactions.filter(({ AMOUNT_TIP }: PaymentTransaction) => AMOUNT_TIP);
+    tips.push(...given.map(({ PAYMENT, AMOUNT_TIP }: PaymentTransaction) => [PAYMENT!.TYPE, AMOUNT_TIP]));
+  }
+  expect(tips).toEqual([["CARD_PRESENT", 200]]);
 });
 
 test("what is left on a sold gift card is refunded", async () => {

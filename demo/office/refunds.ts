@@ -7,8 +7,7 @@ import { bookCash } from "./cash";
 import { changeBalance, findGiftCard, giftCardOfLine } from "./giftCards";
 import { returnPoints } from "./loyalty";
 import type { Office } from "./office";
-import { type OfficePayment, transaction } from "./payments";
-import { bookTip, takerOf } from "./staff";
+import { isTip, type OfficePayment, tipOf, transaction } from "./payments";
 import { spread, sum } from "./sum";
 
 /** What goes back of each line, by its `ID`. */
@@ -60,23 +59,28 @@ function leftOf(office: Office, line: LineItem): Cents {
 }
 
 /** How much of each payment goes back, and how much of that are tips: every line's share the way that it was paid. */
-function partsOf({ ITEMS, PLATFORM, PAYMENT_INTENT: { PAYMENTS } }: TicketRecord, shares: Shares) {
+function partsOf(ticket: TicketRecord, shares: Shares) {
+  const { ITEMS, PLATFORM, PAYMENT_INTENT } = ticket;
+  const { PAYMENTS, TRANSACTIONS } = PAYMENT_INTENT;
   const parts = PAYMENTS.map(() => ({ part: 0, tip: 0 }));
-  const isTip = ({ TYPE }: LineItem) => TYPE.endsWith("TIP");
+  const tips = PAYMENTS.map((payment) => {
+    const refunds = TRANSACTIONS.filter(({ TYPE, PAYMENT }) => TYPE === "REFUND" && PAYMENT?.ID === payment.ID);
+    return tipOf(ticket, payment) - sum(refunds, ({ AMOUNT_TIP }) => AMOUNT_TIP);
+  });
+  const restAt = (at: number) => restOf(PAYMENTS[at]!) - parts[at]!.part;
+  const tipAt = (at: number) => Math.min(Math.max(tips[at]! - parts[at]!.tip, 0), restAt(at));
   const isFreeItem = ({ TYPE }: Payment) => TYPE === "REWARD" && PLATFORM !== "KIOSK";
   const goodsOf = ({ LINES = [] }: OfficePayment) => ITEMS.filter((line) => LINES.includes(line.ID) && !isTip(line));
   for (const line of ITEMS.filter(({ ID }) => shares.has(ID))) {
     const hasPaidIt = (payment: Payment) =>
-      isTip(line)
-        ? payment.AMOUNT_TIP > 0
-        : isFreeItem(payment)
-          ? String(payment.CONTENT) === String(line.OBJECT_ID)
-          : goodsOf(payment).includes(line);
+      isFreeItem(payment) ? String(payment.CONTENT) === String(line.OBJECT_ID) : goodsOf(payment).includes(line);
     const paysForAnything = (payment: Payment) =>
       !isFreeItem(payment) && !goodsOf(payment).some(({ TYPE }) => TYPE.endsWith("PRODUCT"));
+    const goodsOn = (isMeant: typeof hasPaidIt) => (at: number) =>
+      isMeant(PAYMENTS[at]!) ? restAt(at) - tipAt(at) : 0;
     let open = shares.get(line.ID)!;
-    for (const isMeant of [hasPaidIt, paysForAnything, () => true]) {
-      const rests = PAYMENTS.map((held, at) => (isMeant(held) ? restOf(held) - parts[at]!.part : 0));
+    for (const leftAt of [...(isTip(line) ? [tipAt] : [hasPaidIt, paysForAnything].map(goodsOn)), restAt]) {
+      const rests = PAYMENTS.map((_, at) => leftAt(at));
       const amount = Math.min(
         open,
         sum(rests, (rest) => rest),
@@ -151,7 +155,6 @@ export function refund(call: Call, before: TicketRecord, shares: Shares, details
     const card = soldCard(office, line);
     const AMOUNT = -worthOf(line, share);
     if (card) changeBalance(office, card, { TYPE: "REFUND_PURCHASE", AMOUNT, TICKET_ID: ticket.ID });
-    if (line.TYPE === "TIP") bookTip(call, takerOf(before, line), -share);
   }
   for (const { PAYMENT, TOTAL } of transactions) payBack(call, ticket, PAYMENT!, TOTAL);
   return { ticket: returnPoints(office, ticket), transactions };

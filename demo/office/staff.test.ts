@@ -5,6 +5,7 @@ import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import type { Timesheet } from "@/records/staff";
 import { byHeldCard, byKeyedCard, sell as sellTab } from "../../tests/pastSales";
+import { payOutTips } from "../../tests/payOutTips";
 import { exampleSecondLocation } from "../seed/accounts";
 import { newCard } from "../seed/staff";
 import { seedStaffHistory } from "../seed/staffHistory";
@@ -76,35 +77,40 @@ test("a card is cut at 24 hours, leaves out unpaid breaks, and is changed only b
 });
 
 test("a sale's tip is paid out once, to the cent, and out of the drawer that is named", async () => {
+  await ask("POST team/clock", { PIN: manager.PIN });
   await sell(front, [100, 50]);
   const { ID } = openCardOf(demo.office, barista.ID)!;
+  set({ TIP_CALCULATION_METHOD: "TRANSACTION" });
   await ask("POST team/clock", { PIN: barista.PIN });
   const drawer = await ask("GET cashboxManagement/active");
-  const payout = { EMPLOYEE_ID: barista.ID, TIMESHEET_IDS: [ID], TIP_AMOUNT: 150, CASHBOX_MANAGEMENT_ID: drawer.ID };
+  const cards = { EMPLOYEE_ID: barista.ID, TIMESHEET_IDS: [ID] };
+  await ask("POST team/timesheets/bless/fetch", cards);
+  const payout = { ...cards, TIP_AMOUNT: 150, CASHBOX_MANAGEMENT_ID: drawer.ID };
   expect(await ask("POST team/timesheets/bless", { ...payout, TIP_AMOUNT: 151 })).toBe("AMOUNT_INVALID");
   expect(await ask("POST team/timesheets/bless", payout)).toBeNull();
   expect(await ask("POST team/timesheets/bless", payout)).toBe("TIMESHEET_BLESSED");
   expect(demo.office.drawers.get(drawer.ID)!.AMOUNT_EXPECTED).toBe(20_000 + latte.TOTAL);
 });
 
-test("a tip that comes late stands on the last card of whoever took the payment, and waits for its payout", async () => {
-  const tips = (employee: { ID: number }) =>
-    demo.office.timesheets
-      .filter(({ EMPLOYEE_ID }) => EMPLOYEE_ID === employee.ID)
-      .map(({ AMOUNT_TIPS, DATE_BLESSED }) => [AMOUNT_TIPS, DATE_BLESSED]);
+test("a tip that comes late is for whoever was on shift at the sale, and waits for its payout", async () => {
+  set({ TIP_CALCULATION_METHOD: "TRANSACTION" });
+  await ask("POST team/clock", { PIN: manager.PIN });
   const tab = await sellTab(demo, [byHeldCard], { EMPLOYEE_ID: barista.ID });
-  const { ID } = await ask("POST team/clock", { PIN: barista.PIN });
-  await ask("POST team/timesheets/bless", { EMPLOYEE_ID: barista.ID, TIMESHEET_IDS: [ID], TIP_AMOUNT: 0 });
-  expect(tips(barista)).toEqual([[0, expect.any(Number)]]);
+  await ask("POST team/clock", { PIN: barista.PIN });
+  expect(await payOutTips(demo, barista)).toBe(0);
+  await ask("POST team/clock", { PIN: manager.PIN, EMPLOYEE_ROLE_ID: manager.EMPLOYEE_ROLES[0]!.ID });
   await ask(`POST tickets/${tab.ID}/capture`, { TIP: 300, PAYMENT: tab.PAYMENT_INTENT.PAYMENTS[0] });
-  expect(tips(barista)).toEqual([[300, null]]);
+  const [card] = demo.office.timesheets.filter(({ EMPLOYEE_ID }) => EMPLOYEE_ID === barista.ID);
+  expect(card).toMatchObject({ DATE_BLESSED: null });
 
+  // That on a house account's payment is for whoever takes it.
   const owed = await sellTab(demo, [() => ({ TYPE: "BILLING", CONTENT: 1 })], { EMPLOYEE_ID: barista.ID });
   const AMOUNT = owed.PAYMENT_INTENT.TOTAL + 150;
-  const card = byKeyedCard(demo, AMOUNT);
-  const SOURCES = [{ ...card, AMOUNT, AMOUNT_TIP: 150 }];
+  const byAccount = byKeyedCard(demo, AMOUNT);
+  const SOURCES = [{ ...byAccount, AMOUNT, AMOUNT_TIP: 150 }];
   await ask("POST billing/1/process", { TICKETS: [owed.ID], SOURCES, EMPLOYEE_ID: manager.ID });
-  expect(tips(manager)).toEqual([[150, null]]);
+  await ask("POST team/clock", { PIN: manager.PIN });
+  expect([await payOutTips(demo, barista), await payOutTips(demo, manager)]).toEqual([300, 150]);
 });
 
 test("a corrected card may not overlap another one, and a cut one stays in sight until it is corrected", async () => {

@@ -1,5 +1,5 @@
 // Who works here, and when. A time card holds its breaks.
-import { type Cents, DAY, HOUR, MINUTE, type Time } from "@/records/common";
+import { DAY, HOUR, MINUTE, type Time } from "@/records/common";
 import { exampleEmployees, exampleLocation } from "@/records/examples";
 import { isEmployeePermitted } from "@/records/permissions";
 import type { Employee } from "@/records/shop";
@@ -11,7 +11,6 @@ import {
   type Timesheet,
   type TipBucket,
 } from "@/records/staff";
-import type { LineItem, TicketRecord } from "@/records/tickets";
 import { type Call, findLocation, Refusal } from "../call";
 import { exampleBreakOptions, newCard, todaysShifts } from "../seed/staff";
 import type { Database } from "./database";
@@ -26,6 +25,8 @@ export interface OfficeCard extends Located<Timesheet> {
   URL_OUT?: string | null;
   /** What was scheduled, for a card of the past: the `shifts` are only today's. */
   SHIFT?: Pick<Shift, "DATE_START" | "DATE_END">;
+  /** Its tips were handed out. If they change afterwards, the employee's next payout makes up for it. */
+  IS_PAID_OUT?: boolean;
 }
 
 export const byPin = ({ employees }: Office, pin: string) => employees.find(({ PIN }) => PIN === pin);
@@ -145,29 +146,13 @@ export function saveBreak({ office, tell }: Call, card: OfficeCard, rest: Break)
   return office.timesheets.put(withMinutes({ ...card, BREAKS }));
 }
 
-/**
- * A tip goes to whoever took it: to the card that ran at that time, else to their last one, which then waits for its
- * payout again. Less than 0 takes one back.
- */
-export function bookTip(
-  { office, tell }: Pick<Call, "office" | "tell">,
-  employee: number | null | undefined,
-  amount: Cents,
-  time = Date.now(),
-): void {
-  if (!amount) return;
-  const own = office.timesheets
-    .filter(({ EMPLOYEE_ID }) => EMPLOYEE_ID === employee)
-    .sort((a, b) => b.DATE_START - a.DATE_START);
-  const card =
-    own.find(({ DATE_START, DATE_END }) => DATE_START <= time && (DATE_END == null || DATE_END >= time)) ?? own[0];
-  if (!card) return;
-  const waits = amount > 0 && waitsForPayout(office, card);
-  const DATE_BLESSED = waits ? null : card.DATE_BLESSED;
-  const tipped = office.timesheets.put({ ...card, AMOUNT_TIPS: card.AMOUNT_TIPS + amount, DATE_BLESSED });
-  if (card.DATE_END != null) tell("EMPLOYEE_CLOCK_OUT", tipped);
+/** A tip of that time: whoever was on shift then and has been paid out since waits for another payout. */
+export function awaitPayout(call: Call, time: Time): void {
+  const { office, tell } = call;
+  const paid = listOwn(call, office.timesheets).filter(
+    ({ DATE_BLESSED, DATE_START, DATE_END }) => DATE_BLESSED && DATE_START <= time && time <= (DATE_END ?? time),
+  );
+  for (const card of paid.filter((each) => waitsForPayout(office, each))) {
+    tell("EMPLOYEE_CLOCK_OUT", office.timesheets.put({ ...card, DATE_BLESSED: null }));
+  }
 }
-
-/** Who took the money for a line. */
-export const takerOf = ({ EMPLOYEE_ID, PAYMENT_INTENT }: TicketRecord, { DATE_PAYED }: Pick<LineItem, "DATE_PAYED">) =>
-  PAYMENT_INTENT.ACTIONS?.find(({ DATE_CREATED }) => DATE_CREATED === DATE_PAYED)?.EMPLOYEE_ID ?? EMPLOYEE_ID;

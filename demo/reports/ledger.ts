@@ -10,9 +10,9 @@ import type { LineItem, Payment, PaymentType, TicketRecord } from "@/records/tic
 import type { Payoff } from "../office/billing";
 import { findGiftCard } from "../office/giftCards";
 import type { Office } from "../office/office";
-import { cost } from "../office/payments";
+import { cost, type OfficePayment, tipOf } from "../office/payments";
 import type { OfficeRefund } from "../office/refunds";
-import { spread, sum } from "../office/sum";
+import { sum } from "../office/sum";
 import { totalsOf } from "./group";
 import { covers, type Scope } from "./scope";
 
@@ -49,6 +49,8 @@ export interface Entry extends Partial<Record<Amount, number>> {
   location: number;
   ticket: TicketRecord;
   line?: LineItem;
+  /** Without a line: what a house account paid. */
+  payoff?: Payoff;
   tender?: { TYPE: PaymentType | typeof HELD; CONTENT: Payment["CONTENT"] };
 }
 
@@ -120,15 +122,16 @@ export function entriesOf(office: Office, ticket: TicketRecord): Entry[] {
       enter(DATE_CREATED, { line, RETURNED, ...takenBack(line, before, before + RETURNED) });
     }
   }
-  for (const payment of PAYMENTS) {
-    const { DATE_CREATED, DATE_CAPTURED } = payment;
+  for (const payment of PAYMENTS as OfficePayment[]) {
+    const { DATE_CREATED, DATE_CAPTURED, LATE_TIP = 0 } = payment;
     const paid = taken(office, payment, tipOf(ticket, payment));
     if (DATE_CAPTURED === DATE_CREATED) {
       enter(DATE_CREATED, paid);
       continue;
     }
     // The customer owes it until the card is charged.
-    const { PAYMENT_COUNT, PAID } = paid;
+    const { PAYMENT_COUNT } = paid;
+    const PAID = paid.PAID - LATE_TIP;
     enter(DATE_CREATED, { tender: OWED, PAYMENT_COUNT, PAID });
     if (!DATE_CAPTURED) continue;
     enter(DATE_CAPTURED, { tender: OWED, PAYMENT_COUNT: -PAYMENT_COUNT, PAID: -PAID });
@@ -182,22 +185,13 @@ function tenderOf(office: Office, { TYPE, CONTENT }: Payment): Entry["tender"] {
   return { TYPE: findGiftCard(office, CONTENT)?.PAN_ID ? "GIFT_CARD" : "E_GIFT_CARD", CONTENT };
 }
 
-/** The tip that it names, and its share of those that no payment names, such as an automatic gratuity. */
-function tipOf({ ITEMS, PAYMENT_INTENT }: TicketRecord, payment: Payment): Cents {
-  const together = PAYMENT_INTENT.PAYMENTS.filter(({ DATE_CREATED }) => DATE_CREATED === payment.DATE_CREATED);
-  const isTip = ({ TYPE, DATE_PAYED }: LineItem) =>
-    ["TIP", "PRE_TIP"].includes(TYPE) && DATE_PAYED === payment.DATE_CREATED;
-  const unnamed = sum(ITEMS.filter(isTip), ({ AMOUNT }) => AMOUNT) - sum(together, ({ AMOUNT_TIP }) => AMOUNT_TIP);
-  const weights = together.map(({ AMOUNT, AMOUNT_TIP }) => AMOUNT - AMOUNT_TIP);
-  return payment.AMOUNT_TIP + spread(unnamed, weights)[together.indexOf(payment)]!;
-}
-
 /** No second sale: the money moves from the account to its tender. Its tip and its cost go with its first ticket. */
-function entriesOfPayoff(office: Office, { DATE_CREATED, LOCATION_ID, CHARGES, TOTAL, PAYMENT }: Payoff): Entry[] {
+function entriesOfPayoff(office: Office, payoff: Payoff): Entry[] {
+  const { DATE_CREATED, LOCATION_ID, CHARGES, TOTAL, PAYMENT } = payoff;
   const place = { time: DATE_CREATED, location: LOCATION_ID, ticket: office.tickets.get(CHARGES[0]!.TICKET_ID)! };
   const { AMOUNT_TIP } = PAYMENT;
   return [
     { ...place, tender: { TYPE: "BILLING", CONTENT: null }, PAID: -TOTAL },
-    { ...place, ...taken(office, PAYMENT, AMOUNT_TIP), TIPS: AMOUNT_TIP, COLLECTED: AMOUNT_TIP },
+    { ...place, payoff, ...taken(office, PAYMENT, AMOUNT_TIP), TIPS: AMOUNT_TIP, COLLECTED: AMOUNT_TIP },
   ];
 }

@@ -29,9 +29,12 @@ export function cardsAt({ office, locations }: Scope): WorkedCard[] {
 export const WEEK = 7 * DAY;
 const A_SUNDAY = Date.UTC(2024, 0, 7);
 
-/** The Sunday on which the location's work week began, or its pay period of that length, as a midnight of UTC. */
-export const workWeekOf = (time: Time, location: number, length = WEEK): Time =>
-  A_SUNDAY + Math.floor((shopTime(time, location) - A_SUNDAY) / length) * length;
+/** The Sunday on which the location's work week began, as a midnight of UTC. */
+export const workWeekOf = (time: Time, location: number): Time => periodOf(shopTime(time, location), WEEK);
+
+/** When the day, week or pay period of that `shopTime` began. */
+export const periodOf = (shown: Time, length: Time): Time =>
+  A_SUNDAY + Math.floor((shown - A_SUNDAY) / length) * length;
 
 function payWeek(office: Office, cards: OfficeCard[]): WorkedCard[] {
   const worked: (WorkedCard & { day: Time })[] = [];

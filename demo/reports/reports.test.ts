@@ -81,10 +81,12 @@ async function checkEquations(range: typeof today) {
     laborSales: [total(labor.breakdown, "grossSales"), all.GROSS_SALES],
   };
   for (const { id } of TIP_CALCULATION_METHODS) {
-    const cards = await report("timesheets", { ...range, ...payroll, TIP_CALCULATION_METHOD: id });
+    // The range may cut a week or a pay period, whose tips are shared out as a whole.
+    const span = id === "WEEKLY" || id === "PAY_PERIOD" ? { ...range, START_EPOCH: 0, END_EPOCH: 2 * midnight } : range;
+    const cards = await report("timesheets", { ...span, ...payroll, TIP_CALCULATION_METHOD: id });
     const people = cards.EMPLOYEE_TIMESHEET_BREAKDOWN.map(({ PAY_TOTALS }: { PAY_TOTALS: object }) => PAY_TOTALS);
-    pairs[`tips ${id}`] = [total(people, "AMOUNT_TIPS"), all.TIPS];
-    pairs.labor = [total(labor.breakdown, "laborCost"), total(people, "AMOUNT_PAYED")];
+    pairs[`tips ${id}`] = [total(people, "AMOUNT_TIPS"), (await summary(span)).TIPS];
+    if (span === range) pairs.labor = [total(labor.breakdown, "laborCost"), total(people, "AMOUNT_PAYED")];
   }
   for (const [name, [parts, whole]] of Object.entries(pairs))
     expect([name, parts, whole! > 0]).toEqual([name, whole, true]);

@@ -1,21 +1,23 @@
 // The payroll: each employee's or each role's hours, pay and share of the tips.
-import { type Cents, MINUTE, type Time } from "@/records/common";
+import { MINUTE } from "@/records/common";
 import type { PaidCard, Payroll, PayTotals, TimeCardGrouping, TimeCards, TipMethod } from "@/records/reports";
 import { toDollars } from "@/values/money";
 import type { Office } from "../office/office";
 import { shopDay } from "../office/shopTime";
-import { spread, sum } from "../office/sum";
+import { sum } from "../office/sum";
 import { groupBy, groupsOf, totalsOf } from "./group";
-import { type Entry, readLedger } from "./ledger";
-import { WEEK, type WorkedCard, workedCards, workWeekOf } from "./pay";
+import { type WorkedCard, workedCards, workWeekOf } from "./pay";
 import { locationName, type Scope } from "./scope";
+import { tipsByCard } from "./tips";
 
 type Card = WorkedCard & PaidCard;
 
 export function timeCards(scope: Scope, method: TipMethod, grouping: TimeCardGrouping): TimeCards {
-  const worked = workedCards(scope);
-  const tips = splitTips(readLedger(scope), worked, method);
-  const cards = worked.map((card) => ({ ...withShift(scope.office, card), AMOUNT_TIPS: tips.get(card) ?? 0 }));
+  const tips = tipsByCard(scope, method);
+  const cards = workedCards(scope).map((card) => ({
+    ...withShift(scope.office, card),
+    AMOUNT_TIPS: tips.get(card.ID) ?? 0,
+  }));
   const byRole = grouping === "ROLE";
   return {
     EMPLOYEE_TIMESHEET_BREAKDOWN: groupsOf(cards, (card) => (byRole ? card.ROLE_ID : card.EMPLOYEE_ID)).map((own) =>
@@ -38,38 +40,6 @@ function withShift({ shifts }: Office, card: WorkedCard): Card {
     SHIFT_DATE_START: shift?.DATE_START ?? null,
     SHIFT_DATE_END: shift?.DATE_END ?? null,
   };
-}
-
-const PERIOD_OF: Record<TipMethod, (time: Time, location: number) => Time> = {
-  TRANSACTION: (time) => time,
-  DAILY: shopDay,
-  WEEKLY: (time, location) => workWeekOf(time, location),
-  PAY_PERIOD: (time, location) => workWeekOf(time, location, 2 * WEEK),
-};
-
-/**
- * A location's tips go evenly to those who were clocked in at the sale, or to those who worked in its period, by their
- * minutes. Those for which nobody was there go to all who worked in the range, so every method hands out the same sum.
- */
-function splitTips(entries: Entry[], cards: WorkedCard[], method: TipMethod): Map<WorkedCard, Cents> {
-  const tips = new Map<WorkedCard, Cents>();
-  const periodOf = PERIOD_OF[method];
-  const isEven = method === "TRANSACTION";
-  const tipped = entries.filter(({ TIPS }) => TIPS);
-  for (const pool of groupsOf(tipped, ({ location, time }) => `${location} ${periodOf(time, location)}`)) {
-    const [{ location, time }] = pool;
-    const staff = cards.filter(({ LOCATION_ID }) => LOCATION_ID === location);
-    const there = staff.filter(({ DATE_START, until }) =>
-      isEven ? DATE_START <= time && time <= until : periodOf(DATE_START, location) === periodOf(time, location),
-    );
-    const takers = there.length ? there : staff;
-    const weights = takers.map(({ AMOUNT_MINUTES }) => (isEven && there.length ? 1 : AMOUNT_MINUTES || 1));
-    const amount = sum(pool, ({ TIPS }) => TIPS);
-    for (const [at, share] of spread(amount, weights).entries()) {
-      tips.set(takers[at]!, (tips.get(takers[at]!) ?? 0) + share);
-    }
-  }
-  return tips;
 }
 
 function payroll(FULL_NAME: string, cards: Card[]): Payroll {

@@ -15,6 +15,7 @@ import type { Office } from "../office/office";
 import { atShopTime, businessDay } from "../office/shopTime";
 import { withMinutes } from "../office/staff";
 import { sum } from "../office/sum";
+import { tipMethodOf, tipsByCard } from "../reports/tips";
 import { onDuty, type Post } from "./crew";
 import { exampleBreakOptions, newCard } from "./staff";
 
@@ -37,6 +38,7 @@ export function seedStaffHistory(office: Office, days = 7, locations = [exampleL
         seedChecklists(day);
       }
     }
+    for (const location of locations) payOutTips(office, location);
   });
 }
 
@@ -60,7 +62,7 @@ const ROTA = [
 ] as const;
 
 /** Yesterday's tips are still to be paid out. */
-function seedCards({ office, LOCATION_ID, ago, at, who, tickets, nextID }: Day) {
+function seedCards({ office, LOCATION_ID, ago, at, who, nextID }: Day) {
   const lunch = exampleBreakOptions[1]!;
   for (const { post, from, to } of ROTA) {
     const employee = who(post);
@@ -76,13 +78,18 @@ function seedCards({ office, LOCATION_ID, ago, at, who, tickets, nextID }: Day) 
       DATE_END: at(from + 4, lunch.AMOUNT_MINUTES),
       IS_PAID: lunch.IS_PAID,
     };
-    const AMOUNT_TIPS = sum(tickets, (each) => (each.EMPLOYEE_ID === employee.ID ? each.PAYMENT_INTENT.AMOUNT_TIP : 0));
     const waits = ago === 1 && post !== "kitchen" && LOCATION_ID === exampleLocation.ID;
-    const payout = waits ? {} : { AMOUNT_TIPS_PAYED: AMOUNT_TIPS, DATE_BLESSED: DATE_END + 5 * MINUTE };
+    const payout = waits ? {} : { DATE_BLESSED: DATE_END + 5 * MINUTE, IS_PAID_OUT: true };
     const SHIFT = { DATE_START: at(from), DATE_END: at(to) };
-    office.timesheets.put(
-      withMinutes({ ...card, LOCATION_ID, DATE_END, SHIFT, BREAKS: [rest], AMOUNT_TIPS, ...payout }),
-    );
+    office.timesheets.put(withMinutes({ ...card, LOCATION_ID, DATE_END, SHIFT, BREAKS: [rest], ...payout }));
+  }
+}
+
+function payOutTips(office: Office, location: number) {
+  const tips = tipsByCard({ office, locations: [location] }, tipMethodOf(office, location));
+  for (const card of office.timesheets.filter(({ ID, IS_PAID_OUT }) => IS_PAID_OUT && tips.has(ID))) {
+    const AMOUNT_TIPS = tips.get(card.ID)!;
+    office.timesheets.put({ ...card, AMOUNT_TIPS, AMOUNT_TIPS_PAYED: AMOUNT_TIPS });
   }
 }
 

@@ -1,10 +1,12 @@
 import { systemAlert } from "@/platform/alert";
 import type { RawCard } from "@/records/checkout";
-import { exampleEmployees } from "@/records/examples";
+import { exampleEmployees, exampleLocation } from "@/records/examples";
 import { updateEmployee } from "@/store/slices/shop";
 import { testCards } from "../../../demo/counter/keyedCards";
 import type { Fault } from "../../../demo/faults";
 import { findAccount, showAccount } from "../../../demo/office/billing";
+import { openCardOf } from "../../../demo/office/staff";
+import { tipsByCard } from "../../../demo/reports/tips";
 import { openAccounts } from "../../../demo/seed/openAccounts";
 import { type Demo, startDemo } from "../../../demo/server";
 import { openRegister } from "../../../tests/openRegister";
@@ -69,8 +71,8 @@ test("the tip goes to who takes the payment, whoever has unlocked the register s
   dispatch(updateEmployee(manager));
   release();
   expect(await paid).toBe("paid");
-  const tips = demo.office.timesheets.list().map(({ EMPLOYEE_ID, AMOUNT_TIPS }) => [EMPLOYEE_ID, AMOUNT_TIPS]);
-  expect(Object.fromEntries(tips)).toEqual({ [manager.ID]: 0, [barista.ID]: 150 });
+  const tips = tipsByCard({ office: demo.office, locations: [exampleLocation.ID] }, "DAILY");
+  expect([...tips]).toEqual([[openCardOf(demo.office, barista.ID)!.ID, 150]]);
 });
 
 test.each<Tender>([byCard(), { type: "CHECK", number: "77" }, { type: "CASH" }])(
