@@ -1,5 +1,6 @@
 // Reading what was typed. Each gives null for a text that it refuses.
 import { string } from "yup";
+import { isBarcode, TOO_MUCH } from "@/ui/fields/isBarcode";
 import { readNumber } from "@/values/readNumber";
 
 /** With a sign, if it has one. */
@@ -9,7 +10,7 @@ function readSigned(text: string): number | null {
 }
 
 /** Whole units, 0 or more. */
-export const readCount = (text: string): number | null => (/^\s*\d{1,9}\s*$/.test(text) ? Number(text) : null);
+export const readCount = (text: string): number | null => (/^\s*\d+\s*$/.test(text) ? readNumber(text) : null);
 
 export const NO_NUMBER = "Enter a number";
 export const NO_COUNT = "Enter a whole number";
@@ -19,6 +20,7 @@ export const numberField = (whenEmpty: string) =>
   string()
     .trim()
     .required(whenEmpty)
+    .test("barcode", TOO_MUCH, (text) => !isBarcode(text ?? ""))
     .test("number", NO_NUMBER, (text) => !text || readSigned(text) !== null);
 
 export const positiveField = (whenEmpty: string) =>

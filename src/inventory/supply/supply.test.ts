@@ -1,8 +1,10 @@
 import { Unconfirmed } from "@/backoffice/sendOnce";
 import type { PurchaseOrderItem } from "@/records/stock";
+import { readNumber } from "@/values/readNumber";
 import { seedStock } from "../../../demo/seed/stock";
 import { startDemo } from "../../../demo/server";
 import { openRegister } from "../../../tests/openRegister";
+import { readCount } from "../common/numbers";
 import { cutFigure } from "./figures";
 import { asReceived, fetchSentOrders, receiveOrder } from "./purchaseOrders";
 
@@ -25,6 +27,18 @@ test.each([
   const item = { ID: 1, QUANTITY: 4, AMOUNT: 1000, AMOUNT_TAX: 50, TOTAL: 4200, LOT: "7a" };
   expect(asReceived(item as unknown as PurchaseOrderItem, typed)).toEqual({ ...item, ...changed });
 });
+
+test.each([
+  ["1234567", 1234567, 1234567],
+  ["01234565", null, null], // the shortest barcode
+  ["4006381333931", null, null],
+  [" 12 ", 12, 12],
+  ["2.5", 2.5, null],
+  [".5", 0.5, null],
+  ["", null, null],
+])("%j is the amount %j and the count %j", (text, amount, count) =>
+  expect([readNumber(text), readCount(text)]).toEqual([amount, count]),
+);
 
 test("a receipt without an answer is looked up, and never sent a second time", async () => {
   const demo = await startDemo();

@@ -6,7 +6,6 @@ import { COLORS } from "@/ui/colors";
 import { MaskedInput } from "@/ui/fields/MaskedInput";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
-import { readNumber } from "@/values/readNumber";
 import { type Alert, tell } from "../common/tellFailure";
 
 export interface FieldProps {
@@ -40,7 +39,8 @@ export const ShortLongField = ({ label, isLong, ...field }: FieldProps & { label
   <AnswerField {...field} label={label} placeholder={isLong ? "Enter Long Answer Here" : "Enter Short Answer Here"} />
 );
 
-const isNumber = (text: string) => readNumber(text.trim().replace(/^-/, "")) !== null;
+/** However long: a meter may have eight digits. */
+const isNumber = (text: string) => /^-?(\d+\.?\d*|\.\d+)$/.test(text.trim());
 
 interface Props extends FieldProps {
   label: string;
