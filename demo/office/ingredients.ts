@@ -9,6 +9,7 @@ import type { Tell } from "../counter/cardReader";
 import type { Database } from "./database";
 import type { Located } from "./located";
 import type { Office } from "./office";
+import type { OfficeLine } from "./tickets";
 
 interface IngredientLogEntry {
   ID: number;
@@ -79,18 +80,28 @@ export const logIngredient = (office: Office, entry: Omit<IngredientLogEntry, "I
 
 const round = (amount: number, decimals = 3) => Number(amount.toFixed(decimals));
 
-/** A sale is never refused for its ingredients: their stock may fall below 0. */
-export function takeIngredients(office: Office, lines: LineItem[], tell: Tell): void {
+/**
+ * A sale is never refused for its ingredients: their stock may fall below 0. Of a line that was sent before, only the
+ * difference goes, or comes back.
+ */
+export function takeIngredients(office: Office, lines: OfficeLine[], tell: Tell): void {
   for (const line of lines) {
     const product = line.TYPE === "PRODUCT" ? office.products.get(Number(line.OBJECT_ID)) : undefined;
-    for (const [id, used] of product ? ingredientsOf(product, line) : []) {
-      if (office.ingredients.get(id)) changeStock(office, tell, id, { TYPE: "SALE", STOCK_DELTA: -used });
+    if (!product) continue;
+    const used = ingredientsOf(product, line);
+    const before = line.SENT ? ingredientsOf(product, line.SENT) : new Map<number, number>();
+    for (const id of new Set([...used.keys(), ...before.keys()])) {
+      const STOCK_DELTA = (before.get(id) ?? 0) - (used.get(id) ?? 0);
+      if (office.ingredients.get(id)) changeStock(office, tell, id, { TYPE: "SALE", STOCK_DELTA });
     }
   }
 }
 
 /** How much of each ingredient a line uses, by the recipes of its product and of the options that were chosen. */
-export function ingredientsOf({ RECIPES = [] }: Product, { SELECTIONS, QUANTITY }: LineItem): Map<number, number> {
+export function ingredientsOf(
+  { RECIPES = [] }: Product,
+  { SELECTIONS, QUANTITY }: Pick<LineItem, "SELECTIONS" | "QUANTITY">,
+): Map<number, number> {
   const timesOf = (option: number | null) =>
     option ? (SELECTIONS?.find(({ OPTION_ID }) => OPTION_ID === option)?.QUANTITY ?? 0) : 1;
   const used = new Map<number, number>();

@@ -88,6 +88,39 @@ test("waste is taken in every unit that the register offers for it, also in anot
   expect(stockOf(2)).toBe(before - 12_000);
 });
 
+test("the stock follows what the kitchen gets: of a line that is changed after it was sent, only the difference", async () => {
+  seedStock(demo.office);
+  const [beans, wholeMilk, oatMilk] = [1, 2, 3];
+  const before = [count()!, ...[beans, wholeMilk, oatMilk].map(stockOf)];
+  const { data: ticket } = await demo.ask("POST", "tickets", { NAME: "Ada", TICKET_TYPE_ID: 1, ITEMS: [] });
+  const option = (OPTION_ID: number) => ({
+    ...exampleLine(latte).SELECTIONS[0]!,
+    OPTION_ID,
+    AMOUNT: 0,
+    AMOUNT_TAX: 0,
+    TOTAL: 0,
+  });
+  /** As a register sends changed lines: by their numbers, and without a batch where there is something new to make. */
+  const used = async (QUANTITY: number, milk: number, BATCH_ID?: null) => {
+    const ids = demo.office.tickets.get(ticket.ID)!.ITEMS.map(({ ID }) => ID);
+    const drink = exampleLine(latte, { QUANTITY });
+    const ITEMS = [exampleLine(tart, { QUANTITY }), { ...drink, SELECTIONS: [...drink.SELECTIONS, option(milk)] }];
+    const body = {
+      ITEMS: ITEMS.map((line, at) => ({ ...line, ID: ids[at] ?? line.ID, BATCH_ID })),
+      DISCOUNTS: [],
+    };
+    await demo.ask("PUT", `tickets/${ticket.ID}/items`, body); // it may be saved several times before it is sent
+    expect(await demo.ask("PUT", `tickets/${ticket.ID}`, body)).toMatchObject({ success: true });
+    return [count()!, ...[beans, wholeMilk, oatMilk].map(stockOf)].map((stock, at) => before[at]! - stock);
+  };
+  const [whole, oat] = [2201, 2203];
+  expect(await used(1, whole, null)).toEqual([1, 18, 220, 0]);
+  expect(await used(2, whole, null)).toEqual([2, 36, 440, 0]);
+  expect(await used(1, whole)).toEqual([2, 36, 440, 0]); // made already
+  expect(await used(2, whole, null)).toEqual([2, 36, 440, 0]);
+  expect(await used(1, oat, null)).toEqual([1, 18, 0, 220]);
+});
+
 test("a drink uses its own ingredients, and those of the options that were chosen", () => {
   seedStock(demo.office);
   const line = exampleLine(latte, { QUANTITY: 2 });

@@ -3,13 +3,13 @@
 import { DAY, MINUTE, type Time } from "@/records/common";
 import type { Product } from "@/records/menu";
 import { type InventoryButton, type InventoryLogEntry, type InventoryRule, STOCK_LOG_TYPES } from "@/records/stock";
-import type { LineItem } from "@/records/tickets";
 import type { Call } from "../call";
 import type { Tell } from "../counter/cardReader";
 import type { Database } from "./database";
 import { FIRST_ID } from "./located";
 import type { Office } from "./office";
 import { sum } from "./sum";
+import type { OfficeLine } from "./tickets";
 
 export interface StockRule extends Omit<InventoryRule, "DAY"> {
   DAYS: number[];
@@ -49,7 +49,8 @@ export const rowsOf = ({ DAYS, DATE_CHECKED: _, ...rule }: StockRule): Inventory
 export function setCount(office: Office, tell: Tell, product: Product, STOCK: number, TYPE: number, now = Date.now()) {
   const { ID, NAME, LIFETIME } = product;
   const QUANTITY = STOCK - (product.INVENTORY ?? 0);
-  const DATE_EXPIRED = QUANTITY > 0 && LIFETIME ? now + LIFETIME * MINUTE : null;
+  const isFresh = QUANTITY > 0 && TYPE !== STOCK_LOG_TYPES.SALE; // what comes back from an order isn't
+  const DATE_EXPIRED = isFresh && LIFETIME ? now + LIFETIME * MINUTE : null;
   office.products.put({ ...product, INVENTORY: STOCK, DATE_INVENTORY_UPDATED: now });
   tell("PRODUCT_QUANTITY_UPDATE", { id: ID, quantity: STOCK });
   const entry = { TYPE, QUANTITY, STOCK, DATE_CREATED: now, DATE_EXPIRED };
@@ -83,10 +84,14 @@ export function trimBatches(office: Office, tell: Tell, product: number, left: n
   }
 }
 
-export function takeFromStock(office: Office, lines: LineItem[], tell: Tell): void {
-  for (const { TYPE, OBJECT_ID, QUANTITY } of lines) {
+/** The stock follows what the kitchen gets. Of a line that it had before, only the difference goes, or comes back. */
+export function takeFromStock(office: Office, lines: OfficeLine[], tell: Tell): void {
+  for (const { TYPE, OBJECT_ID, QUANTITY, SENT } of lines) {
     const product = office.products.get(Number(OBJECT_ID));
-    if (TYPE !== "PRODUCT" || !product?.INVENTORY || product.INVENTORY < 0) continue; // not counted, or there was none
-    setCount(office, tell, product, Math.max(product.INVENTORY - QUANTITY, 0), STOCK_LOG_TYPES.SALE);
+    const stock = product?.INVENTORY;
+    const count = QUANTITY - (SENT?.QUANTITY ?? 0);
+    if (TYPE !== "PRODUCT" || stock == null || !count || (count > 0 && stock <= 0)) continue; // there was none
+    const left = count > 0 ? Math.max(stock - count, 0) : stock - count;
+    setCount(office, tell, product!, left, STOCK_LOG_TYPES.SALE);
   }
 }

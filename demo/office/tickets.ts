@@ -35,6 +35,12 @@ export function ticketOf({ office, location, param }: Call, id = param("id")): T
   return ticket;
 }
 
+/** It remembers what has left the stock for it. */
+export interface OfficeLine extends LineItem {
+  /** Of a line that was changed after it had been sent: how the kitchen got it last. */
+  SENT?: Pick<LineItem, "QUANTITY" | "SELECTIONS">;
+}
+
 /** What the registers and kitchens still have to do with. */
 export function isOpen(ticket: TicketRecord): boolean {
   const { STATUS, DATE_VOIDED, DATE_COMPLETED, DELIVERY, PAYMENT_INTENT } = ticket;
@@ -81,8 +87,9 @@ export function storeLines(office: Office, ticket: TicketRecord, sent: LineItem[
   const now = Date.now();
   const batches = new Set(ticket.BATCHES.map(({ ID }) => ID));
   // A register that hasn't heard of a line's number yet sends its own.
-  const find = ({ ID }: LineItem) => ticket.ITEMS.find((held) => held.ID === ID || held.CART_ID === ID);
-  const lines = sent.map((line): LineItem => {
+  const find = ({ ID }: LineItem): OfficeLine | undefined =>
+    ticket.ITEMS.find((held) => held.ID === ID || held.CART_ID === ID);
+  const lines = sent.map((line): OfficeLine => {
     const held = find(line);
     if (held?.DATE_PAYED) return held;
     checkLine(office, line);
@@ -92,6 +99,7 @@ export function storeLines(office: Office, ticket: TicketRecord, sent: LineItem[
     const isSent = batch != null && batches.has(batch);
     // Units that a flat discount has cut off a line come as a new one, in that line's batch: the kitchen has them.
     const progress = isSent ? (held ?? line) : line.BATCH_ID === undefined ? held : undefined;
+    const isChanged = held?.BATCH_ID != null && (!isSent || line.QUANTITY !== held.QUANTITY);
     return {
       ...exampleStoredLine({ ...line, ID: held?.ID ?? office.db.next("record", 2_000_001) }),
       CART_ID: held?.CART_ID ?? line.ID,
@@ -106,6 +114,7 @@ export function storeLines(office: Office, ticket: TicketRecord, sent: LineItem[
       DATE_REFUNDED: null,
       PREP_DEVICE_ID: progress?.PREP_DEVICE_ID ?? null,
       AUTO_COMPLETED: (progress ?? line).AUTO_COMPLETED ?? 0,
+      SENT: held?.SENT ?? (isChanged ? { QUANTITY: held.QUANTITY, SELECTIONS: held.SELECTIONS } : undefined),
     };
   });
   const paid = ticket.ITEMS.filter((held) => held.DATE_PAYED && !lines.includes(held));
@@ -148,7 +157,7 @@ export function send(office: Office, ticket: TicketRecord, tell: Tell): TicketRe
   takeIngredients(office, ticket.ITEMS.filter(isNew), tell);
   const ITEMS = ticket.ITEMS.map((line): LineItem => {
     if (!isNew(line)) return line;
-    const sent = { ...line, BATCH_ID: batch.ID };
+    const sent: OfficeLine = { ...line, BATCH_ID: batch.ID, SENT: undefined };
     return isPrepared(line) && completesItself(office, ticket, line)
       ? { ...sent, AUTO_COMPLETED: 1, DATE_COMPLETED: now }
       : sent;
