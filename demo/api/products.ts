@@ -28,7 +28,16 @@ export const productRoutes: Routes = {
     call.tell("CREATE_PRODUCT", product);
     return product.ID;
   },
-  "PATCH products/:id": (call) => update(call, findProduct(call.office, call.param("id")), readFields(call)),
+  "PATCH products/:id": (call) => {
+    const { office, param } = call;
+    const product = findProduct(office, param("id"));
+    const { ID, CATEGORY_ID } = product;
+    const fields = readFields(call);
+    if (fields.CATEGORY_ID && fields.CATEGORY_ID !== CATEGORY_ID) {
+      office.moves.put({ ID: office.db.next("move"), PRODUCT_ID: ID, CATEGORY_ID, DATE_MOVED: Date.now() });
+    }
+    update(call, product, fields);
+  },
 
   "POST tax/product": (call) => {
     const product = findProduct(call.office, call.number("PRODUCT_ID"));

@@ -18,6 +18,8 @@ interface IngredientLogEntry {
   /** Below 0: it was used. */
   STOCK_DELTA: number;
   DATE_CREATED: Time;
+  /** What one display unit was worth then. */
+  UNIT_COST?: Cents;
   COST?: Cents;
   WASTE_TYPE_ID?: number;
   EMPLOYEE_ID?: number;
@@ -56,7 +58,7 @@ export function sizeOf({ ID, NAME, UNIT_ID, UNIT }: Ingredient, id: unknown, isW
 export const displaySizeOf = ({ DISPLAY_UNIT }: Ingredient): number =>
   largerUnits.find(({ NAME }) => NAME === DISPLAY_UNIT?.NAME)?.SIZE ?? 1;
 
-type Change = Omit<IngredientLogEntry, "ID" | "INGREDIENT_ID" | "DATE_CREATED">;
+type Change = Omit<IngredientLogEntry, "ID" | "INGREDIENT_ID" | "DATE_CREATED" | "UNIT_COST">;
 
 /** The one way to change an ingredient's stock. */
 export function changeStock(office: Office, tell: Tell, id: number, change: Change): void {
@@ -75,8 +77,10 @@ export function changeStock(office: Office, tell: Tell, id: number, change: Chan
 }
 
 /** Only writes it down. */
-export const logIngredient = (office: Office, entry: Omit<IngredientLogEntry, "ID">) =>
-  office.ingredientLog.put({ ID: office.db.next("ingredientLog"), ...entry });
+export const logIngredient = (office: Office, entry: Omit<IngredientLogEntry, "ID" | "UNIT_COST">) => {
+  const UNIT_COST = findIngredient(office, entry.INGREDIENT_ID).COST_PER_UNIT;
+  return office.ingredientLog.put({ ID: office.db.next("ingredientLog"), UNIT_COST, ...entry });
+};
 
 const round = (amount: number, decimals = 3) => Number(amount.toFixed(decimals));
 

@@ -1,5 +1,6 @@
 // What the café sells, and the pages on which its registers show it.
 
+import type { Time } from "@/records/common";
 import { exampleLocation } from "@/records/examples";
 import { exampleMenu } from "@/records/examples/menu";
 import { exampleAutoGratuityRule } from "@/records/examples/offers";
@@ -11,8 +12,16 @@ import type { Database } from "./database";
 import { type Located, listOwn } from "./located";
 import type { Office } from "./office";
 
+/** A product's category up to the time at which it was moved to another one. */
+interface Move extends Pick<Product, "CATEGORY_ID"> {
+  ID: number;
+  PRODUCT_ID: number;
+  DATE_MOVED: Time;
+}
+
 export const menuTables = (db: Database) => ({
   products: db.table<Product>("products", exampleMenu.products),
+  moves: db.table<Move>("moves", []),
   dashboards: db.table<Located<Dashboard>>(
     "dashboards",
     exampleMenu.dashboard.data.map((dashboard) => ({ ...dashboard, LOCATION_ID: exampleLocation.ID })),
@@ -44,6 +53,11 @@ function dashboardsOf(call: Call) {
   const data = listOwn(call, call.office.dashboards);
   return { data, products: data.flatMap(({ ID }) => call.office.placements.get(ID)?.PRODUCTS ?? []) };
 }
+
+/** What was sold stays in the category in which it was sold. */
+export const categoryAt = ({ products, moves }: Office, product: number, time: Time) =>
+  (moves.find(({ PRODUCT_ID, DATE_MOVED }) => PRODUCT_ID === product && DATE_MOVED >= time) ?? products.get(product))
+    ?.CATEGORY_ID;
 
 export function findProduct(office: Office, id: unknown) {
   const product = office.products.get(Number(id));
