@@ -195,6 +195,25 @@ test("with a bank open, every register sells into a drawer of its own", async ()
   ]);
 });
 
+test("a bank expects the same deposit while it is open, after it has closed, and when its drawers are counted", async () => {
+  for (const { ID } of demo.office.drawers.list()) demo.office.drawers.remove(ID);
+  const { ID, cashDrawers } = await ask("POST storebanks/", { TEMPLATE_ID: 1 });
+  for (const drawer of cashDrawers) await ask(`PATCH cashbox/v2/open/${drawer.ID}`, { AMOUNT_OPEN: 20_000 });
+  await sell(front);
+  const expected = async () =>
+    (await ask("POST report/cashflow", { START_EPOCH: 0, END_EPOCH: Date.now() })).totals.EXPECTED_DEPOSIT;
+  const steps: [string, object][] = [
+    [`PATCH storebanks/v2/${ID}`, {}],
+    [`PATCH cashbox/v2/${cashDrawers[0].ID}`, { AMOUNT: 20_000 + latte.TOTAL, CASH_REMAINING: 20_000 }],
+    [`PATCH cashbox/v2/${cashDrawers[1].ID}`, { AMOUNT: 20_000, CASH_REMAINING: 20_000 }],
+  ];
+  expect(await expected()).toBe(latte.TOTAL);
+  for (const [request, body] of steps) {
+    expect(await ask(request, body)).toMatchObject({ DATE_CLOSE: expect.any(Number) });
+    expect([request, await expected()]).toEqual([request, latte.TOTAL]);
+  }
+});
+
 test("the drawers come in pages, the newest first", async () => {
   seedStaffHistory(demo.office, 14);
   const first = await ask("GET cashbox_management/100000000");

@@ -55,8 +55,10 @@ function flowOf(office: Office, bank: OfficeBank) {
     "AMOUNT_CLOSE",
   ]);
   const BANK_PAYIN_TOTAL = sum(payins, ({ AMOUNT }) => AMOUNT);
-  // Until it is known what stays in the drawers, their starting cash does.
-  const kept = DATE_CLOSE == null ? drawers.AMOUNT_OPEN : drawers.CASH_REMAINING;
+  // Until it is known what stays in a drawer, its starting cash does: the drawers are counted after the bank has closed.
+  const kept = sum(cashDrawers, ({ AMOUNT_OPEN, CASH_REMAINING }) =>
+    DATE_CLOSE == null ? AMOUNT_OPEN : (CASH_REMAINING ?? AMOUNT_OPEN),
+  );
   const EXPECTED_DEPOSIT = drawers.AMOUNT_EXPECTED - kept + BANK_PAYIN_TOTAL;
   return {
     ...drawers,

@@ -33,9 +33,11 @@ export function CashFlow({ bank, onEditOpening, onEditClosing, onEditEvent, onEd
     onEdit: () => onEditEvent(event),
   }));
   const isOpen = bank.DATE_CLOSE == null;
-  // Until it is known what stays in the drawers, their starting cash does.
+  // Until it is known what stays in a drawer, its starting cash does: the drawers are counted after the bank has closed.
+  const keptIn = ({ AMOUNT_OPEN, CASH_REMAINING }: CashDrawer) =>
+    isOpen ? AMOUNT_OPEN : (CASH_REMAINING ?? AMOUNT_OPEN);
   const deposit = [
-    ...perDrawer((drawer) => less(drawer.AMOUNT_EXPECTED, isOpen ? drawer.AMOUNT_OPEN : drawer.CASH_REMAINING)),
+    ...perDrawer((drawer) => less(drawer.AMOUNT_EXPECTED, keptIn(drawer))),
     { key: "bank", label: "Bank", value: totalOf(bank.payins) },
   ];
   const openedBy = (drawer: CashDrawer) => by(drawer.OPEN_EMPLOYEE_NAME, "opened by");
