@@ -75,9 +75,12 @@ const ticketsOf = (office: Office, charges: Charge[]): TicketRecord[] =>
     return ticket ? { ...ticket, PAYMENT_INTENT: { ...ticket.PAYMENT_INTENT, TOTAL: AMOUNT } } : [];
   });
 
-/** Puts a sale on an account. A negative amount takes it off again; that of a ticket paid off already is a credit. */
+/**
+ * Puts a sale on an account. A negative amount takes it off again, also when the account has been archived since; that of
+ * a ticket paid off already is a credit.
+ */
 export function chargeAccount(office: Office, id: number, { ID }: Pick<TicketRecord, "ID">, amount: Cents): void {
-  const account = findAccount(office, id);
+  const account = amount < 0 ? office.billings.get(id)! : findAccount(office, id);
   const others = account.CHARGES.filter(({ TICKET_ID }) => TICKET_ID !== ID);
   const AMOUNT = (account.CHARGES.find(({ TICKET_ID }) => TICKET_ID === ID)?.AMOUNT ?? 0) + amount;
   office.billings.put({ ...account, CHARGES: AMOUNT ? [...others, { TICKET_ID: ID, AMOUNT }] : others });

@@ -71,6 +71,7 @@ const billsOf = (office: Office, account: OfficeAccount): Bill[] =>
   account.INVOICES.filter(({ TICKET_IDS }) => TICKET_IDS.length).map(
     ({ ID, DATE_CREATED, LOCATION_ID, TICKET_IDS }) => {
       const isOnIt = ({ TICKET_ID }: { TICKET_ID: number }) => TICKET_IDS.includes(TICKET_ID);
+      const owed = account.CHARGES.filter(({ AMOUNT }) => AMOUNT > 0); // what was refunded since is a credit
       const paid = office.payoffs.filter(({ CHARGES }) => CHARGES.some(isOnIt)).map((payoff) => payoff.DATE_CREATED);
       return {
         contact: business(account.ID, account.NAME),
@@ -79,7 +80,7 @@ const billsOf = (office: Office, account: OfficeAccount): Bill[] =>
         isBilled: ({ TYPE, CONTENT }) => TYPE === "BILLING" && Number(CONTENT) === account.ID,
         INVOICE_NUMBER: FIRST_NUMBER + ID,
         DATE_CREATED,
-        PAID_DATE: account.CHARGES.some(isOnIt) ? null : Math.max(DATE_CREATED, ...paid),
+        PAID_DATE: owed.some(isOnIt) ? null : Math.max(DATE_CREATED, ...paid),
       };
     },
   );

@@ -244,17 +244,23 @@ test.each([
   });
 });
 
-test("an invoice that a house account is sent is open until its tickets are paid off", async () => {
-  const { ID, PAYMENT_INTENT } = await sell(demo, [tender("BILLING", 1)]);
+test("an invoice that a house account is sent is open until its tickets are paid off, and stays paid when they are refunded", async () => {
+  const ticket = await sell(demo, [tender("BILLING", 1)]);
+  const { ID, ITEMS, PAYMENT_INTENT } = ticket;
   const { TOTAL } = PAYMENT_INTENT;
   await demo.ask("POST", "billing/1/receipt", { EMAIL: "ada@example.com" });
-  const open = async () => (await report("invoicing", { ...today, SELECTED_STATUSES_ARRAY: ["OPEN"] })).invoices;
-  expect(await open()).toMatchObject([{ FIRST_NAME: "Harbor Books", PAID_DATE: null, TOTAL }]);
+  const listOf = async (status: string) =>
+    (await report("invoicing", { ...today, SELECTED_STATUSES_ARRAY: [status] })).invoices;
+  expect(await listOf("OPEN")).toMatchObject([{ FIRST_NAME: "Harbor Books", PAID_DATE: null, TOTAL }]);
   await demo.ask("POST", "billing/1/process", {
     TICKETS: [ID],
     SOURCES: [{ TYPE: "CHECK", AMOUNT: TOTAL, CONTENT: "1" }],
   });
-  expect(await open()).toEqual([]);
+  expect(await listOf("OPEN")).toEqual([]);
+  expect(await demo.ask("DELETE", "billing/1")).toMatchObject({ success: true });
+  expect(await giveBack(ticket, { ITEMS: ITEMS.map((line) => line.ID) })).toMatchObject({ success: true });
+  expect(await listOf("OPEN")).toEqual([]);
+  expect(await listOf("PAID")).toMatchObject([{ TOTAL: 0, PAID_DATE: expect.any(Number) }]);
 });
 
 test("an ingredient costs what its last case was bought for, and what was used before stays as cheap", async () => {
