@@ -2,6 +2,7 @@ import type { Cents } from "@/records/common";
 import type { BillingAccount, BillingPayment, BillingPaymentDetail } from "@/records/customers";
 import type { Contact } from "./patrons";
 import { request } from "./request";
+import { type Doubt, sendOnce } from "./sendOnce";
 
 type AccountFields = Pick<BillingAccount, "NAME" | "PHONE" | "EMAIL" | "PIN" | "NOTES">;
 
@@ -34,7 +35,21 @@ export const recordPayment = (uniqueID: string, payload: BillingPayload) =>
 export const fetchPayment = ({ UNIQUE_ID }: BillingPayment) =>
   request<BillingPaymentDetail>(`billing/payment/${UNIQUE_ID}`);
 
-export const sendInvoice = ({ ID }: BillingAccount, to: Contact & { CC?: string[] | null }) =>
-  request(`billing/${ID}/receipt`, "POST", to);
+/** After a failure it can be asked for the same again: one whose answer was lost is among the account's invoices. */
+export const sendInvoice = (
+  { ID, UNIQUE_ID }: BillingAccount,
+  to: Contact & { CC?: string[] | null },
+  doubt: Doubt<unknown>,
+) =>
+  sendOnce(doubt, async () => {
+    const countSent = async () =>
+      (await fetchAccount(UNIQUE_ID)).INVOICES.filter(({ PHONE, EMAIL }) => (PHONE || EMAIL) === (to.PHONE || to.EMAIL))
+        .length;
+    const before = await countSent();
+    return {
+      send: () => request(`billing/${ID}/receipt`, "POST", to),
+      trace: async () => (await countSent()) > before,
+    };
+  });
 export const sendPaymentReceipt = ({ ID }: BillingPayment, to: Contact) =>
   request(`billing/payment/${ID}/receipt`, "POST", to);

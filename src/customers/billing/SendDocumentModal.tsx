@@ -1,8 +1,9 @@
-import { Component, createRef, type Ref } from "react";
+import { Component, createRef, type Ref, useRef } from "react";
 import { View } from "react-native";
 import { object, string } from "yup";
 import { sendInvoice, sendPaymentReceipt } from "@/backoffice/billing";
 import type { Contact } from "@/backoffice/patrons";
+import type { Doubt } from "@/backoffice/sendOnce";
 import { describeFailure } from "@/orders/ticketView/describeFailure";
 import { systemAlert } from "@/platform/alert";
 import type { BillingAccount, BillingPayment } from "@/records/customers";
@@ -108,9 +109,15 @@ interface KindProps extends Pick<Props, "bill"> {
   ref: Ref<SendDocumentModal>;
 }
 
-export const BillingInvoiceModal = ({ onSent, ...props }: KindProps & { onSent: () => void }) => (
-  <SendDocumentModal {...props} document="Invoice" send={(to) => sendInvoice(props.bill, to).then(onSent)} />
-);
+export const BillingInvoiceModal = ({ onSent, ...props }: KindProps & { onSent: () => void }) => {
+  const doubts = useRef<Record<string, Doubt>>({}).current;
+  const send: Props["send"] = (to) => {
+    const sent = JSON.stringify([props.bill.ID, to]);
+    doubts[sent] ??= {};
+    return sendInvoice(props.bill, to, doubts[sent]).then(onSent);
+  };
+  return <SendDocumentModal {...props} document="Invoice" send={send} />;
+};
 
 export const BillPaymentReceiptModal = ({ payment, ...props }: KindProps & { payment: BillingPayment }) => (
   <SendDocumentModal {...props} document="Receipt" send={(to) => sendPaymentReceipt(payment, to)} />

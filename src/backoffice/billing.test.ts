@@ -1,0 +1,31 @@
+import { openAccounts } from "../../demo/seed/openAccounts";
+import { type Demo, startDemo } from "../../demo/server";
+import { openRegister } from "../../tests/openRegister";
+import { fetchAccounts, sendInvoice } from "./billing";
+import { Unconfirmed } from "./sendOnce";
+
+let demo: Demo;
+beforeEach(async () => {
+  demo = await startDemo();
+  openAccounts(demo.office);
+  openRegister(demo);
+});
+afterEach(() => demo.close());
+
+test("an invoice whose answer is lost isn't sent again, and one that is meant again is", async () => {
+  const [account] = await fetchAccounts();
+  const to = { EMAIL: "books@example.com" };
+  const sent = () => demo.office.messages.filter((message) => message.TO === to.EMAIL).length;
+  const doubt = {};
+  demo.faults.add({ kind: "lose", path: "billing/*/receipt", count: 1 });
+  await sendInvoice(account!, to, doubt);
+  expect(sent()).toBe(1);
+
+  demo.faults.add({ kind: "lose", path: "billing/*/receipt", count: 1 });
+  // The account is read before this try, and can't be read after it.
+  demo.faults.add({ kind: "hold", method: "GET", path: "billing/*", count: 1, delay: 1 });
+  demo.faults.add({ kind: "refuse", method: "GET", path: "billing/*", count: 1 });
+  await expect(sendInvoice(account!, to, doubt)).rejects.toThrow(Unconfirmed);
+  await sendInvoice(account!, to, doubt);
+  expect(sent()).toBe(2);
+});
