@@ -1,3 +1,4 @@
+import { IngredientCountRequests } from "@/backoffice/SupplyRequests";
 import { Unconfirmed } from "@/backoffice/sendOnce";
 import { fileStorage } from "@/platform/fileStorage";
 import { exampleEmployees } from "@/records/examples";
@@ -35,11 +36,26 @@ test("a count without an answer is looked up, never booked twice, and leaves alo
   expect(await fileStorage.get("counting")).toContain('"sent"'); // a restart looks first, too
   mend();
   await demo.ask("PATCH", `stocks/reset/${milk}`, { NEW_QUANTITY: 0 }); // all of it is sold
+  await register.actions.catchUp();
   await new Promise((resolve) => setTimeout(resolve, 2));
   noteCount("ingredients", oat, "3");
   await publish();
   expect([stockOf(milk), stockOf(oat), count().rows]).toEqual([0, 3, {}]);
   expect(demo.office.ingredientCounts.list()).toHaveLength(3);
+});
+
+test("all ingredients are sent: what wasn't counted with what it should have, an emptied row with nothing", async () => {
+  const { noteCount, catchUp } = register.actions;
+  const execute = jest.spyOn(IngredientCountRequests, "execute");
+  const [milk, oat, beans] = demo.office.ingredients.list() as [Ingredient, Ingredient, Ingredient];
+  noteCount("ingredients", milk.ID, "7");
+  noteCount("ingredients", beans.ID, "");
+  await demo.ask("PATCH", `stocks/reset/${oat.ID}`, { NEW_QUANTITY: oat.CURRENT_STOCK - 6000 });
+  await catchUp();
+  await publish();
+  const { INGREDIENTS } = execute.mock.lastCall![1] as { INGREDIENTS: object };
+  expect(INGREDIENTS).toMatchObject({ [milk.ID]: 7, [oat.ID]: stockOf(oat.ID), [beans.ID]: null });
+  expect(Object.keys(INGREDIENTS)).toHaveLength(demo.office.ingredients.list().length);
 });
 
 test("what is sold or delivered while the rest is counted stays so", async () => {

@@ -102,13 +102,16 @@ function amountNow(item: Ingredient, { typed, expected }: Count["rows"][number])
   return Math.max(0, Number((counted + now - expected).toFixed(6)));
 }
 
-/** Null leaves an ingredient alone: it wasn't counted, or somebody else has its shelf. */
+/** What wasn't counted has what it should have by now, and an emptied row is null: both leave an ingredient alone. */
 const describe =
   ({ rows }: Count): Thunk<object> =>
   (_, getState) => ({
     NAME: `Inventory Count on ${dayjs().format("MM/DD/YYYY")}`,
     DESCRIPTION: "Completed on the point of sale.",
     INGREDIENTS: Object.fromEntries(
-      getState().supply.data.map((item) => [item.ID, rows[item.ID] ? amountNow(item, rows[item.ID]!) : null]),
+      getState().supply.data.map((item) => {
+        const row = rows[item.ID];
+        return [item.ID, row ? amountNow(item, row) : (expectedOf(item) ?? null)];
+      }),
     ),
   });
