@@ -41,9 +41,12 @@ export function composeDailySummary(
 }
 
 function printSalesSummary(slip: Slip, figures: Partial<SalesFigures>) {
+  const { GROSS_SALES = 0, DISCOUNTS = 0, NET_SALES = 0 } = figures;
+  const refunded = GROSS_SALES - DISCOUNTS - NET_SALES; // without the tax and the tips that went back with it
   slip.print(["SALES", ""], heading);
-  slip.row("Gross Sales", added(figures.GROSS_SALES), bold).row(" Discounts", taken(figures.DISCOUNTS)).feed();
-  slip.row("Net Sales", added(figures.NET_SALES), bold).row(" Taxes", added(figures.TAXES));
+  slip.row("Gross Sales", added(GROSS_SALES), bold).row(" Discounts", taken(DISCOUNTS));
+  if (refunded) slip.row(" Refunded Sales", taken(refunded));
+  slip.feed().row("Net Sales", added(NET_SALES), bold).row(" Taxes", added(figures.TAXES));
   slip.row(" Tips", added(figures.TIPS)).row(" Fees", added(figures.FEES_COLLECTED)).feed();
   slip.row("Total Collected", added(figures.TOTAL_COLLECTED), bold).row(" Refunds", taken(figures.REFUNDS));
   slip.row(" Processing Fees", taken(figures.PROCESSING_FEES)).feed();

@@ -37,12 +37,15 @@ test("the daily summary holds the day's sales, with all amounts in line", async 
   const ITEMS = [exampleLine(undefined, { ...amounts, SELECTIONS: [], DISCOUNTS: [discount] })];
   const sale = { NAME: "Ada", TICKET_TYPE_ID: 1, ITEMS, DISCOUNTS: [{ ...discount, NAME: "Neighbour" }] };
   const cash = { TYPE: "CASH", AMOUNT: 1080, AMOUNT_TIP: 0, CONTENT: 2000, ITEMS: [] };
-  await demo.ask("POST", "tickets", { ...sale, SOURCES: [cash] });
+  const { data: sold } = await demo.ask("POST", "tickets", { ...sale, SOURCES: [cash] });
   await demo.ask("POST", "tickets", { ...sale, SOURCES: [] }); // not paid
 
-  const rows = (await summary()).split("\n").filter((line) => line.includes("$"));
+  const readRows = async () => (await summary()).split("\n").filter((line) => line.includes("$"));
+  const rows = await readRows();
+  const told = (lines: string[]) =>
+    lines.filter((row) => !row.includes("$0.00")).map((row) => row.trim().replace(/ +/g, " "));
   expect(rows.map((row) => row.search(/\d[ )]$/))).toEqual(rows.map(() => 46));
-  expect(rows.filter((row) => !row.includes("$0.00")).map((row) => row.trim().replace(/ +/g, " "))).toEqual([
+  expect(told(rows)).toEqual([
     "Gross Sales $11.00",
     "Discounts ($1.00)",
     "Net Sales $10.00",
@@ -53,6 +56,18 @@ test("the daily summary holds the day's sales, with all amounts in line", async 
     "Cash (1) $10.80",
     "Total Discounts $1.00",
     "Neighbour $1.00",
+  ]);
+
+  await demo.ask("POST", `tickets/${sold.ID}/refund/custom`, { AMOUNT: 540 });
+  expect(told(await readRows()).slice(0, 8)).toEqual([
+    "Gross Sales $11.00",
+    "Discounts ($1.00)",
+    "Refunded Sales ($5.00)",
+    "Net Sales $5.00",
+    "Taxes $0.40",
+    "Total Collected $10.80",
+    "Refunds ($5.40)",
+    "Net Total $5.40",
   ]);
 });
 
