@@ -3,7 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { shortName } from "@/access/shortName";
 import { getMode, isLive } from "@/backoffice/config";
 import { fetchApiMode } from "@/backoffice/tickets";
-import { setupWifiPrinter } from "@/devices/printing/print";
+import { setupDevices } from "@/devices/setupDevices";
 import { READER_CONNECTIONS } from "@/records/readers";
 import { deviceSetting } from "@/records/settings";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
@@ -27,7 +27,7 @@ class StatusBar extends Component<Props> {
   private poll?: ReturnType<typeof setTimeout>;
 
   override componentDidMount() {
-    onceShown(setupWifiPrinter);
+    onceShown(setupDevices);
     this.props.actions.sendDisplay("cart");
     this.watchReader();
   }

@@ -18,11 +18,9 @@ export interface AlertButton {
   onPress?: () => void;
 }
 
-/**
- * Lets other devices on the local network find this one under a name and a port. `stop` withdraws that.
- * A browser can't do it.
- */
-export type PublishService = (name: string, port: number) => { stop(): void } | null;
+/** Lets other devices on the local network find this one under a name and a port. A browser can't do it. */
+export type PublishService = (name: string, port: number) => void;
+export type UnpublishService = (name: string) => void;
 
 /** Texts by name. A write replaces the whole text or, when it fails or is cut short, leaves the one before. */
 export interface KeyValueStore {

@@ -1,13 +1,14 @@
 import Zeroconf from "react-native-zeroconf";
-import type { FindLabelPrinters, FoundLabelPrinter, PublishService } from "./contracts";
+import type { FindLabelPrinters, FoundLabelPrinter, PublishService, UnpublishService } from "./contracts";
 
 let service: Zeroconf | undefined;
 
 export const publishZeroconfService: PublishService = (name, port) => {
   service ??= new Zeroconf();
   service.publishService("tavero", "tcp", "local.", name, port);
-  return { stop: () => service?.unpublishService(name) };
 };
+
+export const unpublishZeroconfService: UnpublishService = (name) => service?.unpublishService(name);
 
 export const findLabelPrinters: FindLabelPrinters = (onFound, onError) => {
   const search = new Zeroconf();

@@ -1,6 +1,7 @@
-import type { FindLabelPrinters, PublishService } from "./contracts";
+import type { FindLabelPrinters, PublishService, UnpublishService } from "./contracts";
 
-export const publishZeroconfService: PublishService = () => null;
+export const publishZeroconfService: PublishService = () => {};
+export const unpublishZeroconfService: UnpublishService = () => {};
 
 /** A page can't listen to the network: its own server says which label printers are switched on. */
 export const findLabelPrinters: FindLabelPrinters = (onFound, onError) => {

@@ -79,6 +79,16 @@ test("without a companion nothing is kept for the next one", async () => {
   expect(await outcome).toBe("TIMEOUT");
 });
 
+test("a connection that has closed counts, also an earlier one, and also when another has come since", () => {
+  const { server, connect } = open();
+  const first = connect();
+  connect();
+  expect(server.isClosed()).toBe(false);
+  first.close();
+  connect();
+  expect(server.isClosed()).toBe(true);
+});
+
 const TIP = '{"key":"tip","value":150,"unique":"a\\"}"}';
 const NEXT = '{"key":"tip","value":200,"unique":"b"}';
 const cut = (text: string, ...at: number[]) => [0, ...at].map((start, i) => text.slice(start, at[i]));

@@ -22,9 +22,11 @@ interface Options {
 /** Listens for the companion from now on. The app has one server at most: a second call gives the first one back. */
 export function createPeerServer(options: Options): PeerLink {
   const server = getPeerServer() ?? new PeerServer(options);
-  setRunning({ peerServer: server });
+  setSocketServer(server);
   return server;
 }
+
+export const setSocketServer = (peerServer: PeerLink): void => setRunning({ peerServer });
 
 export const setupPeerListener = (key: string, dispatch: PeerListener["dispatch"]): PeerListener => ({ key, dispatch });
 
@@ -39,6 +41,8 @@ const MAX_RESENDS = 2;
 class PeerServer implements PeerLink {
   /** The one that connected last; it may have gone since. */
   private client: TcpClient | null = null;
+  private clients: TcpClient[] = [];
+  private hasClosed = false;
   /** What the confirmation of a packet starts, by the packet's `unique`. */
   private readonly unconfirmed = new Map<unknown, () => void>();
   private subscribers: (PeerListener & { id: string })[] = [];
@@ -53,6 +57,8 @@ class PeerServer implements PeerLink {
   constructor(private readonly options: Options) {
     const takeIn = (client: TcpClient) => {
       this.client = client;
+      this.clients.push(client);
+      this.dropClosed();
       return readPackets(this.receive);
     };
     this.stopListening = listenTcp(options.port, takeIn, (failure) => logConsole("Peer link", failure));
@@ -61,6 +67,18 @@ class PeerServer implements PeerLink {
   close(): void {
     clearInterval(this.pinging);
     this.stopListening();
+  }
+
+  /** Whether a companion's connection has ever ended, also when another one has come since. */
+  isClosed(): boolean {
+    this.dropClosed();
+    return this.hasClosed;
+  }
+
+  private dropClosed(): void {
+    const open = this.clients.filter(({ isOpen }) => isOpen);
+    this.hasClosed ||= open.length < this.clients.length;
+    this.clients = open;
   }
 
   on(key: string, dispatch: PeerListener["dispatch"]): string {

@@ -6,10 +6,8 @@ import { announceRegister } from "./announceRegister";
 const mockCalls: string[] = [];
 let mockChange: (state: string) => void;
 jest.mock("@/platform/localNetwork", () => ({
-  publishZeroconfService(name: string, port: number) {
-    mockCalls.push(`${name}:${port}`);
-    return { stop: () => mockCalls.push("stop") };
-  },
+  publishZeroconfService: (name: string, port: number) => mockCalls.push(`${name}:${port}`),
+  unpublishZeroconfService: (name: string) => mockCalls.push(`not ${name}`),
 }));
 jest.mock("@/platform/appState", () => ({
   appState: {
@@ -33,5 +31,5 @@ test("a register with a companion announces itself, and anew when the app comes 
   announceRegister();
   for (const state of ["active", "background", "active"]) mockChange(state);
   await jest.advanceTimersByTimeAsync(1500);
-  expect(mockCalls).toEqual(["3-FrontBar:12398", "stop", "3-FrontBar:12398"]);
+  expect(mockCalls).toEqual(["3-FrontBar:12398", "not 3-FrontBar", "3-FrontBar:12398"]);
 });

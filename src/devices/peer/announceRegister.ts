@@ -1,5 +1,5 @@
 import { appState } from "@/platform/appState";
-import { publishZeroconfService } from "@/platform/localNetwork";
+import { publishZeroconfService, unpublishZeroconfService } from "@/platform/localNetwork";
 import { deviceSetting } from "@/records/settings";
 import { getStore } from "@/running";
 import { asyncTimeout } from "@/values/wait";
@@ -14,18 +14,19 @@ export const COMPANION_PORT = 12398;
 export function announceRegister(): () => void {
   const { deviceSettings, device } = getStore()!.getState().shop;
   if (deviceSetting(deviceSettings, "CARD_READER_V2") !== "1" || !device) return () => {};
-  const publish = () => publishZeroconfService(`${device.ID}-${device.NAME.replaceAll("_", "")}`, COMPANION_PORT);
-  let service = publish();
+  const name = `${device.ID}-${device.NAME.replaceAll("_", "")}`;
+  const publish = () => publishZeroconfService(name, COMPANION_PORT);
+  publish();
   let last = appState.current();
   return appState.onChange(async (state) => {
     const isBack = state === "active" && last !== "active";
     last = state;
     if (!isBack) return;
     await asyncTimeout(1000);
-    service?.stop();
+    unpublishZeroconfService(name);
     await asyncTimeout(500);
     try {
-      service = publish();
+      publish();
     } catch {} // the next return tries again
   });
 }

@@ -74,7 +74,7 @@ test("the companion app gets the sale as it was, and the totals as they are", ()
   const { dispatch, getState } = setup();
   const { cart } = getState();
   const write = jest.fn(() => Promise.reject("TIMEOUT"));
-  setRunning({ peerServer: { write, on: jest.fn(), off: jest.fn(), close: jest.fn() } });
+  setRunning({ peerServer: { write, on: jest.fn(), off: jest.fn(), isClosed: jest.fn(), close: jest.fn() } });
   dispatch(sendDisplay("cart"));
   expect(write.mock.calls).toEqual([["route", "cart"]]);
   dispatch(updateCartTax(false));
