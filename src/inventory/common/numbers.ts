@@ -15,6 +15,10 @@ export const readCount = (text: string): number | null => (/^\s*\d+\s*$/.test(te
 export const NO_NUMBER = "Enter a number";
 export const NO_COUNT = "Enter a whole number";
 
+/** Says of a text that was refused what is wrong with it, where there is little room. */
+export const explain = (text = "", otherwise = NO_NUMBER): string =>
+  isBarcode(text.trim()) ? "Was it a barcode?" : otherwise;
+
 /** For a form's field that has to hold a number. */
 export const numberField = (whenEmpty: string) =>
   string()

@@ -11,7 +11,7 @@ import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";
 import { unreadable } from "../common/messages";
-import { NO_COUNT, readCount } from "../common/numbers";
+import { explain, NO_COUNT, readCount } from "../common/numbers";
 import { openCount } from "../common/openCount";
 import { Cells, type Column, Entry } from "../common/RowList";
 import { ProductListModal, pickMenu } from "./ProductListModal";
@@ -79,7 +79,7 @@ const BulkItem = memo(({ item, typed, onChange }: ItemProps) => {
       <View style={[styles.badge, isOut && styles.out]}>
         <TaveText style={styles.status}>{isOut ? "Sold out" : "In Stock"}</TaveText>
       </View>
-      <Entry error={isWrong(typed) && NO_COUNT}>
+      <Entry error={isWrong(typed) && explain(typed, NO_COUNT)}>
         <EditableCounter label={NAME} value={typed ?? INVENTORY} onChange={(text) => onChange(item, text)} />
       </Entry>
     </Cells>

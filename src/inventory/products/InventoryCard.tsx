@@ -17,7 +17,7 @@ import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";
 import { MAY_BE_BOOKED, refused } from "../common/messages";
-import { NO_COUNT, readCount } from "../common/numbers";
+import { explain, NO_COUNT, readCount } from "../common/numbers";
 import { Box, Note, Pair, WorkButton } from "../common/parts";
 import { ButtonModal } from "./ButtonModal";
 import { LifetimeBox } from "./LifetimeBox";
@@ -106,7 +106,11 @@ class InventoryCard extends Component<Props, State> {
     const counter = (
       <View style={styles.counter}>
         <EditableCounter label="Current stock" value={this.shownCount} onChange={this.type} />
-        <FormError error={typed !== null && readCount(typed.text) === null ? `${NO_COUNT}, 0 or more` : null} />
+        <FormError
+          error={
+            typed !== null && readCount(typed.text) === null ? explain(typed.text, `${NO_COUNT}, 0 or more`) : null
+          }
+        />
       </View>
     );
     return (

@@ -7,7 +7,7 @@ import { FormError } from "@/ui/fields/FormError";
 import { ModalText } from "@/ui/fields/ModalText";
 import { Switch } from "@/ui/fields/Switch";
 import { readNumber } from "@/values/readNumber";
-import { NO_NUMBER } from "../common/numbers";
+import { explain } from "../common/numbers";
 import { Box } from "../common/parts";
 
 const UNITS = {
@@ -53,7 +53,7 @@ export class LifetimeBox extends Component<Props, State> {
     const isOn = LIFETIME != null;
     const minutes = minutesOf(this.state);
     const unsaved = isOn && minutes !== LIFETIME ? "Not saved yet: finish with the keyboard's Done key" : null;
-    const problem = minutes === null ? NO_NUMBER : unsaved;
+    const problem = minutes === null ? explain(this.state.text) : unsaved;
     const toggle = (
       <Switch label="Track expirations" value={isOn} onPress={() => this.updateLifetime(isOn ? null : 0)} />
     );

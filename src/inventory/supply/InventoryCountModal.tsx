@@ -14,7 +14,7 @@ import { SearchBox } from "@/ui/fields/SearchBox";
 import { SPACE } from "@/ui/sizes";
 import { readNumber } from "@/values/readNumber";
 import { unreadable } from "../common/messages";
-import { NO_NUMBER } from "../common/numbers";
+import { explain } from "../common/numbers";
 import { openCount } from "../common/openCount";
 import { Cells, type Column, Entry, RowList } from "../common/RowList";
 import { SearchBar } from "../common/SearchBar";
@@ -133,7 +133,7 @@ const CountItem = memo(({ item, row, onChange }: ItemProps) => {
       {counted === null ? "Not counted" : variance()}
       {counted === null || expected === null ? "-" : `${cutFigure(counted - expected)} ${unit}`}
       {expected === null ? "-" : `${withoutNoise(expected)} ${unit}`}
-      <Entry error={isWrong(typed) && NO_NUMBER}>
+      <Entry error={isWrong(typed) && explain(typed)}>
         <View style={styles.count}>
           <EditableCounter
             decimal
