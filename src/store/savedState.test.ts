@@ -107,6 +107,23 @@ test("signing out empties the secure storage as well", async () => {
   expect(mockDevice.secrets).toEqual({});
 });
 
+test("a device that can't read its sign-in asks, and forgets it only when told to", async () => {
+  const app = await restart();
+  app.dispatch("UPDATE_AUTH", { token: "user-token", device: "device-token", location: 5 });
+  await jest.advanceTimersByTimeAsync(20);
+  const answer = async (text: string) => {
+    mockUnreadable = "credentials";
+    const started = restart();
+    await jest.advanceTimersByTimeAsync(20);
+    mockUnreadable = "";
+    const buttons: { text: string; onPress(): void }[] = mockAlert.mock.lastCall![2];
+    buttons.find((button) => button.text === text)!.onPress();
+    return (await started).state().auth;
+  };
+  expect(await answer("Try Again")).toMatchObject({ token: "user-token", device: "device-token", location: 5 });
+  expect(await answer("Log In Anew")).toMatchObject({ token: null, device: null });
+});
+
 test("what an older version saved, or what can't be read, gets initial values for the rest", async () => {
   Object.assign(mockDevice.files, { offline: JSON.stringify({ tickets: [sale("a")] }), menu: '{"products":[{' });
   const { offline, menu } = (await restart()).state();

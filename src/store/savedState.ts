@@ -3,12 +3,14 @@ import { logException } from "@/backoffice/log";
 import { systemAlert } from "@/platform/alert";
 import { appState } from "@/platform/appState";
 import { fileStorage } from "@/platform/fileStorage";
+import { launchScreen } from "@/platform/launchScreen";
 import { seal } from "@/platform/seal";
 import { secureStorage } from "@/platform/secureStorage";
 import type { JournalEntry, OfflineTicket } from "@/records/checkout";
 import type { Device, Employee } from "@/records/shop";
 import { getStore } from "@/running";
 import { ignore } from "@/values/ignore";
+import { once } from "@/values/once";
 import { upsert } from "./changeList";
 import type { RootState } from "./reducer";
 import { packMenu, unpackMenu } from "./savedMenu";
@@ -212,7 +214,7 @@ async function read(slice: SavedSlice): Promise<object | undefined> {
     const text = slice === "management" && saved !== null && seal ? await seal.open(saved) : saved;
     if (text === null) return undefined;
     // On iOS the secure storage outlives the app: without the rest, what it holds is from an earlier installation.
-    const credentials = slice === "auth" ? await secureStorage.get(CREDENTIALS) : null;
+    const credentials = slice === "auth" ? await readCredentials() : null;
     const { [FILLED]: isFilled, ...read } = JSON.parse(text);
     const state = isFilled ? read : fillGaps(read);
     return slice === "menu" ? unpackMenu(state) : { ...state, ...(credentials && JSON.parse(credentials)) };
@@ -221,6 +223,30 @@ async function read(slice: SavedSlice): Promise<object | undefined> {
     return undefined;
   }
 }
+
+/** A device without its credentials signs out, and forgets them for good: only a person may decide that. */
+const readCredentials = once(async () => {
+  for (;;) {
+    try {
+      return await secureStorage.get(CREDENTIALS);
+    } catch (error) {
+      logException("POS_RESTORE_STATE_FAILURE", error, "fatal", { SLICE: CREDENTIALS });
+      if (await askToGiveUp()) return null;
+    }
+  }
+});
+
+const askToGiveUp = () =>
+  new Promise<boolean>((resolve) => {
+    launchScreen.hide(); // it would cover the question
+    const text = "This device could not read its own sign-in. Try again, or restart the tablet.";
+    const tryAgain = () => resolve(false);
+    const buttons = [
+      { text: "Log In Anew", onPress: () => resolve(true) },
+      { text: "Try Again", onPress: tryAgain },
+    ];
+    systemAlert("Sign-in Could Not Be Read", text, buttons, tryAgain);
+  });
 
 // --- The queue
 
