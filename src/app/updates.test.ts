@@ -1,10 +1,24 @@
 import { updates } from "@/platform/updates";
+import { setRunning } from "@/running";
 import { setupStore } from "@/store/setupStore";
 import { updateCartData } from "@/store/slices/cart";
 import { resetTicket, updateTicket } from "@/store/slices/ticket";
-import { installUpdate } from "./updates";
+import { handleCheckForCodepushUpdate, installUpdate } from "./updates";
 
-jest.mock("@/platform/updates", () => ({ updates: { download: jest.fn(async () => {}), restart: jest.fn() } }));
+jest.mock("@/platform/updates", () => ({
+  updates: { check: async () => ({ isMandatory: true }), download: jest.fn(async () => {}), restart: jest.fn() },
+}));
+
+beforeEach(() => setRunning({ store: null }));
+
+test("a required update that can't be downloaded leaves the register open until a later check", async () => {
+  const { getState } = setupStore({ auth: { device: "device-token" } } as never);
+  jest.mocked(updates.download).mockRejectedValueOnce(new Error("Failed to download remote update"));
+  await handleCheckForCodepushUpdate().catch(() => {});
+  expect(getState().entry).toMatchObject({ hasCodepushUpdate: false, isMandatoryUpdate: false });
+  await handleCheckForCodepushUpdate();
+  expect(getState().entry).toMatchObject({ hasCodepushUpdate: true, isMandatoryUpdate: true });
+});
 
 test("an update restarts the app once the cart is empty and the sale in checkout is over", async () => {
   const { dispatch } = setupStore({ cart: { items: [{}] } } as never);

@@ -26,7 +26,7 @@ export async function handleCheckForCodepushUpdate(): Promise<void> {
   const { dispatch, getState } = getStore()!;
   const { auth, display } = getState();
   if (!auth.device || display.initial) return installAtOnce();
-  if (update.isMandatory) download().catch(ignore);
+  if (update.isMandatory) await download(); // it bars the register: one that can't be had waits for the next check
   dispatch(updateHasCodepushUpdate(true, update.isMandatory));
 }
 
