@@ -305,6 +305,8 @@ export interface ReaderResult {
 export interface ReaderSdk {
   /** Asks the user for what Android protects, and says why. True where nobody has to be asked. */
   askPermission(permission: "location" | "connect" | "scan", title: string, message: string): Promise<boolean>;
+  /** Whether that is given by now. It asks nobody. */
+  isAllowed(permission: "location" | "connect" | "scan"): Promise<boolean>;
   /** Starts it, unless it runs. */
   initialize(): Promise<unknown>;
   /** Returns the subscription's end. */

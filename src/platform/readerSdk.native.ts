@@ -14,6 +14,7 @@ export function useReaderSdk(): ReaderSdk {
   const sdk = useStripeTerminal();
   return {
     askPermission,
+    isAllowed,
     initialize: async () => sdk.getIsInitialized() || sdk.initialize(),
     addListener(event, handler) {
       const subscription = sdk.emitter?.addListener(event, handler);
@@ -59,6 +60,11 @@ const permissions = {
 
 /** Questions that stand open. Android refuses a second one by itself. */
 const open = new Map<Permission, Promise<boolean>>();
+
+const isAllowed: ReaderSdk["isAllowed"] = async (name) => {
+  const permission = permissions[name];
+  return Platform.OS !== "android" || !permission || PermissionsAndroid.check(permission);
+};
 
 const askPermission: ReaderSdk["askPermission"] = async (name, title, message) => {
   const permission = permissions[name];

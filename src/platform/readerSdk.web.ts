@@ -54,6 +54,7 @@ async function prepare({ serialNumber = "" }: BluetoothReader) {
 
 const sdk: ReaderSdk = {
   askPermission: async () => true,
+  isAllowed: async () => true,
   initialize: async () => {},
   addListener(event, handler) {
     const listener = [event, handler] as Listener;

@@ -33,6 +33,7 @@ const sdk: ReaderSdk = {
     calls.push(title);
     return permission !== refused;
   },
+  isAllowed: async (permission) => permission !== refused,
   initialize: async () => calls.push("initialize"),
   addListener(event, handler) {
     const listener: (typeof listeners)[number] = [event, handler];
@@ -132,7 +133,7 @@ test("connects this register's readers that work, and follows them until it ends
 test.each([
   ["location", "Location", 1],
   ["scan", "Bluetooth", 3],
-])("starts nothing when the user refuses the permission for %s", async (permission, name, asked) => {
+])("starts nothing until the user has given the permission for %s", async (permission, name, asked) => {
   refused = permission;
   setup([record("A")]);
   await jest.advanceTimersByTimeAsync(60_000);
@@ -141,6 +142,9 @@ test.each([
     `Please enable ${name.toLowerCase()} services in settings`,
   );
   expect([calls.length, listeners]).toEqual([asked, []]);
+  refused = undefined; // in the system's settings
+  await jest.advanceTimersByTimeAsync(15_000);
+  expect(await inReach("A")).toEqual(["connect A at tml_example", "update"]);
 });
 
 test("a self-order stand has its own readers, and a register without one never looks for any", async () => {

@@ -34,7 +34,8 @@ export class ReaderKeeper {
   ) {}
 
   async start(): Promise<void> {
-    if (!(await this.askPermissions()) || this.isOver) return;
+    await this.askPermissions();
+    if (this.isOver) return;
     this.sdk.initialize().catch(ignore);
     await asyncTimeout(SETTLING);
     if (this.isOver) return;
@@ -56,19 +57,20 @@ export class ReaderKeeper {
     dispatch(updateUpdatePercent(null));
   }
 
-  private async askPermissions(): Promise<boolean> {
+  /** Ends once all are given: one that was refused may be in the system's settings, and nobody tells. */
+  private async askPermissions(): Promise<void> {
     try {
       for (const [permission, name] of permissions) {
         const message = "We need location access to take payments ";
         if (await this.sdk.askPermission(permission, `${name} Access`, message)) continue;
         const where = name.toLowerCase();
         if (!this.isOver) systemAlert(`${name} Permission Required`, `Please enable ${where} services in settings`);
-        return false;
+        while (!this.isOver && !(await this.sdk.isAllowed(permission))) await asyncTimeout(PAUSE);
+        if (this.isOver) return;
       }
     } catch (failure) {
       logException("READER_PERMISSION_FAILURE", failure, LOG_SEVERITY.warning);
     }
-    return true;
   }
 
   private on<Event extends keyof ReaderEvents>(event: Event, handler: (detail: ReaderEvents[Event]) => void) {
