@@ -3,6 +3,7 @@ import TcpSocket from "react-native-tcp-socket";
 import { ignore } from "@/values/ignore";
 import { appState } from "./appState";
 import type { ConnectTcp, ListenTcp } from "./contracts";
+import { HiddenNetwork } from "./HiddenNetwork";
 import { watchProgress } from "./watchProgress";
 
 /** Bytes a write. Only its end says that the printer still reads. */
@@ -78,8 +79,14 @@ const connect: ConnectTcp = (host, port, timeout) =>
         },
       });
     });
-    socket.on("error", fail);
+    socket.on("error", (failure) => fail(explain(failure)));
   });
+
+/** The library hands out a text. */
+function explain(failure: Error | string): Error {
+  const error = failure instanceof Error ? failure : new Error(failure);
+  return Platform.OS === "ios" && /no route to host/i.test(error.message) ? new HiddenNetwork() : error;
+}
 
 /** After a failure, such as a port that the app's last run hasn't let go of yet. */
 const LISTEN_AGAIN = 3000;

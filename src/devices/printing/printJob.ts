@@ -1,4 +1,5 @@
 import { logConsole } from "@/backoffice/log";
+import { HiddenNetwork } from "@/platform/HiddenNetwork";
 import { connectTcp } from "@/platform/tcp";
 import type { Drawing, NetworkPrinter } from "@/records/printers";
 import { getStore } from "@/running";
@@ -135,7 +136,7 @@ function deliver(job: FailedPrint): Promise<void> {
 
 const withProblem = (print: FailedPrint, error: unknown): FailedPrint => ({
   ...print,
-  problem: error instanceof PrintProblem ? error.message : undefined,
+  problem: error instanceof PrintProblem || error instanceof HiddenNetwork ? error.message : undefined,
 });
 
 type Change = (prints: FailedPrint[]) => FailedPrint[];
