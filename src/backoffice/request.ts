@@ -1,4 +1,4 @@
-import { readPicture } from "@/platform/pictures";
+import { dropPicture, readPicture } from "@/platform/pictures";
 import { getStore } from "@/running";
 import { randomSecureString } from "@/values/ids";
 import { getURL, VERSION } from "./config";
@@ -34,7 +34,10 @@ export async function request<Data = unknown>(
   }
 }
 
-/** Sends a picture of this device, and tells `done` what failed or where the picture lies now. */
+/**
+ * Sends a picture of this device, and tells `done` what failed or where the picture lies now. Once sent, it is deleted
+ * here.
+ */
 export async function uploadImage<Stored = unknown>(
   path: string,
   picture: { path: string },
@@ -49,6 +52,7 @@ export async function uploadImage<Stored = unknown>(
   } catch (failure) {
     return done(failure);
   }
+  dropPicture(picture.path);
   done(null, stored);
 }
 

@@ -1,5 +1,4 @@
 import { CameraView } from "expo-camera";
-import { File } from "expo-file-system";
 import { extractTextFromImage, isSupported } from "expo-text-extractor";
 import { useEffect, useRef, useState } from "react";
 import { StyleSheet } from "react-native";
@@ -7,6 +6,7 @@ import { ignore } from "@/values/ignore";
 import { asyncTimeout } from "@/values/wait";
 import type { CardCameraProps } from "./contracts";
 import { scalePicture } from "./photos";
+import { dropPicture } from "./pictures";
 import { useCamera } from "./useCamera";
 
 const PAUSE = 300;
@@ -28,15 +28,13 @@ export function CardCamera({ onText, renderProblem }: CardCameraProps) {
     const read = async () => {
       const picture = await camera.current?.takePictureAsync({ quality: 0.6, shutterSound: false });
       if (!picture) return;
-      const taken = { path: picture.uri };
-      let upright = taken;
+      // An iPad's camera notes how it was held, and the reader of texts doesn't look there.
+      const upright = await scalePicture({ path: picture.uri }, LONGEST_SIDE);
       try {
-        // An iPad's camera notes how it was held, and the reader of texts doesn't look there.
-        upright = await scalePicture(taken, LONGEST_SIDE);
         const texts = await extractTextFromImage(upright.path);
         if (!isOver) report.current(texts);
       } finally {
-        for (const path of new Set([taken.path, upright.path])) new File(path).delete();
+        dropPicture(upright.path);
       }
     };
     (async () => {

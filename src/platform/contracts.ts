@@ -118,6 +118,9 @@ export type PlaySoundFile = (name: SoundName | (string & {})) => void;
 /** Reads a picture that was taken or chosen on this device, as a part of a form to send. */
 export type ReadPicture = (path: string, name: string, type: string) => Promise<Blob>;
 
+/** Deletes a picture that was made for this app: nobody should find an employee's face on the tablet. */
+export type DropPicture = (path: string) => void;
+
 /** A picture that lies on this device, as `uploadImage` takes it. */
 export interface LocalPicture {
   path: string;
@@ -126,11 +129,14 @@ export interface LocalPicture {
 /** Lets the user choose a photo of this device's library, in a browser a file. Null: none was chosen. */
 export type ChoosePicture = () => Promise<LocalPicture | null>;
 
-/** Makes a JPEG of a picture, no side of it longer than `longestSide` pixels. Fails for a file that is no picture. */
+/**
+ * Makes a JPEG of a picture that was just taken or chosen, no side of it longer than `longestSide` pixels, and deletes
+ * that one. Fails for a file that is no picture.
+ */
 export type ScalePicture = (
   picture: LocalPicture,
   longestSide: number,
-  /** `compress`: the quality, up to 1. */
+  /** `compress`: the quality, up to 1. `base64`: gives it as a text, too, and leaves no file. */
   options?: { compress?: number; base64?: boolean },
 ) => Promise<LocalPicture & { base64?: string }>;
 
