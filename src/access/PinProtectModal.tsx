@@ -1,8 +1,10 @@
-import { Component, type ComponentRef, createRef } from "react";
+import { Component, type ComponentProps, type ComponentRef, createRef } from "react";
 import { Pressable, StyleSheet, View } from "react-native";
 import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
 import { isRefusal, isSignedOut } from "@/backoffice/transport";
+import { Keypad } from "@/checkout/Keypad";
+import { useMissingKeyboard } from "@/platform/keyboard";
 import type { Employee } from "@/records/shop";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
@@ -176,6 +178,7 @@ class PinProtectModal extends Component<Props, State> {
           onBlur={this.keepKeys}
         />
         {error && <ErrorLine center>{error}</ErrorLine>}
+        <SpareKeys value={pin} onChange={(typed) => this.type(typed)} />
         {employee && (
           <View style={styles.buttons}>
             <TaveButton flex alt containerStyle={styles.button} onPress={this.lockDevice}>
@@ -191,6 +194,14 @@ class PinProtectModal extends Component<Props, State> {
   }
 }
 
+/** Without a keyboard nobody could unlock the tablet. */
+const SpareKeys = (props: Pick<ComponentProps<typeof Keypad>, "value" | "onChange">) =>
+  useMissingKeyboard() && (
+    <View style={styles.keys}>
+      <Keypad takesZero hasBackspace {...props} />
+    </View>
+  );
+
 /** How long a locked register waits for an answer. */
 const PATIENCE = 10_000;
 
@@ -201,9 +212,10 @@ const giveUp = () => {
 const UNKNOWN_PIN = "Could not find an employee with that pin. Please try again or contact a manager.";
 
 const styles = StyleSheet.create({
-  box: { padding: 32, alignItems: "center" },
+  box: { flexShrink: 1, padding: 32, alignItems: "center" },
   title: { textAlign: "center" },
   line: { marginVertical: 16, fontSize: 16, lineHeight: 22, textAlign: "center", color: COLORS.TEXT_DARK_GRAY },
+  keys: { flexShrink: 1, alignSelf: "stretch", marginTop: 16 },
   button: { paddingHorizontal: 8 },
   buttons: { alignSelf: "stretch", flexDirection: "row", gap: 12, marginTop: 24 },
 });
