@@ -28,7 +28,7 @@ import { readerOf } from "./office/readers";
 import { scanOf } from "./office/scans";
 import { newToken } from "./office/secrets";
 import { passTime } from "./office/stockRules";
-import { isOnThisMachine } from "./ownPage";
+import { isForeignName, isOnThisMachine } from "./ownPage";
 import { servePage } from "./pages/pages";
 import { addOddProducts, makePlain } from "./plain";
 import { rememberReplies } from "./replies";
@@ -123,8 +123,7 @@ export async function startDemo({
   }
 
   async function answer(request: IncomingMessage, response: ServerResponse) {
-    // A website can let its own name lead here, and its visitor's browser would then take the two for one.
-    if (!isOnThisMachine(`http://${request.headers.host}`)) return void response.writeHead(403).end();
+    if (isForeignName(request.headers.host)) return void response.writeHead(403).end();
     const url = new URL(request.url ?? "/", "http://localhost");
     if (!internet.reaches(request, url.pathname)) return void request.socket.destroy();
     if (url.pathname.startsWith("/api/")) return answerApi(request, response, url);

@@ -113,6 +113,12 @@ test.each([
   expect(reply.resume().statusCode).toBe(status);
 });
 
+test("a tablet's emulator reaches it by the address that only emulators have for their machine", async () => {
+  const headers = { host: `10.0.2.2:${demo.port}` };
+  const [reply] = await once(request(`${demo.url}/api/partner/valid/v2`, { headers }).end(), "response");
+  expect(reply.resume().statusCode).toBe(200);
+});
+
 test.each([["--frsh"], ["7000"], ["--port"], ["--port=x"]])("the argument %s is answered with the usage", (arg) => {
   expect(() => readOptions([arg])).toThrow("Usage: npm start");
 });
