@@ -26,7 +26,7 @@ class HomeScreen extends Component<KioskProps> {
     const uri = getObjectImage(this.props.kiosk.settings, "KIOSK_BANNER", "appicon.png");
     return (
       <Panel>
-        <Image source={{ uri }} resizeMode="cover" aria-hidden style={StyleSheet.absoluteFill} />
+        <Image source={{ uri }} resizeMode="cover" resizeMethod="resize" aria-hidden style={StyleSheet.absoluteFill} />
         <LargeButton onPress={this.startOrder} containerStyle={styles.button} textStyle={styles.label}>
           Start Order
         </LargeButton>
