@@ -200,6 +200,10 @@ test("a menu of 2,000 products comes back, and is written again only when it cha
   app.dispatch("UPDATE_OFFLINE_TICKETS", [sale("a")]);
   await jest.advanceTimersByTimeAsync(60_000);
   expect(mockWrites).toEqual(["menu", "menu", "offline"]);
+  jest.setSystemTime(Date.now() - 3_600_000); // the tablet's clock was an hour ahead
+  app.dispatch("UPDATE_MENU", { products: [...products] });
+  await jest.advanceTimersByTimeAsync(31_000);
+  expect(mockWrites).toHaveLength(4);
   app = await restart();
   expect(app.state().menu.products).toEqual(products);
 

@@ -127,7 +127,7 @@ export const saveAll = (): Promise<unknown> => Promise.allSettled(getStore() ? s
 function saveSoon(slice: SavedSlice, wait = WAIT[slice]): void {
   const writer = writers[slice];
   if (writer.timer || writer.next) return;
-  const pause = writer.lastEnd + MENU_PAUSE - Date.now();
+  const pause = Math.min(MENU_PAUSE, writer.lastEnd + MENU_PAUSE - Date.now()); // the clock may have been set back
   writer.timer = setTimeout(() => saveNow(slice).catch(ignore), Math.max(wait, pause));
 }
 
