@@ -49,6 +49,16 @@ test("an amount whose answer is lost is added once, and can be added again on pu
   expect(getState().offline.journal).toEqual([]);
 });
 
+test("an amount whose answer is lost is added once, though another card has its turn before it is tried again", async () => {
+  const { add, added, actions } = start();
+  fail("lose", 1);
+  const see = blind();
+  expect(await add()).toBe("failed");
+  see();
+  await actions.topUpCard(demo.office.giftCards.get(2)!, 500);
+  expect([await add(), added()]).toEqual([1000, 1000]);
+});
+
 test("nothing is added again while the first answer is late, though the card was closed and opened again", async () => {
   const { add, added } = start();
   const release = fail("hold");

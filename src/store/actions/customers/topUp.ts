@@ -8,8 +8,6 @@ import { toDollars } from "@/values/money";
 import { changeEntry, noteSale } from "../checkout/journal";
 
 interface TopUp {
-  /** Its entry in the journal. */
-  entry: string;
   /** When it was last tried. */
   tried: number;
   doubt: Doubt<GiftCardDetail>;
@@ -17,10 +15,10 @@ interface TopUp {
 }
 
 /**
- * The last one that was asked for: the card may be closed and opened again before its end is known. Later the same amount
- * in the card's log is another one.
+ * Those whose end isn't known, by their entries in the journal: their cards may be closed meanwhile, and others have their
+ * turn. An hour later the same amount in a card's log is another one.
  */
-const memory = perStore((): { last: TopUp | null } => ({ last: null }));
+const memory = perStore(() => new Map<string, TopUp>());
 
 /**
  * Adds an amount to a gift card without a sale, and resolves with the card as it is afterwards. After a failure it can be
@@ -31,26 +29,28 @@ export const topUpCard =
   (dispatch, getState) => {
     const entry = `top-up_${card.ID}_${amount}`;
     const held = memory(getState);
-    const isSame = held.last?.entry === entry && Date.now() - held.last.tried < HOUR;
-    const last: TopUp = (isSame && held.last) || { entry, tried: Date.now(), doubt: {} };
-    held.last = last;
+    const earlier = held.get(entry);
+    const topUp: TopUp = earlier && Date.now() - earlier.tried < HOUR ? earlier : { tried: Date.now(), doubt: {} };
+    held.set(entry, topUp);
     const add = async () => {
       const before = countEntries(await fetchGiftCard(card), amount);
       return {
         send: async () => {
           await dispatch(noteSale(entry, { notice: describeDoubt(card, amount) }));
-          last.tried = Date.now();
+          topUp.tried = Date.now();
           return addToGiftCard(card, amount);
         },
         trace: () => fetchGiftCard(card).then((now) => countEntries(now, amount) > before && now),
         isRefusalFinal: true,
       };
     };
-    last.sending ??= sendOnce(last.doubt, add).finally(() => {
-      last.sending = undefined;
-      if (!last.doubt.trace) dispatch(changeEntry(entry, { notice: null }));
+    topUp.sending ??= sendOnce(topUp.doubt, add).finally(() => {
+      topUp.sending = undefined;
+      if (topUp.doubt.trace) return;
+      held.delete(entry);
+      dispatch(changeEntry(entry, { notice: null }));
     });
-    return last.sending;
+    return topUp.sending;
   };
 
 const countEntries = ({ LOGS }: GiftCardDetail, amount: Cents) =>
