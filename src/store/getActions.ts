@@ -15,7 +15,7 @@ import { canRetrySale, resetSale, retrySale } from "./actions/checkout/failedSal
 import { executeCheckout } from "./actions/checkout/finishSale";
 import { fireTicket } from "./actions/checkout/fireTicket";
 import { takeGiftCard } from "./actions/checkout/giftCards";
-import { noteCheckout } from "./actions/checkout/journal";
+import { noteCheckout, noteSale } from "./actions/checkout/journal";
 import * as keyedCard from "./actions/checkout/keyedCard";
 import * as leaveCheckout from "./actions/checkout/leaveCheckout";
 import { loadOfflineCrypt } from "./actions/checkout/loadOfflineCrypt";
@@ -193,6 +193,7 @@ const { default: _reducer, ...actions } = {
   dropQueuedSale,
   leaveSale,
   noteCheckout,
+  noteSale,
   settleSales,
   ...kioskActions,
   ...kioskOrder,

@@ -106,13 +106,21 @@ test.each<[string, Fault["kind"], boolean, string, string]>([
   expect(books()).toMatchObject({ cards: [status], held: 0 });
 });
 
-test("tickets that another register has been paid for release the card", async () => {
-  const { account, tickets, pay, books } = start();
-  const SOURCES = [{ TYPE: "CHECK", AMOUNT: account.TOTAL, CONTENT: "" }];
-  await demo.ask("POST", `billing/${account.UNIQUE_ID}/process`, { TICKETS: tickets, SOURCES });
-  expect(await pay(byCard())).toBe("paid elsewhere");
-  expect(books()).toEqual({ payments: [account.TOTAL], cards: ["canceled"], held: 0 });
-});
+test.each<Tender>([byCard(), { type: "CHECK", number: "" }, { type: "CASH" }])(
+  "$type: two registers take it at once, and one gives it back",
+  async (tender) => {
+    const { account, pay, books } = start();
+    const [other, late] = [start(), start()];
+    const total = account.TOTAL + (tender.type === "CARD" ? 150 : 0);
+    expect((await Promise.all([pay(tender), other.pay(tender)])).sort()).toEqual(["paid", "paid elsewhere"]);
+    expect(books()).toMatchObject({ payments: [total], held: 0 });
+    expect(books().cards.sort()).toEqual(tender.type === "CARD" ? ["canceled", "succeeded"] : []);
+    // Also where the answer to one that comes later is lost.
+    demo.faults.add({ kind: "lose", path: RECORDING, count: 1 });
+    expect(await late.pay(tender)).toBe("paid elsewhere");
+    expect(books().payments).toEqual([total]);
+  },
+);
 
 test.each<[string, Fault["kind"], string, string]>([
   ["recorded", "lose", "Payment Recorded", "succeeded"],
@@ -141,6 +149,18 @@ test.each<[string, Fault["kind"], string, string]>([
     ],
   ]);
   expect(books().cards).toEqual([status]);
+});
+
+test("when the app ends over cash of which nobody knows, its cashier is told to check", async () => {
+  const { pay, getState } = start();
+  demo.faults.add({ kind: "lose", path: RECORDING });
+  demo.faults.add(READING);
+  await pay({ type: "CASH" });
+  const { actions } = openRegister(demo); // the app is started again
+  actions.updateOffline(getState().offline);
+  await actions.settleSales();
+  const [title, text] = jest.mocked(systemAlert).mock.lastCall!;
+  expect([title, text]).toEqual(["Payment Not Confirmed", expect.stringContaining("in cash")]);
 });
 
 test("a wrong, a declined and an unanswered card are told apart, and record nothing", async () => {

@@ -1,12 +1,15 @@
 import { type BillingPayload, type BillingSource, recordPayment } from "@/backoffice/billing";
 import { createCardToken, mayBeCharged } from "@/backoffice/cardProcessor";
 import { LOG_SEVERITY, logException } from "@/backoffice/log";
+import { isRefusal } from "@/backoffice/transport";
 import type { ProcessorPaymentIntent, RawCard } from "@/records/checkout";
 import type { Cents } from "@/records/common";
 import type { BillingAccount, BillingPaymentDetail } from "@/records/customers";
 import { getStore } from "@/running";
+import { noteOf } from "@/store/actions/checkout/journal";
 import type { WithActions } from "@/store/setupReduxConnection";
 import { randomSecureString } from "@/values/ids";
+import { toDollars } from "@/values/money";
 import { sumOf } from "@/values/sum";
 
 export type Tender = { type: "CARD"; card: RawCard; tip: Cents } | { type: "CHECK"; number: string } | { type: "CASH" };
@@ -31,9 +34,11 @@ interface Attempt {
   earlier: number[];
 }
 
+const newSale = () => `payoff_${randomSecureString()}`;
+
 type Actions = Pick<
   WithActions["actions"],
-  "loadBillingAccount" | "chargeCard" | "forgetCards" | "leaveSale" | "cancelIntent"
+  "loadBillingAccount" | "chargeCard" | "forgetCards" | "leaveSale" | "cancelIntent" | "noteSale"
 >;
 
 /**
@@ -42,7 +47,7 @@ type Actions = Pick<
  */
 export class Payoff {
   private attempt: Attempt | null = null;
-  /** Under which the device remembers the last charge. */
+  /** Under which the device remembers the last payment. */
   private sale = "";
 
   constructor(
@@ -66,11 +71,13 @@ export class Payoff {
       const outcome = await this.check(account, this.attempt);
       if (outcome.is !== "not recorded") return outcome;
       if (this.attempt.charge) return this.record(account, this.attempt);
-      this.attempt = null;
+      this.end(outcome);
     }
-    const earlier = (account.PAYMENTS ?? []).map(({ ID }) => ID);
-    const total = totalOf(account, tickets);
     const EMPLOYEE_ID = getStore()?.getState().shop.employee?.ID;
+    // Another register may have been paid while the cashier was asked.
+    const { PAYMENTS } = await this.actions.loadBillingAccount(account).catch(() => account);
+    const earlier = (PAYMENTS ?? []).map(({ ID }) => ID);
+    const total = totalOf(account, tickets);
     const send = (source: BillingSource, charge?: ProcessorPaymentIntent) =>
       this.record(account, { payload: { TICKETS: tickets, SOURCES: [source], EMPLOYEE_ID }, charge, earlier });
     if (tender.type !== "CARD") {
@@ -102,7 +109,7 @@ export class Payoff {
       const { token, error } = await createCardToken(card);
       if (error) return { is: "wrong card", message: error.message };
       isSent = true;
-      this.sale = `payoff_${randomSecureString()}`;
+      this.sale = newSale();
       const body = { CONFIRM: true, LOCATION_ID, AMOUNT, CARD: { token: token.id } };
       const about = { account: NAME };
       return { charge: await this.actions.chargeCard(this.sale, "terminal/checkout/manual/confirm", body, about) };
@@ -116,23 +123,35 @@ export class Payoff {
 
   private async record(account: BillingAccount, attempt: Attempt): Promise<Outcome> {
     this.attempt = attempt;
+    if (!attempt.charge) await this.noteHandedOver(account, attempt);
     try {
       await recordPayment(account.UNIQUE_ID, attempt.payload);
       return this.end({ is: "paid" });
     } catch (failure) {
       logException("PAYOFF_BILLING_ERROR", failure, LOG_SEVERITY.fatal, { billingPayload: attempt.payload });
       // Also after a refusal: a request that arrived twice is done, and then refused.
-      return this.check(account, attempt);
+      return this.check(account, attempt, isRefusal(failure));
     }
   }
 
+  /** What the cashier reads after a restart: with the app ends what it knows of the payment. */
+  private noteHandedOver({ NAME }: BillingAccount, { payload }: Attempt): Promise<void> {
+    this.sale = newSale();
+    const [{ TYPE, AMOUNT }] = payload.SOURCES;
+    const what = `${toDollars(AMOUNT, true)} ${TYPE === "CASH" ? "in cash" : "by check"}`;
+    const text = `Check whether it has got the ${what} before you take them again.`;
+    return this.actions.noteSale(this.sale, { notice: noteOf({ account: NAME }, "Payment Not Confirmed", text) });
+  }
+
   /** Reads from the account what became of the attempt. */
-  private async check(account: BillingAccount, attempt: Attempt): Promise<Outcome> {
+  private async check(account: BillingAccount, attempt: Attempt, isRefused = false): Promise<Outcome> {
     const now = await this.actions.loadBillingAccount(account).catch(() => null);
     if (!now) return { is: "unknown" };
     const owed = attempt.payload.TICKETS.filter((id) => now.TICKETS?.some(({ ID }) => ID === id));
     if (owed.length === attempt.payload.TICKETS.length) return { is: "not recorded" };
-    if (owed.length === 0 && hasPayment(now, attempt)) return this.end({ is: "paid" });
+    // Another register's cash looks like this one's, and both would keep it.
+    const isNamed = attempt.payload.SOURCES[0].CONTENT !== "";
+    if (owed.length === 0 && (isNamed || !isRefused) && hasPayment(now, attempt)) return this.end({ is: "paid" });
     await this.cancel(attempt);
     return this.end({ is: "paid elsewhere" });
   }
@@ -142,6 +161,7 @@ export class Payoff {
 
   private end(outcome: Outcome): Outcome {
     if (this.attempt?.charge) this.actions.forgetCards([this.attempt.charge.id]);
+    else this.actions.noteSale(this.sale, { notice: null });
     this.actions.leaveSale(this.sale);
     this.attempt = null;
     return outcome;
