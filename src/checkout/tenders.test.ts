@@ -306,6 +306,7 @@ test("a free item is the dearest line as it is charged; it bears no fee, and cos
   expect([actions.takeFreeItem(), actions.takeFreeItem()]).toEqual([true, false]);
   expect(actions.fetchPaymentTotal()).toBe(AMOUNT);
   expect(actions.fetchTotal()).toBeLessThan(total);
+  expect(actions.fetchBill().lines.map(({ NAME }) => NAME)).not.toContain(turkeyClub.NAME); // nobody ticks it to pay for
   actions.popTicketSource();
   expect(actions.fetchSourceAmount()).toBe(total);
 

@@ -17,6 +17,16 @@ export interface Bill {
   due: Cents;
 }
 
+/** The lines less what the customer's points have paid: the dearest one, or a part of it. */
+export function lessFreeItem(lines: LineItem[], sources: PaymentSource[]): LineItem[] {
+  const reward = sources.find(({ TYPE }) => TYPE === "REWARD");
+  const same = lines.filter(({ OBJECT_ID }) => reward && String(OBJECT_ID) === String(reward.CONTENT));
+  const free = same.find(({ TOTAL }) => same.every((other) => other.TOTAL <= TOTAL));
+  if (!free) return lines;
+  const TOTAL = free.TOTAL - (reward?.AMOUNT ?? 0);
+  return lines.flatMap((line) => (line !== free ? line : TOTAL > 0 ? { ...line, TOTAL } : []));
+}
+
 /** The lines that no payment has taken yet. */
 export function getOpenLines({ lines, sources }: Bill): LineItem[] {
   const taken = new Set(sources.flatMap(({ ITEMS }) => ITEMS ?? []).map(({ ID }) => ID));

@@ -1,4 +1,4 @@
-import { type Bill, getOpenLines, getSliceLines, getSlices } from "@/pricing/split";
+import { type Bill, getOpenLines, getSliceLines, getSlices, lessFreeItem } from "@/pricing/split";
 import type { Cents } from "@/records/common";
 import type { LineItem } from "@/records/tickets";
 import type { Thunk } from "@/store/reducer";
@@ -20,7 +20,7 @@ import {
 // How large the next payment of a sale is.
 
 export const fetchBill = (): Thunk<Bill> => (dispatch, getState) => ({
-  lines: dispatch(fetchDueLines()),
+  lines: lessFreeItem(dispatch(fetchDueLines()), getState().ticket.sources),
   serviceFee: dispatch(fetchServiceFeeTotal()),
   gratuity: dispatch(fetchExistingAutoGratuityAmount()),
   sources: getState().ticket.sources,

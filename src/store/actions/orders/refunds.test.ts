@@ -85,6 +85,14 @@ test("the same refund by another employee isn't taken for one's own, neither an 
   expect(refunds(sale)).toEqual([200, 200, 200]);
 });
 
+test("one whose reply is lost is found though the employee has another name by now", async () => {
+  const sale = await sell(demo, [inCash]);
+  register.actions.updateEmployee({ ...exampleEmployees.barista, FULL_NAME: "Her Maiden Name" });
+  fail("lose");
+  expect((await register.actions.refundTicket(sale, { AMOUNT: 200 })).cash).toBe(200);
+  expect(refunds(sale)).toEqual([200]);
+});
+
 test.each([
   ["lose", 200, false, [200]],
   ["lose", 250, true, [200]],

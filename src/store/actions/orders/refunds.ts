@@ -45,7 +45,8 @@ export const refundTicket =
       return { asked: wanted, now: reply.ticket, cash: sum(inCash.map(({ TOTAL }) => TOTAL)) };
     };
     const trace = async (now: TicketRecord, before: TicketRecord) => {
-      const giver = EMPLOYEE_PIN ? await fetchName(EMPLOYEE_PIN) : cashier?.FULL_NAME;
+      const pin = EMPLOYEE_PIN || cashier?.PIN;
+      const giver = pin ? await fetchName(String(pin)) : undefined;
       const refund = findRefund(before, now, wanted, giver);
       if (!refund) return null;
       return { asked: wanted, now, cash: Math.min(refund.AMOUNT, cashRefunded(now) - cashRefunded(before)) };
@@ -67,7 +68,7 @@ const describeDoubt = ({ TICKET_NUMBER, NAME }: TicketRecord): [string, string] 
   return ["Refund Not Confirmed", `The app was closed before it was known whether ${order} was refunded. ${hint}`];
 };
 
-/** The name that a refund under this PIN bears. The device's own list may still have its former owner. */
+/** The name that a refund under this PIN bears. The device may still know its former owner, or a former name. */
 const fetchName = (pin: string): Promise<string | undefined> =>
   fetchEmployeeByPin(pin).then(
     ({ employee }) => employee.FULL_NAME,
