@@ -198,12 +198,15 @@ test("a tender waits for the answer to a required question", async () => {
 test.each([
   ["Ignore Warning", "CASH", []],
   ["Setup Drawer", "PAYMENT", ["Cash"]],
-])("without an open drawer the cashier is warned, and may choose: %s", async (answer, step, opened) => {
+])("without an open drawer the cashier is warned, and may choose: %s", async (choice, step, opened) => {
+  const drawers = [{}]; // it is closed elsewhere while the customer stands here
+  const answer = async (path: string) => (path === "cashboxManagement/active" && drawers.pop()) || null;
+  jest.mocked(request).mockImplementation(answer as typeof request);
   const store = openCheckout({ settings: { REQUIRE_CASH_DRAWER: "1" }, checkout: { step: "PAYMENT" } });
-  expect(request).toHaveBeenCalledWith("cashboxManagement/active");
+  await waitFor(() => expect(drawers).toEqual([]));
   await press("Cash");
   await screen.findByText("Cash Drawer Required");
-  await press(answer);
+  await press(choice);
   expect(store.getState().checkout.step).toBe(step);
   expect(jest.mocked(navigation.navigate).mock.calls.flat()).toEqual(opened);
 });

@@ -15,6 +15,7 @@ import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { ignore } from "@/values/ignore";
 import { upperFirst } from "@/values/text";
+import { asyncTimeout } from "@/values/wait";
 import { CheckoutStep, STANDARD_STEP_WIDTH, type StepProps, TWO_COLUMN_BUTTON_WIDTH } from "../CheckoutStep";
 import { ConfirmCashModal } from "../dialogs/ConfirmCashModal";
 import { FundraiserModal } from "../dialogs/FundraiserModal";
@@ -29,6 +30,9 @@ interface Tender {
   loading?: boolean;
   onPress: () => void;
 }
+
+/** How long "Cash" waits to hear of the drawer again. */
+const DRAWER_PATIENCE = 500;
 
 /** The least that the card processor charges. */
 const LEAST_BY_CARD = 50;
@@ -161,11 +165,13 @@ export class PaymentStep extends CheckoutStep {
   /** Also true where nobody wants one; null when nobody answers. */
   private async hasDrawer(): Promise<boolean | null> {
     if (this.props.checkout.offline || !this.requiresDrawer()) return true;
-    if (this.cash !== null) return this.cash;
     this.setAskingDrawer(true);
-    const hasDrawer = await this.props.actions.hasOpenDrawer();
+    // It may have been closed elsewhere since, and no drawer would count this cash. On a slow line the last answer holds.
+    const answer = this.props.actions.hasOpenDrawer();
+    const last = this.cash === null ? answer : asyncTimeout(DRAWER_PATIENCE).then(() => this.cash);
+    const hasDrawer = await Promise.race([answer, last]);
     this.setAskingDrawer(false);
-    return hasDrawer;
+    return hasDrawer ?? this.cash;
   }
 
   private setAskingDrawer(isAsking: boolean) {
