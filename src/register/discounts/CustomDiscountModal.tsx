@@ -61,7 +61,7 @@ class CustomDiscountModal extends Component<WithActions> {
 
 const describe = (isPercent: boolean, text: string) =>
   isPercent
-    ? { ID: null, NAME: "% Custom Discount", TYPE: DISCOUNT_TYPES.ORDER_PERCENT, CONTENT: Math.trunc(Number(text)) }
+    ? { ID: null, NAME: "% Custom Discount", TYPE: DISCOUNT_TYPES.ORDER_PERCENT, CONTENT: Number(text) }
     : { ID: null, NAME: "$ Custom Discount", TYPE: DISCOUNT_TYPES.ORDER_AMOUNT, CONTENT: decimalToDollars(text) };
 
 export default setupReduxConnection(() => ({}))(CustomDiscountModal);

@@ -21,7 +21,7 @@ export class ProductDiscountModal extends Component<{ updateProduct: (discount: 
   open = ({ type, employeeId = null }: Question) => {
     const isPercent = type === PRODUCT_DISCOUNT_TYPE.PERCENT_DISCOUNT;
     const check = isPercent
-      ? (text: string) => readNumber(text) === null && "Enter a percentage, such as 25."
+      ? (text: string) => !Number.isInteger(readNumber(text)) && "Enter a whole percentage, such as 25."
       : (text: string) => !text && "Enter an amount.";
     this.modal.current?.open({
       title: isPercent ? "Custom Percent Discount" : "Custom Price Discount",
@@ -30,7 +30,7 @@ export class ProductDiscountModal extends Component<{ updateProduct: (discount: 
       dollars: !isPercent,
       check,
       onSubmit: (text) => {
-        const CONTENT = isPercent ? Math.trunc(Number(text)) : decimalToDollars(text);
+        const CONTENT = isPercent ? Number(text) : decimalToDollars(text);
         this.props.updateProduct({
           ...fetchLineItemDiscount({ discount: { ID: null, TYPE: type, CONTENT } }),
           NAME: isPercent ? "% Custom Product Discount" : "$ Custom Product Discount",

@@ -23,15 +23,18 @@ export const chargeCard =
     const intent = await dispatch(settleCharge(uniqueID, charge)).catch(async (failure) => {
       if (isRefusal(failure)) throw failure;
       await asyncTimeout(1000);
-      return dispatch(settleCharge(uniqueID, charge));
+      return dispatch(settleCharge(uniqueID, charge, false));
     });
     await dispatch(rememberCard(intent, uniqueID));
     return intent;
   };
 
-/** Gives the payment that the request makes, or has made before. The journal then holds that in place of the request. */
+/**
+ * Gives the payment that the request makes, or has made before. The journal then holds that in place of the request. A
+ * refusal ends it, but for the second try: what became of the first one is asked once more when the sale is left.
+ */
 export const settleCharge =
-  (uniqueID: string, { key, path, body }: CardCharge): Thunk<Promise<ProcessorPaymentIntent>> =>
+  (uniqueID: string, { key, path, body }: CardCharge, isRefusalFinal = true): Thunk<Promise<ProcessorPaymentIntent>> =>
   async (dispatch) => {
     const forget = (card?: ProcessorPaymentIntent) =>
       dispatch(
@@ -45,7 +48,7 @@ export const settleCharge =
       forget(intent);
       return intent;
     } catch (failure) {
-      if (isRefusal(failure) && !isSignedOut(failure)) forget();
+      if (isRefusalFinal && isRefusal(failure) && !isSignedOut(failure)) forget();
       throw failure;
     }
   };

@@ -1,3 +1,4 @@
+import { createCardToken } from "@/backoffice/cardProcessor";
 import { updateCartItem } from "@/pricing/cart";
 import { fetchTicketDiscount } from "@/pricing/lines";
 import { exampleRawCard } from "@/records/examples/customers";
@@ -135,6 +136,19 @@ test("a confirmation whose reply is lost is looked up", async () => {
   demo.faults.add({ kind: "lose", path: "terminal/confirm", count: 1 });
   await actions.processTip(0);
   expect(getState().checkout.stripePaymentIntent).toMatchObject({ id: intent.id, status: "requires_capture" });
+});
+
+test("a charge whose answer is lost is taken back, although the next try is refused", async () => {
+  const { actions, getState } = openRegister(demo);
+  const path = "terminal/checkout/manual/confirm";
+  for (const kind of ["lose", "refuse"] as const) demo.faults.add({ kind, path, count: 1 });
+  const { token } = await createCardToken(exampleRawCard());
+  await expect(actions.chargeCard("tick_1", path, { AMOUNT: 500, CARD: { token: token!.id } })).rejects.toBeTruthy();
+  const { status, id } = demo.office.intents.list().at(-1)!;
+  expect(status).toBe("requires_capture");
+  actions.leaveSale("tick_1");
+  await until(() => demo.office.intents.get(id)!.status === "canceled");
+  await until(() => getState().offline.journal.length === 0);
 });
 
 test("a tip that gets no answer is no decline", async () => {

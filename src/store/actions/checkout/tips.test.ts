@@ -21,18 +21,20 @@ interface Case {
   deviceSettings?: DeviceSettings;
   checkout?: Partial<CheckoutState>;
   type?: number;
-  /** Of the pre-authorized tip. */
+  /** Of the tip that the ticket has brought along. */
   given?: number;
+  givenOnline?: boolean;
   gratuity?: number;
   accepts?: boolean;
 }
 
 /** The tip step for a tender in cash, which needs no card. */
 async function showTipStep(options: Case) {
-  const { settings, deviceSettings, checkout, type = 1, given, gratuity, accepts = true } = options;
+  const { settings, deviceSettings, checkout, type = 1, given, givenOnline, gratuity, accepts = true } = options;
   const { actions, getState, dispatch } = openRegister(demo, { settings, deviceSettings });
   actions.putCartLine(exampleLine());
-  if (given) actions.putCartLine({ ...fetchTipLineItem(given), NAME: "Pre-Authorized Tip" });
+  const online = givenOnline ? { TYPE: "PRE_TIP", NAME: "Tip" } : { NAME: "Pre-Authorized Tip" };
+  if (given) actions.putCartLine({ ...fetchTipLineItem(given), ...online });
   actions.prepareTicket();
   actions.updateTicketType(type);
   if (gratuity) actions.addAutoGratuity(gratuity);
@@ -53,6 +55,7 @@ test.each<[string, Case]>([
   ["the tip came before the payment", { settings: { TIP_MODE: "BEFORE" }, checkout: { isTipped: true } }],
   ["the order is paid later", { type: exampleOrderTypes.table.ID, settings: { TABLE_SERVICE_EXTENDED_CAPTURE: "1" } }],
   ["there is a tip already", { given: 200 }],
+  ["they have tipped online", { given: 200, givenOnline: true }],
   ["a gratuity was added", { gratuity: 100 }],
 ])("nobody is asked for a tip when %s", async (_, options) => {
   const { isAsked, checkout } = await showTipStep(options);
