@@ -24,10 +24,22 @@ const ownerOf = (office: Office, { ACCOUNT_ID }: TicketRecord) =>
   ACCOUNT_ID ? office.patrons.find((patron) => patron.ACCOUNT_ID === ACCOUNT_ID) : undefined;
 
 /** Those of the last payment. */
-function pointsFor({ ITEMS, PAYMENT_INTENT }: TicketRecord) {
-  const counts = ({ TYPE, DATE_PAYED }: LineItem) =>
-    (TYPE === "PRODUCT" || TYPE === "CUSTOM_PRODUCT") && DATE_PAYED && DATE_PAYED === PAYMENT_INTENT.DATE_PAYED;
-  return Math.floor(sum(ITEMS.filter(counts), ({ AMOUNT }) => AMOUNT) / 100);
+function pointsFor({ ITEMS, PAYMENT_INTENT: { DATE_PAYED, PAYMENTS } }: TicketRecord): number {
+  const lines = ITEMS.filter((line) => line.DATE_PAYED && line.DATE_PAYED === DATE_PAYED);
+  return pointsOf(
+    lines,
+    PAYMENTS.filter(({ DATE_CREATED }) => DATE_CREATED === DATE_PAYED),
+  );
+}
+
+/** What these lines bring, as far as they haven't been refunded, and as far as money has paid for them. */
+function pointsOf(lines: LineItem[], payments: Payment[]): number {
+  const goods = lines.filter(({ TYPE, TOTAL }) => TYPE.endsWith("PRODUCT") && TOTAL);
+  const total = sum(goods, ({ TOTAL, AMOUNT_REFUNDED }) => TOTAL - AMOUNT_REFUNDED);
+  const free = sum(payments, ({ TYPE, AMOUNT, AMOUNT_REFUNDED }) => (TYPE === "REWARD" ? AMOUNT - AMOUNT_REFUNDED : 0));
+  if (free >= total) return 0;
+  const worth = sum(goods, ({ AMOUNT, AMOUNT_REFUNDED, TOTAL }) => AMOUNT * (1 - AMOUNT_REFUNDED / TOTAL));
+  return Math.floor(Math.round(worth * (1 - free / total)) / 100);
 }
 
 /** Gives a paid ticket's points to its customer, and takes those that its rewards cost. */
@@ -61,11 +73,12 @@ export function withPoints(ticket: TicketRecord, earned: number, spent = 0): Tic
   return { ...ticket, LOYALTY };
 }
 
-/** What a ticket's products are worth in points, as far as they have not been refunded. */
-export function pointsLeft({ ITEMS }: TicketRecord): number {
-  const lines = ITEMS.filter(({ TYPE, DATE_PAYED, TOTAL }) => TYPE.endsWith("PRODUCT") && DATE_PAYED && TOTAL);
-  return Math.floor(sum(lines, ({ AMOUNT, AMOUNT_REFUNDED, TOTAL }) => AMOUNT * (1 - AMOUNT_REFUNDED / TOTAL)) / 100);
-}
+/** What a ticket brings that has been paid for and not refunded. */
+export const pointsLeft = ({ ITEMS, PAYMENT_INTENT }: TicketRecord): number =>
+  pointsOf(
+    ITEMS.filter(({ DATE_PAYED }) => DATE_PAYED),
+    PAYMENT_INTENT.PAYMENTS,
+  );
 
 /** What its rewards have cost. One goes back with its whole payment, or with the whole ticket that it was taken off. */
 function pointsSpent(ticket: TicketRecord): number {

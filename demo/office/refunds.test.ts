@@ -77,7 +77,7 @@ test("each line goes back the way it was paid, points as points, and a reward wi
   const free: Tender = () => ({ TYPE: "REWARD", CONTENT: latte.ID, AMOUNT: 514 });
   const rest: Tender = () => ({ TYPE: "CASH", CONTENT: 352, AMOUNT: 352 });
   const treat = await sell(demo, [free, rest], { ACCOUNT_ID: 100_002 });
-  expect(points()).toBe(250 - 100 + 8);
+  expect(points()).toBe(250 - 100 + 3);
   const back = async (ticket: TicketRecord, at: number) =>
     (await post(ticket, "refund", { ITEMS: [ticket.ITEMS[at]!.ID] })).data.transactions.map(
       ({ PAYMENT, TOTAL }: PaymentTransaction) => [PAYMENT!.TYPE, TOTAL],

@@ -1,4 +1,5 @@
 // Street addresses come from the web services of a maps platform, which know nothing of the back office's headers.
+import type { Address } from "@/records/customers";
 import { getMode, servers } from "./config";
 
 export interface Suggestion {
@@ -40,6 +41,10 @@ interface Result {
   geometry: { location: { lat: number; lng: number } };
   address_components: { long_name: string; short_name: string; types: string[] }[];
 }
+
+/** Null when the service finds nothing, or nobody answers. */
+export const findPlace = ({ LINE_ONE, CITY, STATE, ZIPCODE }: Address): Promise<GeocodedAddress | null> =>
+  getAddress([LINE_ONE, CITY, STATE, ZIPCODE].filter(Boolean).join(", ")).catch(() => null);
 
 /** Null when the service finds nothing. */
 export async function getAddress(text: string): Promise<GeocodedAddress | null> {

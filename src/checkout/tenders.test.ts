@@ -314,6 +314,8 @@ test("a free item is the dearest line as it is charged; it bears no fee, and cos
   await payCash();
   const { POINTS, POINTS_EARNED = 0 } = getState().checkout.ticket!;
   expect(POINTS).toBe(regular.POINTS - 100 + POINTS_EARNED);
+  const paidFor = getState().ticket.items.filter(({ NAME }) => NAME !== turkeyClub.NAME);
+  expect(POINTS_EARNED).toBe(Math.floor(paidFor.reduce((sum, line) => sum + line.AMOUNT, 0) / 100));
 });
 
 test("the answer to a keyed card that was left by Back is cancelled, and lands on no other tender", async () => {

@@ -7,7 +7,7 @@ import { type DeliveryValues, deliveryValues, toDeliveryOrder } from "./delivery
 let asked: { query: string; answer: (reply: object) => Promise<void> }[];
 let values: DeliveryValues;
 
-const ADDRESS = { LINE_ONE: "9 Old Mill Road", LINE_TWO: " ", CITY: "Alder Bay", STATE: "WA", ZIPCODE: "98398" };
+const ADDRESS = { LINE_ONE: "9 Old Mill Road", LINE_TWO: "4B", CITY: "Alder Bay", STATE: "WA", ZIPCODE: "98398" };
 
 beforeEach(() => {
   asked = [];
@@ -34,9 +34,10 @@ const type = (text: string) =>
 const suggests = (description: string) => ({ predictions: [{ place_id: description, description }] });
 
 test("a street that is typed over has no place until one is picked, and only its latest text gets suggestions", async () => {
-  expect(toDeliveryOrder(values)).toMatchObject({ PAY_AT_DOOR: 1, ADDRESS: { LINE_TWO: null, LATITUDE: 47 } });
+  expect(toDeliveryOrder(values)).toMatchObject({ PAY_AT_DOOR: 1, ADDRESS: { LINE_TWO: "4B", LATITUDE: 47 } });
   for (const text of ["F", "Fe", "Ferry & #"]) await type(text);
   expect(toDeliveryOrder(values)).toBeNull();
+  fireEvent.changeText(screen.getByPlaceholderText("Unit/Apt"), "7");
   expect(asked[2]!.query).toBe("types=address&key=local&input=Ferry%20%26%20%23");
   await asked[2]!.answer(suggests("Ferry Landing"));
   await asked[0]!.answer(suggests("Fern Hollow"));
@@ -49,7 +50,14 @@ test("a street that is typed over has no place until one is picked, and only its
   await asked[1]!.answer(suggests("Fern Hollow"));
   expect(screen.queryByText(/Fer/)).toBeNull();
   // Nothing of the former address stays beside the new place.
-  expect(values).toMatchObject({ lineOne: " Ferry Landing", city: "", zipcode: "", latitude: 1, longitude: 2 });
+  expect(values).toMatchObject({
+    lineOne: " Ferry Landing",
+    lineTwo: "7",
+    city: "",
+    zipcode: "",
+    latitude: 1,
+    longitude: 2,
+  });
 });
 
 test("a suggestion that can't be found says so, and fills nothing in", async () => {

@@ -22,6 +22,11 @@ export function DeliveryFields<Values extends DeliveryValues>({ options, onPick 
     set(place);
     onPick?.(address);
   };
+  /** The rest is that of the address which is being typed over, its flat included. */
+  const typeStreet = (lineOne: string) => {
+    const hadAddress = values.latitude !== null || values.city !== "";
+    set(hadAddress ? { ...addressValues(), lineOne } : { lineOne });
+  };
   const lacksAddress = submitCount > 0 && values.latitude === null;
   const field = { hideHeader: true, options };
   return (
@@ -35,7 +40,7 @@ export function DeliveryFields<Values extends DeliveryValues>({ options, onPick 
       />
       <StreetField
         value={values.lineOne}
-        onChangeText={(lineOne) => set({ lineOne, latitude: null, longitude: null })}
+        onChangeText={typeStreet}
         onPick={pick}
         error={lacksAddress ? NO_ADDRESS : null}
       />

@@ -17,11 +17,17 @@ afterEach(() => demo.faults.clear());
 afterAll(() => demo.close());
 
 function openForm(phone: string) {
-  const form = { values: { phone, email: "" } as { phone: string; email: string } | null, shown: NOBODY, welcomed: 0 };
+  const form = {
+    values: { phone, email: "" } as { phone: string; email: string } | null,
+    shown: NOBODY,
+    welcomed: 0,
+    left: 0,
+  };
   const lookup = new CustomerLookup({
     values: () => form.values,
     show: (shown) => Object.assign(form, { shown }),
     welcome: () => form.welcomed++,
+    leave: () => form.left++,
   });
   return { form, lookup };
 }

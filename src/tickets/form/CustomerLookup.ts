@@ -22,6 +22,8 @@ interface Form {
   show: (customer: Customer) => void;
   /** A patron was found by what the cashier has typed. */
   welcome: (customer: Customer) => void;
+  /** That patron isn't the order's: what they were found by was corrected, or somebody else is welcome. */
+  leave: () => void;
 }
 
 /** Who the phone or e-mail of one opening of the form belongs to. An answer counts while its field holds that text. */
@@ -30,6 +32,8 @@ export class CustomerLookup {
   private readonly asked: { [Name in Field]?: { text: string; answer: Promise<Customer | null> } } = {};
   /** By which the customer on show was found. */
   private shown: { field: Field; text: string } | null = null;
+  /** The patron whose order it is so far. */
+  private guest: { field: Field; text: string; patron: number } | null = null;
 
   constructor(private readonly form: Form) {}
 
@@ -42,6 +46,7 @@ export class CustomerLookup {
     const found = await findOrderCustomer({ PHONE }).catch(ignore);
     if (!(found?.account || found?.patron) || text === null || this.textOf("phone") !== text || this.shown) return;
     this.shown = { field: "phone", text };
+    if (found.patron) this.guest = { ...this.shown, patron: found.patron.ID };
     this.form.show({ ...NOBODY, ...found, billings: [] });
   }
 
@@ -60,6 +65,7 @@ export class CustomerLookup {
     const text = this.textOf(field);
     const contact = contactOf(field, text);
     if (this.shown?.field === field && this.shown.text !== text) this.show(null, NOBODY);
+    if (this.guest?.field === field && this.guest.text !== text) this.leave();
     // Leaving the field once more asks nothing, and takes no name back that was typed since.
     if (text === null || !contact || (this.asked[field]?.text === text && this.shown?.field === field)) return;
     const lookup = { text, answer: load(contact) };
@@ -67,7 +73,16 @@ export class CustomerLookup {
     const customer = await lookup.answer;
     if (this.asked[field] !== lookup || this.textOf(field) !== text) return;
     this.show(customer?.patron ? { field, text } : null, customer ?? NOBODY);
-    if (customer?.patron) this.form.welcome(customer);
+    if (!customer?.patron) return;
+    const patron = customer.patron.ID;
+    if (this.guest && this.guest.patron !== patron) this.leave();
+    this.guest = { field, text, patron };
+    this.form.welcome(customer);
+  }
+
+  private leave() {
+    this.guest = null;
+    this.form.leave();
   }
 
   private show(by: CustomerLookup["shown"], customer: Customer) {

@@ -12,7 +12,7 @@ import {
 } from "@/backoffice/tickets";
 import { fetchTipLineItem } from "@/pricing/lines";
 import { examplePatrons } from "@/records/examples/customers";
-import { exampleMenu } from "@/records/examples/menu";
+import { exampleMenu, exampleOrderTypes } from "@/records/examples/menu";
 import { exampleTicket } from "@/records/examples/tickets";
 import { PRE_AUTHORIZED_TIP } from "@/records/lineTypes";
 import type { DeviceSettings } from "@/records/settings";
@@ -80,6 +80,39 @@ test.each([
   await wait();
   expect(jest.mocked(saveOrderPatron).mock.calls).toEqual(Array(offers).fill(["Ada", "14155550199", undefined]));
   expect(screen.queryByText("New Saved Order")).toBeNull();
+});
+
+test("what was filled in for a wrong number goes with it, and an address without a place is looked up", async () => {
+  const [june, omar] = examplePatrons(2);
+  const address = { LINE_TWO: "4B", CITY: "Alder Bay", STATE: "WA", ZIPCODE: "98398", NOTES: null };
+  const placed = { ...address, LINE_ONE: "9 Old Mill Road", LATITUDE: 47, LONGITUDE: -122 };
+  const byHand = { ...address, LINE_ONE: "12 Ferry Landing", LINE_TWO: null };
+  const geocoded = { geometry: { location: { lat: 48, lng: -123 } }, address_components: [] };
+  globalThis.fetch = jest.fn(async () => ({ json: async () => ({ results: [geocoded] }) })) as never;
+  const call = async (phone: string, found: object | null) => {
+    jest.mocked(findOrderCustomer).mockResolvedValue(found as never);
+    type("Phone", phone);
+    fireEvent(screen.getByLabelText("Phone"), "blur");
+    await wait();
+  };
+  await open({});
+  fireEvent.press(screen.getByText(exampleOrderTypes.delivery.NAME));
+  await wait();
+  const fields = () => ["Order Name", "Address", "Unit/Apt"].map((label) => screen.getByLabelText(label).props.value);
+  await call("4155550199", { patron: june, addresses: [placed] });
+  await press("Yes"); // to fill it in
+  await press("Yes"); // though outside of all zones
+  expect(fields()).toEqual([june!.FULL_NAME, "9 Old Mill Road", "4B"]);
+  await call("4155550198", null);
+  expect(fields()).toEqual(["", "", ""]);
+  await call("4155550197", { patron: omar, addresses: [byHand] });
+  await press("Yes");
+  await press("Yes");
+  await press("Create");
+  const ADDRESS = { ...byHand, LATITUDE: 48, LONGITUDE: -123 };
+  expect(jest.mocked(generateTicket).mock.lastCall?.[0]).toMatchObject({
+    ...{ NAME: omar!.FULL_NAME, ACCOUNT_ID: omar!.ACCOUNT_ID, DELIVERY: { ADDRESS } },
+  });
 });
 
 test("a favorite that has left the menu isn't rung up for nothing", async () => {

@@ -28,6 +28,8 @@ import { isQueued } from "./queuedSales";
 /** What a cashier says of an order that is kept open. */
 export interface OrderDetails {
   NAME: string;
+  /** Whose points it earns. Left out where the order's customer stays who they are. */
+  ACCOUNT_ID?: number | null;
   PHONE?: string;
   EMAIL?: string;
   NOTES: string | null;
@@ -62,7 +64,8 @@ export const createSavedTicket =
     const { cart, checkout } = getState();
     // The lines of a cart that edits a ticket are that ticket's.
     const lists: CartLists = cart.ticket ? { items: [], discounts: [] } : cart;
-    const ACCOUNT_ID = (!cart.ticket && checkout.patron?.ACCOUNT_ID) || undefined; // the sale's customer stays with it
+    // The sale's customer stays with it.
+    const ACCOUNT_ID = details.ACCOUNT_ID ?? ((!cart.ticket && checkout.patron?.ACCOUNT_ID) || undefined);
     const body = { ...dispatch(sign(details)), ACCOUNT_ID, ITEMS: lists.items, DISCOUNTS: lists.discounts };
     order.sent = [...(order.sent ?? []), body];
     const made = await whileBound(getState, generateTicket({ ...body, UNIQUE_ID: order.uniqueID }));
