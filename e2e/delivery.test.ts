@@ -35,6 +35,10 @@ async function submitPin(page: Page, button: string, pin: string) {
 
 test("a group goes out with a driver and is delivered, while a second dispatcher follows", async () => {
   const [{ page, errors, close }, second] = [await openDispatch(), await openDispatch()];
+  const refunded = orderOf("Jonas Voss");
+  const PAYMENT_INTENT = { ...refunded.PAYMENT_INTENT, DATE_REFUNDED: Date.now() };
+  demo.tell("TICKET_UPDATE", { ...refunded, PAYMENT_INTENT });
+  await see(page, "Refunded");
   await select(second.page, "Hugo Rana");
   await select(page, "Hugo Rana");
   await select(page, "Ida Stone");
@@ -61,6 +65,10 @@ test("a group goes out with a driver and is delivered, while a second dispatcher
 
   await tap(second.page, barista.FULL_NAME);
   await see(second.page, "Hugo Rana - 124 Maple Avenue");
+  const { DELIVERY, ...moved } = orderOf("Hugo Rana");
+  const ADDRESS = { ...DELIVERY!.ADDRESS, LINE_ONE: "7 Quay Lane" };
+  demo.tell("TICKET_UPDATE", { ...moved, DELIVERY: { ...DELIVERY!, ADDRESS } });
+  await see(second.page, "Hugo Rana - 7 Quay Lane");
   await tap(second.page, "End Run");
   await choose(page, "View", "Delivered Today");
   await page.getByRole("checkbox", { name: "Ida Stone" }).waitFor();

@@ -9,7 +9,7 @@ import { capitalizeFirst } from "@/values/text";
 import { AddressLines } from "./DetailSections";
 import { Section } from "./Section";
 import { TransactionDate } from "./TransactionDate";
-import { paymentState, shownTotal } from "./ticketFacts";
+import { isToPay, paymentState, shownTotal } from "./ticketFacts";
 
 interface Props {
   ticket: TicketRecord;
@@ -44,7 +44,7 @@ export function OrderInfo({ ticket, landscape, onEdit, children }: Props) {
       <TransactionDate notDate label="Platform" date={capitalizeFirst(PLATFORM ?? "")} />
       <TransactionDate notDate label="Third Party ID" date={ticket.THIRD_PARTY_ID} />
       <TransactionDate notDate label="Cashier Name" date={ticket.EMPLOYEE_NAME} />
-      {ticket.PAY_AT_DOOR === 1 || DELIVERY?.PAY_AT_DOOR === 1 ? (
+      {isToPay(ticket) && (ticket.PAY_AT_DOOR === 1 || DELIVERY?.PAY_AT_DOOR === 1) ? (
         <TransactionDate notDate label="Payment" date="Pay at door" />
       ) : null}
       {String(ticket.TYPE) === OLDER_DELIVERY && <AddressLines address={{ ...ticket, NOTES: ticket.DELIVERY_NOTES }} />}

@@ -106,6 +106,16 @@ export const endIfPaid =
     return true;
   };
 
+/** The same for one that was cancelled meanwhile, such as a web order by its sender. */
+export const endIfVoided =
+  ({ DATE_VOIDED, PAYMENT_INTENT }: TicketRecord): Thunk<boolean> =>
+  (dispatch) => {
+    if (!DATE_VOIDED && !PAYMENT_INTENT?.DATE_VOIDED) return false;
+    dispatch(cleanCheckout());
+    dispatch(takeBackPayments("Order Was Cancelled", "It was cancelled while it was being paid. "));
+    return true;
+  };
+
 /** Steps on which this device may have paid the ticket itself. */
 const SETTLING: CheckoutStepKey[] = ["PROCESSING", "ERROR", "RECEIPT", "OFFLINE_CONFIRM"];
 

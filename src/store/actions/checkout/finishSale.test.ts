@@ -156,6 +156,24 @@ test("a customer with cash waits ten seconds for a dead line, and the late answe
   expect([tickets()[0], getState().offline.tickets]).toMatchObject([{ TOTAL, AMOUNT_PAYED: TOTAL }, []]);
 });
 
+test.each(["before", "after"])(
+  "an order that is cancelled %s it is read to be paid gives its cash back",
+  async (when) => {
+    const saved = await saveTicket();
+    const { getState, pay, end } = openCheckout({}, saved);
+    const cancel = () => demo.ask("POST", `tickets/${saved.ID}/void`);
+    if (when === "before") await cancel();
+    const release = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
+    const paying = pay();
+    await until(() => demo.faults.list().length === 0);
+    if (when === "after") await cancel();
+    release();
+    await paying;
+    expect([end(), getState().cart.items, tickets()]).toMatchObject(["TYPE", [], [{ AMOUNT_PAYED: 0 }]]);
+    expect(systemAlert).toHaveBeenLastCalledWith("Order Was Cancelled", expect.stringMatching(/cash back/));
+  },
+);
+
 test("two registers that take the same cash for one order: one of them gives it back", async () => {
   const saved = await saveTicket();
   const { getState, pay, end } = openCheckout({}, saved);

@@ -10,7 +10,7 @@ import { asyncTimeout } from "@/values/wait";
 import { completeKitchenOrder } from "../cart/kitchenOrder";
 import { savePromotions, waitForChange } from "./changeSale";
 import { completeLines } from "./completeLines";
-import { endIfPaid, fail, refuse, sell, showReceipt } from "./endSale";
+import { endIfPaid, endIfVoided, fail, refuse, sell, showReceipt } from "./endSale";
 import { waitForKitchen } from "./fireTicket";
 import { showChangedTicket } from "./otherRegister";
 import { queueUnanswered } from "./processOffline";
@@ -32,7 +32,7 @@ export const processTicket = (): Thunk<Promise<void>> => async (dispatch, getSta
     dispatch(fail(code, failure, isHere, code));
     throw failure;
   }
-  if (dispatch(endIfPaid(found, !checkout.retry))) return;
+  if (dispatch(endIfPaid(found, !checkout.retry)) || dispatch(endIfVoided(found))) return;
   if (dispatch(hasChanged(found))) return dispatch(showChangedTicket(found));
 
   try {
@@ -41,7 +41,7 @@ export const processTicket = (): Thunk<Promise<void>> => async (dispatch, getSta
     if (await dispatch(queueUnanswered(failure, isHere))) return;
     const now = isRefusal(failure) ? await lookUpTicket(found.ID).catch(() => null) : null;
     // Another register was faster, or the payment has arrived twice.
-    if (now && isHere() && dispatch(endIfPaid(now))) return;
+    if (now && isHere() && (dispatch(endIfPaid(now)) || dispatch(endIfVoided(now)))) return;
     if (now && isHere() && isRepriced(now, getState().ticket.items)) return dispatch(showChangedTicket(now));
     dispatch(refuse("POS_PROCESS_TICKET_FAILURE", failure, isHere, "POS_SAVED_TICKET_INVALID"));
     throw failure;
