@@ -3,7 +3,7 @@ import { type Product, REDEEM_RULE_TYPES, type RedeemRule } from "@/records/menu
 import type { LocationSettings } from "@/records/settings";
 import type { LineItem, TicketDiscount } from "@/records/tickets";
 import { roundCents } from "@/values/money";
-import { getDiscounted } from "./cart";
+import { getDiscounted, updateCartItem } from "./cart";
 import { fetchTicketDiscount } from "./lines";
 import { findCategories, productIdOf } from "./menuProducts";
 import { removeOpenDiscounts } from "./removeOpenDiscounts";
@@ -72,6 +72,28 @@ interface KioskOrder {
   cart: LineItem[];
   products: Product[];
   settings: LocationSettings;
+}
+
+type Cart = ReturnType<typeof updateCartItem>;
+
+/**
+ * Gives a cart's rewards what they are worth on its lines by now. One that is worth nothing any more goes, and costs no
+ * points.
+ */
+export function renewRewards(cart: Cart, rules: RedeemRule[], products: Product[], settings: LocationSettings): Cart {
+  const ruleOf = ({ REDEEM_RULE_ID, DATE_PAYED }: TicketDiscount) =>
+    DATE_PAYED ? undefined : rules.find(({ ID }) => ID === REDEEM_RULE_ID);
+  if (!cart.discounts.some(ruleOf)) return cart;
+  const others = cart.discounts.filter((discount) => !ruleOf(discount));
+  const { items } = updateCartItem({ items: cart.items, discounts: others, settings });
+  const unpaid = items.filter((line) => !line.DATE_PAYED);
+  const discounts = cart.discounts.flatMap((discount) => {
+    const rule = ruleOf(discount);
+    if (!rule) return discount;
+    const { AMOUNT } = getAdvancedLoyaltyDiscount(rule, unpaid, products, settings);
+    return AMOUNT > 0 ? { ...discount, AMOUNT } : [];
+  });
+  return updateCartItem({ items, discounts, settings });
 }
 
 // These change the discount list in place; `updateCartItem` then spreads what is on it over the lines.
