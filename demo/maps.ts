@@ -31,7 +31,7 @@ const wordsOf = (text: string) => text.toLowerCase().match(/[a-z\d]+/g) ?? [];
 function find(text: string | null): Address[] {
   const typed = wordsOf(text ?? "");
   return townAddresses.filter((address) => {
-    const words = wordsOf(describe(address));
+    const words = wordsOf(`${describe(address)} ${address.ZIPCODE}`);
     return typed.length > 0 && typed.every((start) => words.some((word) => word.startsWith(start)));
   });
 }

@@ -115,10 +115,9 @@ test.each<Tender>([byCard(), { type: "CHECK", number: "" }, { type: "CASH" }])(
     expect((await Promise.all([pay(tender), other.pay(tender)])).sort()).toEqual(["paid", "paid elsewhere"]);
     expect(books()).toMatchObject({ payments: [total], held: 0 });
     expect(books().cards.sort()).toEqual(tender.type === "CARD" ? ["canceled", "succeeded"] : []);
-    // Also where the answer to one that comes later is lost.
-    demo.faults.add({ kind: "lose", path: RECORDING, count: 1 });
+    const { cards } = books();
     expect(await late.pay(tender)).toBe("paid elsewhere");
-    expect(books().payments).toEqual([total]);
+    expect(books()).toMatchObject({ payments: [total], cards }); // nor is a card charged for it
   },
 );
 

@@ -32,6 +32,7 @@ interface Attempt {
   charge?: ProcessorPaymentIntent;
   /** The `ID`s of the payments that the account had before. */
   earlier: number[];
+  isRefused?: boolean;
 }
 
 const newSale = () => `payoff_${randomSecureString()}`;
@@ -75,8 +76,9 @@ export class Payoff {
     }
     const EMPLOYEE_ID = getStore()?.getState().shop.employee?.ID;
     // Another register may have been paid while the cashier was asked.
-    const { PAYMENTS } = await this.actions.loadBillingAccount(account).catch(() => account);
-    const earlier = (PAYMENTS ?? []).map(({ ID }) => ID);
+    const now = await this.actions.loadBillingAccount(account).catch(() => account);
+    if (owedOf(now, tickets).length < tickets.length) return { is: "paid elsewhere" };
+    const earlier = (now.PAYMENTS ?? []).map(({ ID }) => ID);
     const total = totalOf(account, tickets);
     const send = (source: BillingSource, charge?: ProcessorPaymentIntent) =>
       this.record(account, { payload: { TICKETS: tickets, SOURCES: [source], EMPLOYEE_ID }, charge, earlier });
@@ -130,7 +132,8 @@ export class Payoff {
     } catch (failure) {
       logException("PAYOFF_BILLING_ERROR", failure, LOG_SEVERITY.fatal, { billingPayload: attempt.payload });
       // Also after a refusal: a request that arrived twice is done, and then refused.
-      return this.check(account, attempt, isRefusal(failure));
+      attempt.isRefused = isRefusal(failure);
+      return this.check(account, attempt);
     }
   }
 
@@ -144,14 +147,14 @@ export class Payoff {
   }
 
   /** Reads from the account what became of the attempt. */
-  private async check(account: BillingAccount, attempt: Attempt, isRefused = false): Promise<Outcome> {
+  private async check(account: BillingAccount, attempt: Attempt): Promise<Outcome> {
     const now = await this.actions.loadBillingAccount(account).catch(() => null);
     if (!now) return { is: "unknown" };
-    const owed = attempt.payload.TICKETS.filter((id) => now.TICKETS?.some(({ ID }) => ID === id));
+    const owed = owedOf(now, attempt.payload.TICKETS);
     if (owed.length === attempt.payload.TICKETS.length) return { is: "not recorded" };
     // Another register's cash looks like this one's, and both would keep it.
-    const isNamed = attempt.payload.SOURCES[0].CONTENT !== "";
-    if (owed.length === 0 && (isNamed || !isRefused) && hasPayment(now, attempt)) return this.end({ is: "paid" });
+    const isOthers = attempt.isRefused && !attempt.payload.SOURCES[0].CONTENT;
+    if (owed.length === 0 && !isOthers && hasPayment(now, attempt)) return this.end({ is: "paid" });
     await this.cancel(attempt);
     return this.end({ is: "paid elsewhere" });
   }
@@ -170,6 +173,8 @@ export class Payoff {
 
 export const totalOf = ({ TICKETS }: BillingAccount, ids: number[]): Cents =>
   sumOf(TICKETS ?? [], ({ ID, PAYMENT_INTENT }) => (ids.includes(ID) ? PAYMENT_INTENT.TOTAL : 0));
+
+const owedOf = ({ TICKETS }: BillingAccount, ids: number[]) => ids.filter((id) => TICKETS?.some(({ ID }) => ID === id));
 
 /** Whether one of the account's new payments can be the attempt's. One that doesn't name its tender can. */
 function hasPayment({ PAYMENTS = [] }: BillingAccount, { payload, earlier }: Attempt): boolean {
