@@ -21,8 +21,8 @@ interface Form {
   values: () => Pick<OrderValues, Field> | null;
   show: (customer: Customer) => void;
   /** A patron was found by what the cashier has typed. */
-  welcome: (customer: Customer) => void;
-  /** That patron isn't the order's: what they were found by was corrected, or somebody else is welcome. */
+  welcome: (customer: Customer, isAnother: boolean) => void;
+  /** What the patron was found by has been corrected: it isn't their order. */
   leave: () => void;
 }
 
@@ -65,7 +65,10 @@ export class CustomerLookup {
     const text = this.textOf(field);
     const contact = contactOf(field, text);
     if (this.shown?.field === field && this.shown.text !== text) this.show(null, NOBODY);
-    if (this.guest?.field === field && this.guest.text !== text) this.leave();
+    if (this.guest?.field === field && this.guest.text !== text) {
+      this.guest = null;
+      this.form.leave();
+    }
     // Leaving the field once more asks nothing, and takes no name back that was typed since.
     if (text === null || !contact || (this.asked[field]?.text === text && this.shown?.field === field)) return;
     const lookup = { text, answer: load(contact) };
@@ -75,14 +78,9 @@ export class CustomerLookup {
     this.show(customer?.patron ? { field, text } : null, customer ?? NOBODY);
     if (!customer?.patron) return;
     const patron = customer.patron.ID;
-    if (this.guest && this.guest.patron !== patron) this.leave();
+    const isAnother = this.guest !== null && this.guest.patron !== patron;
     this.guest = { field, text, patron };
-    this.form.welcome(customer);
-  }
-
-  private leave() {
-    this.guest = null;
-    this.form.leave();
+    this.form.welcome(customer, isAnother);
   }
 
   private show(by: CustomerLookup["shown"], customer: Customer) {

@@ -22,6 +22,7 @@ import { updateMenu } from "@/store/slices/menu";
 import { updateShop } from "@/store/slices/shop";
 import { updateTicketData } from "@/store/slices/tickets";
 import { SheetLayer } from "@/ui/dialogs/SheetLayer";
+import { asyncTimeout } from "@/values/wait";
 import SavedTicketModal from "./SavedTicketModal";
 
 jest.mock("@/backoffice/orderCustomers");
@@ -88,7 +89,10 @@ test("what was filled in for a wrong number goes with it, and an address without
   const placed = { ...address, LINE_ONE: "9 Old Mill Road", LATITUDE: 47, LONGITUDE: -122 };
   const byHand = { ...address, LINE_ONE: "12 Ferry Landing", LINE_TWO: null };
   const geocoded = { geometry: { location: { lat: 48, lng: -123 } }, address_components: [] };
-  globalThis.fetch = jest.fn(async () => ({ json: async () => ({ results: [geocoded] }) })) as never;
+  globalThis.fetch = jest.fn(async () => {
+    await asyncTimeout(600);
+    return { json: async () => ({ results: [geocoded] }) };
+  }) as never;
   const call = async (phone: string, found: object | null) => {
     jest.mocked(findOrderCustomer).mockResolvedValue(found as never);
     type("Phone", phone);
@@ -107,6 +111,7 @@ test("what was filled in for a wrong number goes with it, and an address without
   expect(fields()).toEqual(["", "", ""]);
   await call("4155550197", { patron: omar, addresses: [byHand] });
   await press("Yes");
+  await wait(); // for its place
   await press("Yes");
   await press("Create");
   const ADDRESS = { ...byHand, LATITUDE: 48, LONGITUDE: -123 };
