@@ -5,6 +5,7 @@ import {
   findOrderCustomer,
   type OrderCustomer,
 } from "@/backoffice/orderCustomers";
+import type { Patron } from "@/records/customers";
 import { ignore } from "@/values/ignore";
 import { type OrderValues, readEmail, readPhone } from "./orderValues";
 
@@ -50,15 +51,25 @@ export class CustomerLookup {
     this.form.show({ ...NOBODY, ...found, billings: [] });
   }
 
-  /** Whether the back office has said, of all that is typed, that it is no patron's. Waits for what is under way. */
+  /** Whether the back office has said, of all that is typed, that it is no patron's. */
   async isNew(): Promise<boolean> {
+    return (await this.askOfAll()).every((customer) => customer && !customer.patron);
+  }
+
+  /** Whose it is. */
+  async findPatron(): Promise<Patron | null> {
+    return (await this.askOfAll()).find((customer) => customer?.patron)?.patron ?? null;
+  }
+
+  /** Waits for what is under way. */
+  private askOfAll(): Promise<(Customer | null)[]> {
     const answers = (["phone", "email"] as const).flatMap((field) => {
       const text = this.textOf(field);
       const contact = contactOf(field, text);
       if (!contact) return [];
       return this.asked[field]?.text === text ? this.asked[field].answer : load(contact);
     });
-    return (await Promise.all(answers)).every((customer) => customer && !customer.patron);
+    return Promise.all(answers);
   }
 
   private async lookUp(field: Field): Promise<void> {

@@ -47,6 +47,8 @@ interface Props extends ReturnType<typeof pick>, WithActions {
   onClose: () => void;
 }
 
+/** How long a new order waits to hear whose points it earns. */
+const LOOKUP_MS = 1000;
 /** How long a saved order's form waits to hear whether its customer is new. */
 const PATIENCE_MS = 10_000;
 
@@ -186,6 +188,11 @@ class SavedTicketForm extends Component<Props, { customer: Customer }> {
 
   private async createTicket(details: OrderDetails, tip: Cents) {
     const { NAME, PHONE, EMAIL } = details;
+    if (this.account === undefined) {
+      // The phone may have been typed last.
+      const patron = await Promise.race([this.lookup.findPatron(), asyncTimeout(LOOKUP_MS)]);
+      if (patron) details.ACCOUNT_ID = patron.ACCOUNT_ID;
+    }
     const { isTipMissing, sending } = await this.props.actions.createSavedTicket(this.order, details, tip);
     sending?.catch(() =>
       showAlert(

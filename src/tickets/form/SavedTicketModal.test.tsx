@@ -77,6 +77,7 @@ test.each([
   expect(screen.queryByText("Save Ada")).toBeNull();
   answer();
   await wait();
+  expect(jest.mocked(generateTicket).mock.lastCall?.[0].ACCOUNT_ID).toBe(patron?.ACCOUNT_ID); // who earns its points
   if (offers) await press("Yes");
   await wait();
   expect(jest.mocked(saveOrderPatron).mock.calls).toEqual(Array(offers).fill(["Ada", "14155550199", undefined]));
