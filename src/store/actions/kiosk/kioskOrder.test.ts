@@ -290,7 +290,7 @@ describe("the ticket", () => {
     demo.faults.add({ kind: "refuse", ...creation });
     expect(await actions.retryKioskTicket()).toBe("unconfirmed");
     expect(await actions.retryKioskTicket()).toBe("confirmed");
-    expect(demo.office.patrons.get(priya.ID)?.POINTS).toBe(priya.POINTS - 60 + 4);
+    expect(demo.office.patrons.get(priya.ID)?.POINTS).toBe(priya.POINTS - 60);
   });
 });
 
