@@ -164,6 +164,7 @@ export const removeCartRuleDiscounts = (persist = true) => changeRule(removeRule
 
 // ------------------------------------------------------------------------------------------------------------- rewards
 
+/** The one way to take them off. A checkout that is open for the cart follows. */
 const removeRewards =
   (remove: (items: LineItem[], discounts: TicketDiscount[]) => void): Thunk<Promise<void>> =>
   (dispatch, getState) => {
@@ -171,6 +172,8 @@ const removeRewards =
     const others = [...discounts];
     remove(items, others);
     dispatch(updateCartRedeemRules([]));
+    dispatch(updateTicket({ redeemRules: [] }));
+    if (others.length === discounts.length) return Promise.resolve();
     return dispatch(updateCartAdvanced(price({ items, discounts: others }, getState())));
   };
 

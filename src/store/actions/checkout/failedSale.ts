@@ -1,6 +1,6 @@
 import { LOG_SEVERITY, logBreadcrumb, logException } from "@/backoffice/log";
 import { lookUpTicket } from "@/backoffice/lookUp";
-import { request } from "@/backoffice/request";
+import { removeItem } from "@/backoffice/tickets";
 import { isRefusal } from "@/backoffice/transport";
 import { systemAlert } from "@/platform/alert";
 import type { PaymentSource } from "@/records/checkout";
@@ -27,6 +27,7 @@ import { executeCheckout } from "./finishSale";
 import { changeEntry } from "./journal";
 import { leaveCheckout } from "./leaveCheckout";
 import { fetchCashHeld } from "./otherRegister";
+import { dropOrder } from "./settleSales";
 import { tellStillInKitchen } from "./takeBackFiredCart";
 import { undoTender } from "./undoTender";
 
@@ -148,18 +149,13 @@ async function clearTicket({ ID, ITEMS = [] }: TicketRecord, own: LineItem[], is
     !known.has(line.ID) &&
     !isPreAuthorizedTip(line) && // the register that has added it may know it by another id
     (line.TYPE === "TIP" || (line.TYPE === "FEE" && line.NAME === "Processing Fee"));
-  for (const line of ITEMS.filter(isAdded)) await isRefused(request(`tickets/${ID}/items/${line.ID}`, "DELETE", {}));
-  return isFired && isRefused(request(`tickets/${ID}`, "DELETE", {}));
+  for (const line of ITEMS.filter(isAdded)) {
+    await removeItem(ID, line.ID).catch((failure) => {
+      if (!isRefusal(failure)) throw failure;
+    });
+  }
+  return isFired && !(await dropOrder(ID));
 }
-
-const isRefused = (asked: Promise<unknown>): Promise<boolean> =>
-  asked.then(
-    () => false,
-    (failure) => {
-      if (isRefusal(failure)) return true;
-      throw failure;
-    },
-  );
 
 const withoutCard = (source: PaymentSource): PaymentSource =>
   source.INTENT ? { ...source, INTENT: { ...source.INTENT, status: "canceled" } } : source;

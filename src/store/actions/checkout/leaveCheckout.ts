@@ -1,7 +1,6 @@
 import { logBreadcrumb } from "@/backoffice/log";
 import { updateCartItem } from "@/pricing/cart";
 import { removePromotionDiscount } from "@/pricing/promotions";
-import { removeAllLoyaltyDiscounts } from "@/pricing/rewards";
 import { deviceSetting } from "@/records/settings";
 import { getContentContainer } from "@/running";
 import type { Thunk } from "@/store/reducer";
@@ -10,7 +9,7 @@ import { updateCheckoutIsProcessing } from "@/store/slices/checkout";
 import { updateRegisterCategory } from "@/store/slices/register";
 import { resetTicket, updateTicket } from "@/store/slices/ticket";
 import { ignore } from "@/values/ignore";
-import { updateCartAdvanced, updateCartTicket } from "../cart/cart";
+import { removeCartLoyaltyDiscounts, updateCartAdvanced, updateCartTicket } from "../cart/cart";
 import { removeAutoGratuity } from "../cart/fees";
 import { sendDisplay } from "../devices/display";
 import { forgetCustomer, resetCheckout, updateCheckoutPatron } from "./checkout";
@@ -72,11 +71,7 @@ const dropPromotions = (): Thunk => (dispatch, getState) => {
 
 /** Without the customer nobody's points would pay for them. A saved ticket keeps both. */
 const dropRewards = (): Thunk => (dispatch, getState) => {
-  const { cart, shop } = getState();
-  if (cart.ticket !== null || !cart.discounts.some(({ REDEEM_RULE_ID }) => REDEEM_RULE_ID)) return;
-  const lists = { items: [...cart.items], discounts: [...cart.discounts] };
-  removeAllLoyaltyDiscounts(lists.items, lists.discounts);
-  dispatch(updateCartAdvanced(updateCartItem({ ...lists, settings: shop.settings }), false)).catch(ignore);
+  if (getState().cart.ticket === null) dispatch(removeCartLoyaltyDiscounts()).catch(ignore);
 };
 
 /** Shows the page of products that the device opens on: "cat_12" is category 12, "dash_3" dashboard 3. */

@@ -88,6 +88,19 @@ export const dropTicket =
     return dispatch(settleSales());
   };
 
+/**
+ * Deletes an order that the kitchen got before its payment, and that nobody will pay. False: it was refused, and the kitchen
+ * goes on with it. Rejects when nobody answers.
+ */
+export const dropOrder = (id: number): Promise<boolean> =>
+  request(`tickets/${id}`, "DELETE", {}).then(
+    () => true,
+    (failure) => {
+      if (isRefusal(failure)) return false;
+      throw failure;
+    },
+  );
+
 /** Says whether nothing is left to ask. */
 const settleOnce =
   (uniqueID: string): Thunk<Promise<boolean>> =>
@@ -210,7 +223,7 @@ const takeBack =
   (found: TicketRecord): Thunk<Promise<void>> =>
   async (dispatch) => {
     const isTakenOver = !!found.DATE_SENT || isPaidSince(found, []); // by another register
-    if (!dispatch(giveToQueuedSale(found)) && !isTakenOver) await request(`tickets/${found.ID}`, "DELETE", {});
+    if (!dispatch(giveToQueuedSale(found)) && !isTakenOver) await dropOrder(found.ID);
   };
 
 // ----------------------------------------------------------------------------------------------- what the cashier reads
@@ -253,7 +266,7 @@ const tellEnd =
     const say = (title: string, ...hints: unknown[]) =>
       dispatch(tell(uniqueID, title, hints.filter(Boolean).join(" ")));
     if (found?.ITEMS.every(({ DATE_PAYED }) => DATE_PAYED)) return say(...IS_PAID, ...returns); // elsewhere
-    const isWithKitchen = isFired || (isSent && found?.FROM_CHECKOUT);
+    const isWithKitchen = isFired || (isSent && found?.FROM_CHECKOUT) || found?.DATE_SENT;
     const hints = [
       ...returns,
       isWithKitchen && found && 'The kitchen has it: pay it off in "Transactions".',

@@ -12,7 +12,7 @@ import { renewServiceFees } from "../cart/serviceFees";
 import { fetchCartLists, fetchCartTicket } from "../cart/totals";
 import { updateCheckoutPatron } from "../checkout/checkout";
 import { fireTicket } from "../checkout/fireTicket";
-import { patronOf, removeTicketLoyaltyDiscounts } from "../checkout/prepareTicket";
+import { patronOf } from "../checkout/prepareTicket";
 import { giveUpSplit } from "../checkout/split";
 import { patchTicket } from "../checkout/ticketDetails";
 import { undoTender } from "../checkout/undoTender";
@@ -181,7 +181,6 @@ const dropRewards = (): Thunk => (dispatch, getState) => {
     const { sources } = getState().ticket;
     dispatch(updateTicketSources(sources.filter(({ TYPE }) => TYPE !== "REWARD")));
     if (sources.some(({ TYPE }) => TYPE === "REWARD")) renewServiceFees(); // none was taken of the free item
-    dispatch(removeTicketLoyaltyDiscounts());
     dispatch(removeCartLoyaltyDiscounts()).catch(ignore); // the kitchen makes the same without them
     dispatch(giveUpSplit());
   }
