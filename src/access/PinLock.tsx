@@ -1,16 +1,24 @@
 import { Component, type ComponentRef, createRef } from "react";
 import { appState } from "@/platform/appState";
 import { getStore } from "@/running";
+import { ASKS_FOR_TIP } from "@/store/actions/checkout/customerAnswers";
 import { inactivityPeriod, isLockable, setPinProtect } from "@/store/pinProtect";
 import { onSignOfLife } from "@/store/signsOfLife";
+import type { CheckoutStepKey } from "@/store/slices/checkout";
 import { updateEmployee } from "@/store/slices/shop";
 import PinProtectModal from "./PinProtectModal";
+
+/** A guest is paying: it would take the tip or the card prompt away from them. */
+const AT_GUEST: CheckoutStepKey[] = [...ASKS_FOR_TIP, "SIGNATURE", "CARD", "PROCESSING"];
+/** By then they have left, and whoever comes would find the register open. */
+const LONGEST_PAYMENT_MS = 600_000;
 
 /** Locks the register behind the employee PIN: at the start, on every connection, and after a while without a sign of life. */
 export class PinLock extends Component {
   private readonly modal = createRef<ComponentRef<typeof PinProtectModal>>();
   private timer?: ReturnType<typeof setTimeout>;
   private lockTime = 0;
+  private lastSign = 0;
   private stops: (() => void)[] = [];
 
   override componentDidMount() {
@@ -38,11 +46,16 @@ export class PinLock extends Component {
   };
 
   private readonly waitForInactivity = () => {
+    this.lastSign = Date.now();
+    this.setTimer();
+  };
+
+  private setTimer() {
     clearTimeout(this.timer);
     const period = inactivityPeriod() + 250;
     this.lockTime = Date.now() + period;
     this.timer = setTimeout(this.lock, period);
-  };
+  }
 
   /** The timer stands still while the tablet sleeps. */
   private lockIfLate() {
@@ -56,6 +69,8 @@ export class PinLock extends Component {
 
   private readonly lock = () => {
     if (!isLockable()) return;
+    const isAtGuest = AT_GUEST.includes(getStore()!.getState().checkout.step);
+    if (isAtGuest && Date.now() < this.lastSign + LONGEST_PAYMENT_MS) return this.setTimer();
     getStore()!.dispatch(updateEmployee(null));
     this.open();
   };

@@ -133,6 +133,7 @@ export interface CheckoutTicket {
   redeemRules: RedeemRule[];
   notes: string | null;
   dateScheduled: Time | null;
+  /** Whoever pressed "Charge": the register may lock or change hands before the sale ends. */
   employeeID: number | null;
   accountID: number | null;
   internalNotes: string | null;

@@ -69,7 +69,7 @@ const fire =
     const start = Date.now();
     const { ticket, shop } = getState();
     const payload: TicketPayload = {
-      EMPLOYEE_ID: shop.employee?.ID ?? null,
+      EMPLOYEE_ID: ticket.employeeID,
       NAME: ticket.name || "Register Order",
       PHONE: ticket.phone,
       ACCOUNT_ID: ticket.accountID,

@@ -27,7 +27,7 @@ export const fetchOrder =
       ACCOUNT_ID: ticket.accountID,
       TICKET_TYPE_ID: ticket.type,
       DEVICE_ID: shop.device?.ID,
-      EMPLOYEE_ID: shop.employee?.ID ?? null,
+      EMPLOYEE_ID: ticket.employeeID,
       ITEMS: [...ticket.items, ...checkout.items],
       DISCOUNTS: ticket.discounts,
       PROMPT_RESPONSES: ticket.promptResponses,

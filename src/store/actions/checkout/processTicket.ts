@@ -75,7 +75,7 @@ const payTicket =
   async (dispatch, getState) => {
     await dispatch(whileAtSale(dispatch(sayRest(found))));
     const isCompleted = await dispatch(whileAtSale(dispatch(completeLines(found))));
-    const { ticket, checkout, shop } = getState();
+    const { ticket, checkout } = getState();
     const items = isCompleted ? ticket.items : (found.ITEMS ?? []);
     await dispatch(whileAtSale(savePromotions(found, { ...ticket, items })));
     logBreadcrumb("PRE_PROCESS", { SOURCES: ticket.sources, CHECKOUT_ITEMS: checkout.items, ITEMS: ticket.items });
@@ -85,7 +85,7 @@ const payTicket =
       DISCOUNTS: ticket.discounts,
       SOURCES: ticket.sources,
       PROMPT_RESPONSES: ticket.promptResponses,
-      EMPLOYEE_ID: shop.employee?.ID,
+      EMPLOYEE_ID: ticket.employeeID ?? undefined,
     };
     const send = (body: object) => request<TicketRecord>(`tickets/${found.ID}/process`, "POST", body);
     const paid = await dispatch(sell(() => sendSigned(payment, send)));

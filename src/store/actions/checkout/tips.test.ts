@@ -1,4 +1,5 @@
 import { fetchTipLineItem } from "@/pricing/lines";
+import { exampleEmployees } from "@/records/examples";
 import { exampleRawCard } from "@/records/examples/customers";
 import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleLine } from "@/records/examples/tickets";
@@ -181,3 +182,26 @@ test.each([
   expect(getState().checkout.step).toBe("RECEIPT");
   expect(demo.office.intents.list().slice(payments)).toMatchObject([{ amount: total + 200, status: "succeeded" }]);
 });
+
+test.each(["at once", "from the queue", "with the kitchen's ticket"])(
+  "sale and tip belong to whoever charged them, though the register has locked since: %s",
+  async (way) => {
+    const { actions, getState } = openRegister(demo);
+    actions.updateEmployee(exampleEmployees.barista);
+    actions.putCartLine(exampleLine());
+    actions.prepareTicket();
+    actions.updateTicketType(1);
+    actions.updateEmployee(null);
+    if (way === "with the kitchen's ticket") {
+      await actions.fireTicket();
+      await allAnswered();
+    }
+    actions.updateSourceType("CASH");
+    actions.updateSourceContent(actions.fetchSourceAmount());
+    if (way === "from the queue") actions.updateCheckoutOffline(true);
+    actions.updateEmployee(exampleEmployees.manager);
+    await actions.processSource();
+    const sold = way === "from the queue" ? getState().offline.tickets : demo.office.tickets.list();
+    expect(sold.at(-1)?.EMPLOYEE_ID).toBe(exampleEmployees.barista.ID);
+  },
+);
