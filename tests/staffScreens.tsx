@@ -28,7 +28,7 @@ export async function pass(ms = 300): Promise<void> {
   for (let passed = 0; passed < ms; passed += 50) await act(() => jest.advanceTimersByTimeAsync(50));
 }
 
-export async function press(name: string, role = "button"): Promise<void> {
+export async function press(name: string | RegExp, role = "button"): Promise<void> {
   fireEvent.press(screen.getAllByRole(role, { name }).at(-1)!);
   await pass();
 }

@@ -1,5 +1,7 @@
-import { Component } from "react";
+import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet } from "react-native";
+import PinProtectModal from "@/access/PinProtectModal";
+import { getStore } from "@/running";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { ignore } from "@/values/ignore";
@@ -10,11 +12,18 @@ const PING_MS = 15_000;
 
 /** Calls the register until that says what it is doing. */
 class DisplayEntryScreen extends Component<SaleProps> {
+  private readonly pin = createRef<ComponentRef<typeof PinProtectModal>>();
+
   override componentDidMount() {
     this.props.actions.confirmDisplay("ping", "pong");
   }
 
-  private readonly exit = () => {
+  /** A customer stands in front of it. A tablet that knows nobody has no PIN that could open it. */
+  private readonly exit = async () => {
+    this.props.actions.updateEmployee(null); // who has set it up would still be named
+    const { employees } = getStore()!.getState().management;
+    const isStaff = employees.length === 0 || (await this.pin.current!.open().catch(() => null));
+    if (!isStaff) return;
     this.props.actions.leaveDisplay().catch(ignore); // it could not be saved: the user has been told
   };
 
@@ -25,6 +34,7 @@ class DisplayEntryScreen extends Component<SaleProps> {
         <TaveText style={[texts.label, styles.label]}>Connecting to Point of Sale</TaveText>
         <TaveText style={[texts.title, styles.title]}>Loading Display</TaveText>
         <Waiting period={PING_MS} />
+        <PinProtectModal ref={this.pin} isReturnEmployee isForceStay={false} />
       </Page>
     );
   }

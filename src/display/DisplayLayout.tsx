@@ -10,6 +10,7 @@ import DisplayRewardsScreen from "./cart/DisplayRewardsScreen";
 import DisplayEntryScreen from "./DisplayEntryScreen";
 import DisplayOrderComplete from "./DisplayOrderComplete";
 import DisplayScreen from "./DisplayScreen";
+import { GuestClock } from "./GuestClock";
 import DisplayCardScreen from "./pay/DisplayCardScreen";
 import DisplayCustomTipScreen from "./pay/DisplayCustomTipScreen";
 import DisplayLoadingScreen from "./pay/DisplayLoadingScreen";
@@ -29,7 +30,15 @@ export default function DisplayLayout() {
   return (
     <>
       <KeepAwake />
-      <Stack.Navigator screenOptions={stackOptions}>
+      <Stack.Navigator
+        screenOptions={stackOptions}
+        layout={({ children, state }) => (
+          <>
+            {children}
+            <GuestClock screen={state.routes[state.index]!.name} />
+          </>
+        )}
+      >
         <Stack.Screen name="Entry" component={DisplayEntryScreen} />
         <Stack.Screen name="Loading" component={DisplayLoadingScreen} />
         <Stack.Screen name="Home" component={DisplayScreen} />

@@ -1,4 +1,3 @@
-import { type ReactNode, useEffect, useState } from "react";
 import { Image, StyleSheet, View } from "react-native";
 import { VERSION } from "@/backoffice/config";
 import { getObjectImage } from "@/backoffice/images";
@@ -12,8 +11,8 @@ import { TaveText } from "@/ui/text/TaveText";
 import { ignore } from "@/values/ignore";
 import { AnsweringScreen } from "./AnsweringScreen";
 import { displayNavigate } from "./displayNavigate";
-import { Choices, Failure, Page, Pings, texts } from "./parts";
-import { patronOf, pointsWordOf, withSale } from "./sale";
+import { Choices, Failure, Page, texts } from "./parts";
+import { greetedOf, pointsWordOf, withSale } from "./sale";
 
 /** While nothing is rung up: invites the customer to sign in, or greets one who has. */
 class DisplayScreen extends AnsweringScreen {
@@ -25,7 +24,7 @@ class DisplayScreen extends AnsweringScreen {
   override render() {
     const { display } = this.props;
     const location = display.initial?.location;
-    const patron = patronOf(display);
+    const patron = greetedOf(display);
     const picture = { uri: getObjectImage({ ICON: location?.ICON || null }, "ICON", "appicon.png") };
     return (
       <Page style={styles.page}>
@@ -40,13 +39,7 @@ class DisplayScreen extends AnsweringScreen {
           <Image source={picture} resizeMode="contain" aria-hidden style={styles.picture} />
         </View>
         <Failure>{this.state.failure}</Failure>
-        {patron ? (
-          <WhileConfirmed state={display.state} otherwise={<Invitation />}>
-            {this.renderGreeting(patron)}
-          </WhileConfirmed>
-        ) : (
-          <Invitation />
-        )}
+        {patron ? this.renderGreeting(patron) : <Invitation />}
         <TaveText style={styles.version}>{`Version: ${VERSION}`}</TaveText>
       </Page>
     );
@@ -61,27 +54,6 @@ class DisplayScreen extends AnsweringScreen {
       </Touchable>
     );
   }
-}
-
-/** For how long a greeting stays without news from the register. */
-const NEWS_MS = 30_000;
-
-/**
- * The register forgets a customer who leaves without an order. One that is cut off can't say so, and the next customer
- * would be greeted by that name.
- */
-function WhileConfirmed({ state, children, otherwise }: { state: unknown; children: ReactNode; otherwise: ReactNode }) {
-  const [outdated, setOutdated] = useState<unknown>(null);
-  useEffect(() => {
-    const timer = setTimeout(setOutdated, NEWS_MS, state);
-    return () => clearTimeout(timer);
-  }, [state]);
-  return (
-    <>
-      <Pings period={NEWS_MS / 3} />
-      {outdated === state ? otherwise : children}
-    </>
-  );
 }
 
 const Invitation = () => (

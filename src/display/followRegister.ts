@@ -53,6 +53,7 @@ const BY_STEP = new Map<CheckoutStepKey | undefined, DisplayRoute>([
   ["TIP", "Tip"],
   ["CUSTOM_TIP", "Tip"],
   ["SIGNATURE", "Signature"],
+  ["CARD", "Card"],
   ["PROCESSING", "Loading"],
   ["ERROR", "Loading"], // the cashier decides what follows, and the customer has held their card to the reader
   ["OFFLINE_CONFIRM", "Complete"], // there is no ticket yet to send a receipt of

@@ -17,6 +17,9 @@ export const patronOf = ({ state }: DisplayState) => state?.checkout?.patron ?? 
 /** The ticket of a sale that is paid, until the cashier begins the next. */
 export const finishedTicketOf = ({ state }: DisplayState) => state?.checkout?.ticket ?? null;
 
+/** Who is greeted before they order. Whoever has paid may have left. */
+export const greetedOf = (display: DisplayState) => (finishedTicketOf(display) ? null : patronOf(display));
+
 /** What the location calls its points. */
 export const pointsWordOf = (display: DisplayState): string =>
   locationSetting(settingsOf(display), "LOYALTY_POINTS_VERBIAGE") || "points";

@@ -12,10 +12,6 @@ import { finishedTicketOf, NOT_SENT, type RouteProps, SUCCESS_MS } from "../sale
 import { EntryLine, type Phase } from "./EntryLine";
 import { Keyboard } from "./Keyboard";
 
-/** For how long nothing may be typed before a form is put away, and for how long once its sale is over. */
-const IDLE_MS = 30_000;
-const OUTDATED_MS = 10_000;
-
 interface State {
   text: string;
   phase: Phase;
@@ -34,7 +30,6 @@ export abstract class InputScreen<Screen extends DisplayRoute> extends Component
   /** Not in the state, which changes too late for the second of two quick taps. */
   private isBusy = false;
   private move?: ReturnType<typeof setTimeout>;
-  private idle?: ReturnType<typeof setTimeout>;
   private claimed?: { phone: string; reply: ClaimReply };
 
   /** What "Next" does. It ends in `succeed`, in `fail`, or on another screen. */
@@ -46,26 +41,9 @@ export abstract class InputScreen<Screen extends DisplayRoute> extends Component
     displayNavigate(this.getWayBack());
   }
 
-  override componentDidMount() {
-    this.watchCustomer();
-  }
-
-  override componentDidUpdate(before: RouteProps<Screen>, { text, phase }: State) {
-    const hasTyped = text !== this.state.text || phase !== this.state.phase;
-    if (hasTyped || finishedTicketOf(before.display) !== finishedTicketOf(this.props.display)) this.watchCustomer();
-  }
-
   override componentWillUnmount() {
     this.isShown = false;
     clearTimeout(this.move);
-    clearTimeout(this.idle);
-  }
-
-  /** Who walks away leaves their number or address here, and the next customer must not see it. */
-  private watchCustomer() {
-    clearTimeout(this.idle);
-    if (this.state.phase !== "typing") return;
-    this.idle = setTimeout(() => displayNavigate(this.getWayBack()), this.isOutdated ? OUTDATED_MS : IDLE_MS);
   }
 
   protected readonly edit = (edit: (text: string) => string) => {
