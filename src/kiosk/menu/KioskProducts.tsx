@@ -1,7 +1,9 @@
 import { memo, useMemo, useState } from "react";
 import { Image, StyleSheet, View } from "react-native";
+import { officeTime } from "@/backoffice/officeTime";
+import { MINUTE } from "@/records/common";
 import type { Product } from "@/records/menu";
-import { BY_NAME } from "@/register/products/menuPages";
+import { BY_NAME, isItemAvailable } from "@/register/products/menuPages";
 import { TileGrid } from "@/ui/lists/TileGrid";
 import { useFuzzySearch } from "@/ui/lists/useFuzzySearch";
 import { SPACE } from "@/ui/sizes";
@@ -19,14 +21,12 @@ interface Props {
 
 /** The tiles of a category. A search looks through all of them. */
 export function KioskProducts({ products, category, search, onPress }: Props) {
-  const offered = useMemo(
-    () =>
-      uniqueBy(
-        products.filter(({ KIOSK_ENABLED }) => KIOSK_ENABLED === 1),
-        "ID",
-      ),
-    [products],
-  );
+  const minute = Math.floor(officeTime() / MINUTE);
+  const offered = useMemo(() => {
+    const isOffered = (product: Product) =>
+      product.KIOSK_ENABLED === 1 && isItemAvailable(product, minute * MINUTE) !== "HIDE_ITEM";
+    return uniqueBy(products.filter(isOffered), "ID");
+  }, [products, minute]);
   const found = useFuzzySearch(offered, search, BY_NAME);
   const shown = useMemo(() => {
     if (category === null) return found?.items;

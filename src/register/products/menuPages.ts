@@ -62,7 +62,7 @@ function place(products: Product[], dashboard: number, placements: DashboardProd
 }
 
 /** Whether its hours hide an item at a time. One without hours is always offered. */
-function isItemAvailable({ AVAILABILITY }: Product, time: number): "HIDE_ITEM" | "OFFERED" {
+export function isItemAvailable({ AVAILABILITY }: Product, time: number): "HIDE_ITEM" | "OFFERED" {
   if (!AVAILABILITY?.length) return "OFFERED";
   const date = new Date(time);
   const minute = date.getHours() * 60 + date.getMinutes();

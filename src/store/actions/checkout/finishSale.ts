@@ -62,7 +62,7 @@ const stripTaxes = (): Thunk => (dispatch, getState) => {
   dispatch(updateTicketItems(items.map((line) => (isTaxed(line) ? line : withoutTax(line)))));
 };
 
-const withoutTax = ({ TAX_RATES: _, ...line }: LineItem): LineItem => ({
+export const withoutTax = ({ TAX_RATES: _, ...line }: LineItem): LineItem => ({
   ...line,
   AMOUNT_TAX: 0,
   TOTAL: line.TOTAL - line.AMOUNT_TAX,

@@ -4,12 +4,14 @@ import { getKioskReward } from "@/pricing/rewards";
 import { getItemTotalSum } from "@/pricing/totals";
 import type { ProcessorPaymentIntent } from "@/records/checkout";
 import { STRIPE_CP_FIXED_FEE, STRIPE_PERCENT_FEE } from "@/records/readers";
-import { locationSetting } from "@/records/settings";
+import { locationSetting, settingText } from "@/records/settings";
 import type { LineItem } from "@/records/tickets";
 import type { Thunk } from "@/store/reducer";
 import { type KioskState, updateKioskCart, updateKioskCartLoyaltyRule } from "@/store/slices/kiosk";
+import { checkTaxOverride } from "@/store/slices/menu";
 import { randomId } from "@/values/ids";
 import { roundCents } from "@/values/money";
+import { withoutTax } from "../checkout/finishSale";
 
 // The customer of a self-order stand bears the card processor's fee: one line of the cart carries it, made anew with
 // every change.
@@ -49,11 +51,14 @@ export const removeKioskItem =
 
 const changeCart =
   (line: LineItem, removeItem = false): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateKioskCart(putLine(getState().kiosk.cart, line, removeItem)));
-
-const putLine = (items: LineItem[], cartItem: LineItem, removeItem = false): LineItem[] =>
-  updateCartItem({ items, discounts: [], cartItem, removeItem }).items;
+  (dispatch, getState) => {
+    const { menu, kiosk } = getState();
+    const { items } = updateCartItem({ items: kiosk.cart, discounts: [], cartItem: line, removeItem });
+    const type = Number.parseInt(settingText(kiosk.deviceSettings.KIOSK_TICKET_TYPE), 10);
+    const isTaxFree = menu.orderTypes.some(({ ID, TAX_DISABLED }) => ID === type && TAX_DISABLED);
+    const isTaxed = (priced: LineItem) => !isTaxFree || dispatch(checkTaxOverride(priced));
+    dispatch(updateKioskCart(items.map((priced) => (isTaxed(priced) ? priced : withoutTax(priced)))));
+  };
 
 /** Without a reward. */
 export const resetKioskCartLoyaltyRule = (): Thunk => (dispatch) => {
@@ -82,7 +87,7 @@ export function withPayment(order: KioskState, intent: ProcessorPaymentIntent): 
   const paid = { ...order, payment: { ...intent, amount: toCharge(order) } };
   const tip = intent.amount_details?.tip?.amount;
   if (tip == null || order.deviceTip) return paid;
-  return { ...paid, deviceTip: true, cart: tip > 0 ? putLine(order.cart, fetchTipLineItem(tip)) : order.cart };
+  return { ...paid, deviceTip: true, cart: tip > 0 ? [...order.cart, fetchTipLineItem(tip)] : order.cart };
 }
 
 /** Once the processor has kept its share of total and fee, the total is left. */

@@ -1,7 +1,7 @@
 import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
 import { refusalCode } from "@/backoffice/transport";
-import type { Product } from "@/records/menu";
+import type { Customization, Product } from "@/records/menu";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import { type KioskState, updateKiosk, updateKioskProducts } from "@/store/slices/kiosk";
@@ -73,10 +73,23 @@ function readData({ location, settings, deviceSettings, device }: KioskData) {
   const categories = location?.CATEGORIES;
   const isWhole = Array.isArray(categories) && categories.every(({ PRODUCTS }) => Array.isArray(PRODUCTS));
   if (!location || !isWhole || !settings || !deviceSettings || !device) throw new TypeError("A part of it is missing");
-  const products = categories.flatMap(({ PRODUCTS }) => PRODUCTS ?? []).map(withGroups);
+  const products = categories.flatMap(({ PRODUCTS }) => PRODUCTS ?? []).flatMap(asSoldAlone);
   const REDEEM_RULES = location.REDEEM_RULES ?? [];
   return { deviceSettings, settings, device, products, location: { ...location, REDEEM_RULES }, categories };
 }
 
-const withGroups = (product: Product): Product =>
-  product.CUSTOMIZATIONS ? product : { ...product, CUSTOMIZATIONS: [] };
+/**
+ * The product with the options that are switched on; none where a customer can't order it alone: somebody has to weigh
+ * or price it, or what has to be chosen is off.
+ */
+function asSoldAlone(product: Product): Product[] {
+  if (product.VARIABLE || product.WEIGHT_UNIT_COST) return [];
+  const CUSTOMIZATIONS = (product.CUSTOMIZATIONS ?? []).map((group) => ({
+    ...group,
+    OPTIONS: group.ENABLED === 0 ? [] : group.OPTIONS.filter(({ ENABLED }) => ENABLED !== 0),
+  }));
+  const canBeMet = ({ REQUIRED, MIN_SELECTIONS, DEPENDENCIES, OPTIONS }: Customization) =>
+    !REQUIRED || DEPENDENCIES?.length || OPTIONS.length >= Math.max(1, MIN_SELECTIONS);
+  if (!CUSTOMIZATIONS.every(canBeMet)) return [];
+  return [{ ...product, CUSTOMIZATIONS: CUSTOMIZATIONS.filter(({ OPTIONS }) => OPTIONS.length > 0) }];
+}
