@@ -101,7 +101,7 @@ test("a kiosk that starts before its router takes cards on a handheld, and an or
   await tap(page, "Start Order");
   const endSilence = demo.faults.add({ kind: "unreachable", path: "terminal/patron" });
   await givePhone(page, "4155550160");
-  await see(page, "We couldn't look up your number. Please try again.");
+  await see(page, /^We can’t take orders right now/);
   endSilence();
   await press(page, "Enter");
   await enter(page, "Name", "Uma");

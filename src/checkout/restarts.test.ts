@@ -251,8 +251,8 @@ const sales: Record<string, (register: Register) => Promise<unknown>> = {
     const onPaid = () => {
       isPaid = true;
     };
-    const watcher = { sdk: readerSdk(), onMessage: ignore, onDeclined: ignore, onGiveUp: ignore, onPaid };
-    const visit = actions.takeKioskCard(watcher);
+    const others = { onMessage: ignore, onDeclined: ignore, onLine: ignore, onGiveUp: ignore };
+    const visit = actions.takeKioskCard({ sdk: readerSdk(), ...others, onPaid });
     const asked = () => getState().kiosk.payment?.id;
     await until(() => asked() && demo.reader().action?.payment === asked());
     demo.reader().tap("overcapture");

@@ -1,6 +1,7 @@
 import { Component, createRef, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { CardPicture } from "@/checkout/CardPicture";
+import { WarningPicture } from "@/checkout/WarningPicture";
 import { systemAlert } from "@/platform/alert";
 import type { ReaderSdk } from "@/platform/contracts";
 import { useReaderSdk } from "@/platform/readerSdk";
@@ -26,8 +27,8 @@ export default function CardScreen({ navigation }: { navigation: KioskNavigation
   return isPaid ? <UnconfirmedOrder navigation={navigation} /> : <ConnectedPrompt navigation={navigation} sdk={sdk} />;
 }
 
-class CardPrompt extends Component<KioskProps & { sdk: ReaderSdk }, { readerText: string }> {
-  override state = { readerText: "insertOrSwipeCard" };
+class CardPrompt extends Component<KioskProps & { sdk: ReaderSdk }, { readerText: string; hasLine: boolean }> {
+  override state = { readerText: "insertOrSwipeCard", hasLine: true };
   /** Not the system's alert, which would stay when the next card has paid. */
   private readonly declineModal = createRef<ConfirmModal>();
   private visit: KioskCardVisit | null = null;
@@ -38,6 +39,7 @@ class CardPrompt extends Component<KioskProps & { sdk: ReaderSdk }, { readerText
       sdk,
       onMessage: (readerText) => this.setState({ readerText }),
       onDeclined: (message) => this.declineModal.current?.open("Payment Declined", message),
+      onLine: (hasLine) => this.setState({ hasLine }),
       onPaid: () => resetTo(navigation, "Tip"),
       onGiveUp: () => {
         systemAlert("Payment Error", "Please retry the payment");
@@ -57,7 +59,7 @@ class CardPrompt extends Component<KioskProps & { sdk: ReaderSdk }, { readerText
   };
 
   override render() {
-    const { cart } = this.props.kiosk;
+    const { cart, payment } = this.props.kiosk;
     const total = this.props.actions.fetchKioskCardTotal();
     const fee = feeOf(cart);
     const parts = `$${toDollars(getTicketTotalWithoutTax(withoutFee(cart)))} + $${toDollars(getTicketTax(cart))} tax`;
@@ -69,13 +71,15 @@ class CardPrompt extends Component<KioskProps & { sdk: ReaderSdk }, { readerText
         </Header>
         {total === 0 ? (
           <Processing />
+        ) : !this.state.hasLine ? (
+          <NoLine />
         ) : (
           <View style={styles.page}>
             <View style={styles.picture}>
               <CardPicture />
             </View>
             <TaveText role="status" style={styles.prompt}>
-              {READER_DISPLAY_MESSAGES[this.state.readerText]}
+              {payment ? READER_DISPLAY_MESSAGES[this.state.readerText] : "One moment, please"}
             </TaveText>
           </View>
         )}
@@ -85,11 +89,25 @@ class CardPrompt extends Component<KioskProps & { sdk: ReaderSdk }, { readerText
   }
 }
 
+/** It goes on by itself once the line is back. */
+const NoLine = () => (
+  <View role="alert" style={styles.page}>
+    <View style={styles.picture}>
+      <WarningPicture />
+    </View>
+    <Title>We can’t take orders right now</Title>
+    <Subtitle style={styles.hint}>
+      Your order is kept, and goes on as soon as we are connected again. You can also order at the counter.
+    </Subtitle>
+  </View>
+);
+
 const ConnectedPrompt = setupReduxConnection(["kiosk"])(CardPrompt);
 
 const styles = StyleSheet.create({
   page: { ...column(800), flex: 1, alignItems: "center", justifyContent: "center", paddingBottom: SPACE.XXL },
   picture: { marginBottom: 88, transform: [{ scale: 1.25 }] },
+  hint: { marginTop: SPACE.M },
   // The picture stays where it is when a message takes two lines.
   prompt: { minHeight: 88, fontSize: 32, textAlign: "center" },
 });

@@ -2,6 +2,7 @@ import { Component, type ComponentRef, createRef } from "react";
 import { Keyboard, StyleSheet, View } from "react-native";
 import { KIOSK_EXIT_CODE } from "@/backoffice/constants";
 import { lookUpPatron } from "@/backoffice/patrons";
+import { isRefusal } from "@/backoffice/transport";
 import CustomerModal from "@/customers/patrons/CustomerModal";
 import type { Patron, PatronLookup } from "@/records/customers";
 import { deviceSetting } from "@/records/settings";
@@ -19,6 +20,7 @@ import { NameOnlyModal } from "./NameOnlyModal";
 
 const NO_PHONE = "Phone is required";
 const NOT_LOOKED_UP = "We couldn't look up your number. Please try again.";
+const NO_LINE = "We can’t take orders right now. Please order at the counter, or try again soon.";
 
 /** Finds out whose order it is. Staff leave the kiosk here, with a code in the place of a phone number. */
 class InfoScreen extends Component<KioskProps, { phone: string }> {
@@ -61,7 +63,7 @@ class InfoScreen extends Component<KioskProps, { phone: string }> {
     this.sending.run({
       send: () => lookUpPatron({ PHONE }),
       done: this.greet,
-      failed: () => this.showMessage(NOT_LOOKED_UP),
+      failed: (failure) => this.showMessage(isRefusal(failure) ? NOT_LOOKED_UP : NO_LINE),
     });
   };
 

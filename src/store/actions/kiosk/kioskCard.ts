@@ -29,6 +29,8 @@ interface CardWatcher {
   sdk: ReaderSdk;
   onMessage(key: string): void;
   onDeclined(message: string): void;
+  /** Whether the back office answers, whenever that changes. Without it no card is asked for, and the order waits. */
+  onLine(isThere: boolean): void;
   /** One of these two comes, once, unless the visit is ended first. Paid is also an order that costs nothing. */
   onPaid(): void;
   onGiveUp(): void;
@@ -48,6 +50,8 @@ export const takeKioskCard =
   };
 
 const POLL_MS = 1000;
+/** After so long without an answer the customer is told. */
+const PATIENCE_MS = 3000;
 
 /**
  * One visit to the card screen. An order has one payment at a time, and that outlives the visit: a card may have paid it
@@ -56,6 +60,7 @@ const POLL_MS = 1000;
 class KioskCardVisit implements Payee {
   private reader: ReaderPayment | null = null;
   private isOver = false;
+  private hasLine = true;
   private endTry = () => {};
 
   constructor(
@@ -65,10 +70,11 @@ class KioskCardVisit implements Payee {
   ) {}
 
   async start(): Promise<void> {
-    for (let attempt = 0; attempt < TRIES; attempt++) {
-      if (attempt > 0) await asyncTimeout(PERIOD);
+    for (let failures = 0; failures < TRIES; ) {
       if ((await this.clearTheWay()) && !this.isOver) await this.loadCard();
       if (this.isOver) return;
+      if (this.hasLine) failures++;
+      if (failures < TRIES) await asyncTimeout(PERIOD);
     }
     await this.clearTheWay();
     if (this.isOver) return;
@@ -93,6 +99,19 @@ class KioskCardVisit implements Payee {
     return this.dispatch(fetchKioskCardTotal());
   }
 
+  private async watchLine<Reply>(answer: Promise<Reply>): Promise<Reply> {
+    const note = (isThere: boolean) => {
+      if (this.hasLine !== isThere && !this.isOver) this.watcher.onLine(isThere);
+      this.hasLine = isThere;
+    };
+    const timer = setTimeout(note, PATIENCE_MS, false);
+    answer.then(
+      () => note(true),
+      (failure) => note(isRefusal(failure)),
+    );
+    return answer.finally(() => clearTimeout(timer));
+  }
+
   /** Goes on with the order's earlier payment where a card has paid this total, or cancels it. Says whether it is gone. */
   private async clearTheWay(): Promise<boolean> {
     this.reader?.end();
@@ -101,14 +120,16 @@ class KioskCardVisit implements Payee {
     if (!earlier || this.isOver) return !earlier;
     // Once its cancellation has been asked for, that will go through some day: it must not pay any more.
     if (!offline.paymentIntents.some(({ id }) => id === earlier.id)) {
-      const intent = await request<ProcessorPaymentIntent | null>(`stripe/payment/${earlier.id}`).catch(() => null);
+      const intent = await this.watchLine(request<ProcessorPaymentIntent | null>(`stripe/payment/${earlier.id}`)).catch(
+        () => null,
+      );
       if (!intent?.status || this.isOver) return false;
       if (intent.status === "requires_capture" && earlier.amount === this.total) {
         this.paid(intent);
         return false;
       }
     }
-    const isGone = await this.cancel(earlier).then(() => true, isRefusal);
+    const isGone = await this.watchLine(this.cancel(earlier)).then(() => true, isRefusal);
     if (isGone && this.getState().kiosk.payment === earlier) this.dispatch(updateKioskPayment(null));
     return isGone;
   }
@@ -129,7 +150,7 @@ class KioskCardVisit implements Payee {
     const { cart: CART, unique } = this.getState().kiosk;
     const body = { CART, SPLIT: null, TAX: getTicketTax(CART), TOTAL: this.total };
     try {
-      const reply = await request<ProcessorPaymentIntent>("terminal/checkout/wifi/v2", "POST", body);
+      const reply = await this.watchLine(request<ProcessorPaymentIntent>("terminal/checkout/wifi/v2", "POST", body));
       if (!reply.id) throw new TypeError("The reply names no payment");
       const intent = { ...reply, amount: body.TOTAL };
       if (!this.isOver) await this.dispatch(rememberCard(intent, unique ?? intent.id));

@@ -2,11 +2,15 @@ import { setupKestrelTickets } from "@/backoffice/tickets";
 import { systemAlert } from "@/platform/alert";
 import { useReaderSdk as readerSdk } from "@/platform/readerSdk.web";
 import { getKioskReward } from "@/pricing/rewards";
+import type { Flag } from "@/records/common";
+import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleRedeemRules } from "@/records/examples/offers";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
-import type { Product, RedeemRule } from "@/records/menu";
+import type { Customization, Product, RedeemRule } from "@/records/menu";
 import { onSignOfLife } from "@/store/signsOfLife";
+import { sumOf } from "@/values/sum";
+import { asyncTimeout } from "@/values/wait";
 import type { Fault } from "../../../../demo/faults";
 import { newcomers } from "../../../../demo/seed/customers";
 import { type Demo, startDemo } from "../../../../demo/server";
@@ -54,6 +58,7 @@ async function openKiosk(line = exampleLine(latte)) {
       sdk: readerSdk(),
       onMessage: () => {},
       onDeclined: () => told.push("declined"),
+      onLine: (isThere) => told.push(isThere ? "back" : "no line"),
       onPaid: () => told.push("paid"),
       onGiveUp: () => told.push("gave up"),
     });
@@ -139,6 +144,18 @@ describe("the card", () => {
     expect(statuses().filter((status) => status !== "canceled")).toEqual([]);
   });
 
+  test("is asked for once the line is back, however long that takes", async () => {
+    const { showCard, asked, told } = await openKiosk();
+    const endOutage = demo.faults.add({ kind: "unreachable", path: "terminal/checkout/wifi/v2" });
+    showCard();
+    await until(() => told.length);
+    await asyncTimeout(1000); // twenty tries
+    expect(told).toEqual(["no line"]);
+    endOutage();
+    await asked();
+    expect(told).toEqual(["no line", "back"]);
+  });
+
   test("has paid while nothing could be read: no second payment is made, and the order is, though its customer has gone", async () => {
     const { actions, getState, kiosk, showCard, asked, told } = await openKiosk();
     showCard();
@@ -147,7 +164,8 @@ describe("the card", () => {
     demo.reader().tap("tipping", 150);
     demo.faults.add({ kind: "unreachable", path: "stripe/payment/*" });
     showCard();
-    await until(() => told.includes("gave up"));
+    await until(() => told.includes("no line"));
+    visit?.end();
     expect(statuses()).toEqual(["requires_capture"]);
     actions.endKioskOrder();
     expect(kiosk()).toMatchObject({ name: null, phone: null, patron: null, cart: [], payment: null });
@@ -338,4 +356,38 @@ test("new prices and a removed device count only while the cart is empty; a brok
   actions.updateSettings({ PASS_PROCESSING_FEES_POS: "1" }); // as the tablet last knew it as a register
   await actions.loadKiosk();
   expect([price(), getState().shop.settings.PASS_PROCESSING_FEES_POS]).toEqual([999, "0"]);
+});
+
+test("only what a customer can choose alone is offered, with the options that are switched on", async () => {
+  const { saladBar, catering, espresso } = exampleProducts;
+  /** All but the first few. */
+  const off = (group: Customization, left = 0) => ({
+    ...group,
+    OPTIONS: group.OPTIONS.map((option, place) => ({ ...option, ENABLED: Number(place < left) as Flag })),
+  });
+  const needed = latte.CUSTOMIZATIONS.filter(({ REQUIRED }) => REQUIRED);
+  for (const product of [saladBar, catering]) demo.office.products.put({ ...product, KIOSK_ENABLED: 1 });
+  demo.office.products.put({
+    ...latte,
+    CUSTOMIZATIONS: latte.CUSTOMIZATIONS.map((group) => off(group, group.REQUIRED)),
+  });
+  demo.office.products.put({ ...espresso, CUSTOMIZATIONS: [off(needed[0]!)] });
+  const { kiosk } = await openKiosk();
+  const known = (product: Product) => kiosk().products.find(({ ID }) => ID === product.ID);
+  expect([saladBar, catering, espresso].map(known)).toEqual([undefined, undefined, undefined]);
+  const left = known(latte)?.CUSTOMIZATIONS.map(({ ID, OPTIONS }) => [ID, OPTIONS.map((option) => option.ID)]);
+  expect(left).toEqual(needed.map(({ ID, OPTIONS }) => [ID, [OPTIONS[0]!.ID]]));
+});
+
+test("an order type without tax leaves it only on what is always taxed, however often the order changes", async () => {
+  const { actions, kiosk, pay } = await openKiosk();
+  const type = { KIOSK_TICKET_TYPE: String(exampleOrderTypes.wholesale.ID) };
+  actions.updateKioskDeviceSettings({ ...kiosk().deviceSettings, ...type });
+  for (const product of [exampleProducts.mug, espresso]) actions.addKioskItem(exampleLine(product));
+  expect(kiosk().cart.map(({ AMOUNT_TAX }) => AMOUNT_TAX > 0)).toEqual([false, true, false]);
+  await pay("tipping", 150);
+  expect(await actions.createKioskTicket(0)).toBe("confirmed");
+  const sum = sumOf(tickets()[0]!.ITEMS, ({ TOTAL }) => TOTAL);
+  expect([payments()[0]?.AMOUNT, tickets()[0]?.PAYMENT_INTENT.TOTAL]).toEqual([sum, sum]);
+  expect(sum).toBe(latte.PRICE + espresso.PRICE + kiosk().cart[1]!.TOTAL + 150);
 });
