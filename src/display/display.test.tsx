@@ -150,6 +150,14 @@ test.each<[string, (string | RegExp)[], object | null]>([
   screen.getByText("Log in");
 });
 
+test("nor does a guest whose sale waits in the register's queue", async () => {
+  open();
+  await hear("checkout", { step: "OFFLINE_CONFIRM", patron: regular });
+  screen.getByText(/^Thank You, /);
+  await pass(30_000);
+  screen.getByText("Log in");
+});
+
 test("a customer who types a tip stays on the keypad when the register repeats itself", async () => {
   open();
   await hear("tip", { step: "TIP" });

@@ -1,6 +1,7 @@
 import type { DisplayRoutes } from "@/records/routes";
 import { getContentContainer, getStore } from "@/running";
 import { fetchCartItems } from "@/store/actions/cart/totals";
+import type { CheckoutState } from "@/store/slices/checkout";
 
 export type DisplayRoute = keyof DisplayRoutes;
 
@@ -18,8 +19,12 @@ export function getScreenInFront(): string | null {
   return root.state?.routes.at(-1)?.name ?? (root.params as { screen?: string } | undefined)?.screen ?? "Entry";
 }
 
+/** Whether it is paid: at the back office, or in the register's queue. Its customer may have left. */
+export const isOver = ({ ticket, step }: Partial<CheckoutState> = {}): boolean =>
+  !!ticket || step === "OFFLINE_CONFIRM";
+
 /** Where the display rests while nothing is asked of the customer, by the sale as it is now. */
 export function getRestingScreen(): "Cart" | "Home" {
   const { dispatch, getState } = getStore()!;
-  return !getState().checkout.ticket && dispatch(fetchCartItems()).length > 0 ? "Cart" : "Home";
+  return !isOver(getState().checkout) && dispatch(fetchCartItems()).length > 0 ? "Cart" : "Home";
 }

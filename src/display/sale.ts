@@ -3,6 +3,7 @@ import type { DisplayRoutes } from "@/records/routes";
 import { type LocationSettings, locationSetting } from "@/records/settings";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import type { DisplayState } from "@/store/slices/display";
+import { isOver } from "./displayNavigate";
 
 /** What every screen of the display gets: the register's sale, and never this tablet's own `shop` or `menu`. */
 export type SaleProps = Connected<"display" | "checkout" | "ticket">;
@@ -17,8 +18,8 @@ export const patronOf = ({ state }: DisplayState) => state?.checkout?.patron ?? 
 /** The ticket of a sale that is paid, until the cashier begins the next. */
 export const finishedTicketOf = ({ state }: DisplayState) => state?.checkout?.ticket ?? null;
 
-/** Who is greeted before they order. Whoever has paid may have left. */
-export const greetedOf = (display: DisplayState) => (finishedTicketOf(display) ? null : patronOf(display));
+/** Who is greeted before they order. */
+export const greetedOf = (display: DisplayState) => (isOver(display.state?.checkout) ? null : patronOf(display));
 
 /** What the location calls its points. */
 export const pointsWordOf = (display: DisplayState): string =>

@@ -6,7 +6,7 @@ import { sendReceiptTo } from "@/backoffice/orders";
 import { explainReceiptFailure } from "@/orders/ticketView/receiptFailure";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
-import { type DisplayRoute, displayNavigate, getRestingScreen } from "../displayNavigate";
+import { type DisplayRoute, displayNavigate, getRestingScreen, isOver } from "../displayNavigate";
 import { CornerLink, Page, texts } from "../parts";
 import { finishedTicketOf, NOT_SENT, type RouteProps, SUCCESS_MS } from "../sale";
 import { EntryLine, type Phase } from "./EntryLine";
@@ -86,7 +86,7 @@ export abstract class InputScreen<Screen extends DisplayRoute> extends Component
   /** Has the register attach the customer with this phone. */
   protected async signIn(phone: string): Promise<void> {
     if (!this.isShown) return; // it may be serving somebody else by now
-    if (finishedTicketOf(this.props.display)) {
+    if (isOver(this.props.checkout)) {
       this.props.actions.confirmDisplay("ping", "pong"); // it may have gone on, and the word of that got lost
       return this.fail(STILL_BUSY);
     }

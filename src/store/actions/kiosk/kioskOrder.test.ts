@@ -369,7 +369,7 @@ test("only what a customer can choose alone is offered, with the options that ar
   for (const product of [saladBar, catering]) demo.office.products.put({ ...product, KIOSK_ENABLED: 1 });
   demo.office.products.put({
     ...latte,
-    CUSTOMIZATIONS: latte.CUSTOMIZATIONS.map((group) => off(group, group.REQUIRED)),
+    CUSTOMIZATIONS: latte.CUSTOMIZATIONS.map((group) => off(group, Number(group.REQUIRED))),
   });
   demo.office.products.put({ ...espresso, CUSTOMIZATIONS: [off(needed[0]!)] });
   const { kiosk } = await openKiosk();
