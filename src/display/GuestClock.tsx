@@ -5,6 +5,7 @@ import type { Dispatch, RootState } from "@/store/reducer";
 import { onSignOfLife } from "@/store/signsOfLife";
 import { type DisplayRoute, displayNavigate, getRestingScreen } from "./displayNavigate";
 import { followRegister } from "./followRegister";
+import { Pings } from "./parts";
 import { finishedTicketOf, greetedOf } from "./sale";
 
 /** These stay until the guest has answered. All others are the register's to move. */
@@ -50,7 +51,7 @@ export function GuestClock({ screen }: { screen: DisplayRoute }) {
     if (isGuests || isEmpty) return;
     const pings = PINGS_MS.map((pause) => setTimeout(() => dispatch(confirmDisplay("ping", "pong")), pause));
     const end = setTimeout(() => {
-      dispatch(followRegister({ payload: emptySale() }));
+      dispatch(followRegister({ payload: { ...emptySale(), isGivenUp: true } }));
       displayNavigate("Home");
     }, IDLE_MS);
     return () => {
@@ -58,5 +59,5 @@ export function GuestClock({ screen }: { screen: DisplayRoute }) {
     };
   }, [dispatch, isGuests, isEmpty, news]);
 
-  return null;
+  return news?.isGivenUp ? <Pings period={IDLE_MS} /> : null; // it may only have slept
 }

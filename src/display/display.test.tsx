@@ -126,6 +126,9 @@ test.each([
   await pass(10_000);
   expect([getScreenInFront(), screen.queryByText(text)]).toEqual(["Home", null]);
   expect(JSON.stringify(store.getState())).not.toContain(regular.FULL_NAME);
+  const before = answered("ping").length;
+  await pass(30_000);
+  expect(answered("ping")).toHaveLength(before + 1); // it may only have slept
 });
 
 test.each<[string, (string | RegExp)[], object | null]>([
