@@ -1,3 +1,4 @@
+import * as tcp from "@/platform/tcp";
 import { exampleDevices } from "@/records/examples";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, examplePaidTicket } from "@/records/examples/tickets";
@@ -99,6 +100,32 @@ test("says what a printer didn't print, and prints it again there alone", async 
   await printing;
   expect(failed()).toEqual([]);
   expect((await papers())[0]!.filter((number) => !number.includes("…"))).toEqual(["41"]);
+});
+
+test("a printer that is off, or out of paper half-way, is waited for once, and what may yet come out is told apart", async () => {
+  let now = Date.now();
+  jest.spyOn(Date, "now").mockImplementation(() => now);
+  const giveUp = async (): Promise<never> => {
+    now += 10_000;
+    throw new Error("No answer");
+  };
+  const reached = { write: () => {}, end: giveUp };
+  for (const [connect, problem] of [
+    [giveUp, undefined],
+    [async () => reached, expect.stringContaining("look whether it came out")],
+  ] as const) {
+    const connecting = jest.spyOn(tcp, "connectTcp").mockImplementation(connect);
+    const orders = [41, 42, 43].map((number) => printWifiMakeTicket(number, sale(number)));
+    await Promise.all((await Promise.all(orders)).flat());
+    expect(connecting).toHaveBeenCalledTimes(1);
+    expect(failed().map((print) => print.problem)).toEqual([problem, undefined, undefined]);
+
+    await printAgain(failed()); // asks anew, and stops at the first
+    expect(connecting).toHaveBeenCalledTimes(2);
+    dismissPrints(failed());
+    connecting.mockRestore();
+  }
+  jest.restoreAllMocks();
 });
 
 test("prints an order on this device's printers that want it", async () => {

@@ -9,17 +9,22 @@ import { randomId } from "@/values/ids";
 import { ignore } from "@/values/ignore";
 import { Slip } from "./Slip";
 
-/** What a restart finds under way may lie in the printer, whole. */
+/** What a restart finds under way may lie in the printer, whole, as may what a printer has stopped reading. */
 const INTERRUPTED = "interrupted: look whether it came out";
 
 const PRINTER_PORT = 9100;
 const CONNECT_MS = 10_000;
+/** A printer that has failed after so long is off or out of paper. One that is only busy refuses at once. */
+const SILENCE_MS = 2000;
 
 /** Whether the printer took the whole slip. It never fails. */
 export type PrintJob = Promise<boolean>;
 
 /** A job's own fault, not its printer's. The notice tells its message. */
 export class PrintProblem extends Error {}
+
+/** The printer was reached, and may print the slip yet: once it has paper again, for one. */
+class Interruption extends Error {}
 
 /**
  * Hands a printer its slip. When that fails, or the app ends before, a notice says what is missing, `what` ("#42"), until
@@ -75,9 +80,17 @@ export function dismissPrints(prints: FailedPrint[]): void {
 
 /** Resolves once the printer has every byte. */
 export async function send({ IP_ADDRESS }: { IP_ADDRESS: string }, bytes: Uint8Array): Promise<void> {
-  const connection = await connectTcp(IP_ADDRESS, PRINTER_PORT, CONNECT_MS);
-  connection.write(bytes);
-  await connection.end();
+  const start = Date.now();
+  try {
+    const connection = await connectTcp(IP_ADDRESS, PRINTER_PORT, CONNECT_MS);
+    connection.write(bytes);
+    await connection.end().catch((cause) => {
+      throw new Interruption(INTERRUPTED, { cause });
+    });
+  } catch (error) {
+    if (Date.now() - start >= SILENCE_MS) silences.set(IP_ADDRESS, (silences.get(IP_ADDRESS) ?? 0) + 1);
+    throw error;
+  }
 }
 
 /** Tells a printer from those of the other families. A label printer that isn't set up has only its address. */
@@ -103,8 +116,18 @@ const painter = new Promise<Painter>((resolve) => {
 /** The latest work at each address. A printer may refuse a second connection, so whatever follows waits for its turn. */
 const queues = new Map<string, Promise<unknown>>();
 
+/**
+ * How often each address has fallen silent. What waits for it at such a moment fails, too: slip after slip would take as
+ * long again, and nobody would read what the kitchen never got.
+ */
+const silences = new Map<string, number>();
+
 function inTurn({ IP_ADDRESS }: { IP_ADDRESS: string }, work: () => Promise<void>): Promise<void> {
-  const done = (queues.get(IP_ADDRESS) ?? Promise.resolve()).then(work);
+  const known = silences.get(IP_ADDRESS);
+  const done = (queues.get(IP_ADDRESS) ?? Promise.resolve()).then(() => {
+    if (silences.get(IP_ADDRESS) !== known) throw new Error(`No answer from ${IP_ADDRESS} a moment ago`);
+    return work();
+  });
   queues.set(IP_ADDRESS, done.catch(ignore));
   return done;
 }
@@ -134,9 +157,12 @@ function deliver(job: FailedPrint): Promise<void> {
   });
 }
 
+/** Their messages are for the notice. */
+const TELLING = [PrintProblem, Interruption, HiddenNetwork];
+
 const withProblem = (print: FailedPrint, error: unknown): FailedPrint => ({
   ...print,
-  problem: error instanceof PrintProblem || error instanceof HiddenNetwork ? error.message : undefined,
+  problem: TELLING.some((kind) => error instanceof kind) ? (error as Error).message : undefined,
 });
 
 type Change = (prints: FailedPrint[]) => FailedPrint[];
