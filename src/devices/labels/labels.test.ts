@@ -37,6 +37,12 @@ test("every cup that passes the printer's filters gets a label of its own", () =
     { ...cup, count: "Item (1 of 2)" },
     { ...cup, count: "Item (2 of 2)" },
   ]);
+
+  const BATCHES = [1, 2].map((ID) => ({ ID, DATE_CREATED: ID, DATE_SENT: ID }));
+  const again = { ...ticket, BATCHES, ITEMS: ITEMS.map((line, at) => ({ ...line, BATCH_ID: at + 1 })) };
+  const added = composeLabels({ PRINT_PRODUCTS: 1 } as Labeler, again, [latte, cookie]);
+  expect(added).toMatchObject([{ count: "Item (3 of 3)", item: expect.stringContaining(cookie.NAME) }]);
+
   const others = [{}, { CATEGORIES: "{" }, { PRINT_PRODUCTS: 0 }, { TICKET_TYPES: "[77]" }] as const;
   expect(others.map((more) => labels(more).length)).toEqual([3, 3, 0, 0]);
 });

@@ -7,10 +7,10 @@ import { dayjs } from "@/values/dates";
 import { liveFilter, parseFilter, passesFilter } from "@/values/filter";
 import { onOneLine } from "@/values/text";
 import { getItemCustomizations } from "../printing/getItemCustomizations";
-import { getItems } from "../printing/printerFilters";
+import { getItems, ofNewestBatch } from "../printing/printerFilters";
 import { startDrawing } from "../printing/printJob";
 
-/** Prints a label for every cup of the ticket, on those of this device's label printers that want it. */
+/** Prints a label for every new cup of the ticket, on those of this device's label printers that want it. */
 export async function printLabels(ticket: TicketRecord): Promise<void> {
   for (const { labeler, texts } of listLabels(ticket)) {
     startDrawing(labeler, { kind: "item label", texts }, `the labels of #${ticket.TICKET_NUMBER}`);
@@ -31,18 +31,20 @@ export function listLabels(ticket: TicketRecord): { labeler: Labeler; texts: Ite
 const canPrinterLabel = ({ PRINT_PRODUCTS, TICKET_TYPES }: Labeler, ticket: TicketRecord) =>
   PRINT_PRODUCTS && passesFilter(parseFilter(TICKET_TYPES), ticket.TICKET_TYPE_ID);
 
-/** One for each unit of the lines that pass the printer's filters. */
+/** One for each unit of the lines that pass the printer's filters. What was sent before has its labels, and still counts. */
 export function composeLabels(labeler: Labeler, ticket: TicketRecord, products: Product[]): ItemLabelTexts[] {
   if (!canPrinterLabel(labeler, ticket)) return [];
   const lines = getItems(ticket, products, labeler.CATEGORIES);
+  const added = new Set(ofNewestBatch(lines, ticket));
   const units = lines.flatMap((line) => Array<LineItem>(Math.ceil(quantityOf(line))).fill(line));
   const time = dayjs(ticket.DATE_SCHEDULED ?? ticket.DATE_CREATED).format("ddd MMMM Do h:mma");
-  return units.map((line, at) => ({
+  const compose = (line: LineItem, at: number): ItemLabelTexts => ({
     count: `Item (${at + 1} of ${units.length})`,
     customer: onOneLine(`${ticket.NAME ?? ""} (${ticket.TICKET_NUMBER})`),
     ...describe(line),
     order: `${ticket.TICKET_TYPE_NAME ?? ""} - ${time}`,
-  }));
+  });
+  return units.flatMap((line, at) => (added.has(line) ? compose(line, at) : []));
 }
 
 function describe(line: LineItem): Pick<ItemLabelTexts, "item" | "options"> {

@@ -17,8 +17,9 @@ const WIDE = { wide: true };
 const TITLE = { wide: true, bold: true };
 
 /**
- * The kitchen's copy of an order, without prices; null when this printer has nothing to print of it. Tables order again
- * and again: of theirs only the latest lines are printed, unless somebody asks for a reprint.
+ * The kitchen's copy of an order, without prices; null when this printer has nothing to print of it: what is sent again
+ * may have brought it nothing new. Tables order again and again: of theirs only the latest lines are printed. Whoever
+ * asks for a reprint gets them all.
  */
 export function composeMakeTicket(
   ticket: TicketRecord,
@@ -27,10 +28,10 @@ export function composeMakeTicket(
   isReprint = false,
 ): Slip | null {
   const filter = printer.PRINT_ALL_CATEGORIES ? "*" : printer.CATEGORIES;
-  let lines = getItems(ticket, products, filter).filter(({ TYPE }) => TYPE !== "GIFT_CARD");
-  if (!isReprint && (ticket.TICKET_TYPE_TYPE === "TABLE" || printer.ONLY_PRINT_NEW)) {
-    lines = ofNewestBatch(lines, ticket);
-  }
+  const all = getItems(ticket, products, filter).filter(({ TYPE }) => TYPE !== "GIFT_CARD");
+  const added = ofNewestBatch(all, ticket);
+  const isOnlyNew = !added.length || ticket.TICKET_TYPE_TYPE === "TABLE" || printer.ONLY_PRINT_NEW;
+  const lines = isOnlyNew && !isReprint ? added : all;
   if (!lines.length) return null;
   return (printer.PRINT_SEPARATE_ITEMS ? composeUnits : composeOrder)(ticket, lines, printer, products);
 }

@@ -50,7 +50,9 @@ export function isPrintedHere(ticket: TicketRecord, isKitchenSend: boolean): boo
   return (
     ownPrinters().some(
       (printer) =>
-        printer.PRINT_PLACED && (printer.MAKE_TICKET || isReceiptDue) && canPrinterTicket(printer, ticket, products),
+        printer.PRINT_PLACED &&
+        canPrinterTicket(printer, ticket, products) &&
+        (printer.MAKE_TICKET ? composeMakeTicket(ticket, printer, products) : isReceiptDue),
     ) ||
     listReceipts(ticket, { isCheckout: true }).length > 0 ||
     listLabels(ticket).length > 0

@@ -58,8 +58,8 @@ export const isItem = ({ TYPE }: LineItem): boolean => ["PRODUCT", "GIFT_CARD", 
 /** What a customer's receipt lists: with their donation, the lines come to the subtotal. */
 export const isOnReceipt = (line: LineItem): boolean => isItem(line) || isDonation(line);
 
-/** Those of the lines that the kitchen got last; all of a ticket that was never sent. */
+/** Those of the lines that the kitchen got last, or that say nothing of when; all of a ticket that was never sent. */
 export function ofNewestBatch(lines: LineItem[], ticket: TicketRecord): LineItem[] {
   const newest = sentBatches(ticket).at(-1);
-  return newest ? lines.filter(({ BATCH_ID }) => BATCH_ID === newest.ID) : lines;
+  return newest ? lines.filter(({ BATCH_ID = newest.ID }) => BATCH_ID === newest.ID) : lines;
 }

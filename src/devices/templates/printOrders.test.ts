@@ -73,7 +73,9 @@ test("a link prints the lines that pass its filters, of the orders that it takes
     [only({ TICKET_TYPES: [{ TICKET_TYPE_ID: 77 }], DEVICES: [{ DEVICE_ID: 77 }] }), all], // they are gone
     [only({ DEVICES: [{ DEVICE_ID: bar.ID }] }), undefined],
     [only({ CATEGORIES: [{ CATEGORY_ID: latte.CATEGORY_ID }] }), [latte.NAME, "New", "Custom"]],
+    [only({ CATEGORIES: [{ CATEGORY_ID: latte.CATEGORY_ID }] }), undefined, { isCheckout: true }], // it has them all
     [only({ PRODUCTS: [{ PRODUCT_ID: cookie.ID }] }), [cookie.NAME, "Custom"]],
+    [only({ PRODUCTS: [{ PRODUCT_ID: cookie.ID }] }), [cookie.NAME, "Custom"], { isCheckout: true }],
     [only({ CATEGORIES: "*" }), all],
     [{ TOGGLE: null }, all],
     [{ ONLY_PRINT_NEW: 1 }, [cookie.NAME]],
