@@ -3,7 +3,7 @@ import type { LineItem, TicketDiscount, TicketRecord } from "@/records/tickets";
 import { Refusal } from "../call";
 import type { Office } from "./office";
 import { sum } from "./sum";
-import { isDone, storeLines, withLines } from "./tickets";
+import { isDone, storeLines, waitsForExpo, withLines } from "./tickets";
 
 export interface Part {
   items: LineItem[];
@@ -21,7 +21,9 @@ export function merge(office: Office, target: TicketRecord, source: TicketRecord
     BATCHES: [...target.BATCHES, ...source.BATCHES.filter(({ ID }) => !target.BATCHES.some((own) => own.ID === ID))],
   };
   checkComplete(office, pool, whole.items);
-  return fill(office, { ...target, DATE_STARTED: target.DATE_STARTED ?? source.DATE_STARTED }, pool, whole);
+  const DATE_STARTED = target.DATE_STARTED ?? source.DATE_STARTED;
+  const DATE_CLOSED = waitsForExpo(office, source) ? null : target.DATE_CLOSED;
+  return fill(office, { ...target, DATE_STARTED, DATE_CLOSED }, pool, whole);
 }
 
 /** The ticket with the first part, and a new one for each other. The held card stays with the first. */
@@ -81,12 +83,14 @@ function fill(office: Office, ticket: TicketRecord, pool: TicketRecord, { items,
   );
   const done = ITEMS.filter(({ DATE_COMPLETED }) => DATE_COMPLETED).map(({ DATE_COMPLETED }) => DATE_COMPLETED!);
   const isMade = BATCHES.length > 0 && done.length > 0 && ITEMS.every(isDone);
+  const DATE_CLOSED = isMade ? ticket.DATE_CLOSED : null;
+  const isOver = isMade && !waitsForExpo(office, { ...ticket, ITEMS, DATE_CLOSED });
   return {
     ...withLines(ticket, ITEMS, discounts),
     BATCHES,
     DATE_SENT: BATCHES[0]?.DATE_SENT ?? null,
-    DATE_COMPLETED: isMade ? Math.max(...done) : null,
-    DATE_CLOSED: isMade ? ticket.DATE_CLOSED : null,
+    DATE_COMPLETED: isOver ? Math.max(...done) : null,
+    DATE_CLOSED,
   };
 }
 

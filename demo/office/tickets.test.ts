@@ -169,6 +169,43 @@ test("a line that is taken back just after the last one was made reopens its tic
   expect((await demo.ask("GET", "tickets")).data).toContainEqual(expect.objectContaining({ ID: ticket.ID }));
 });
 
+test("an expo screen hands out every round, split or merged, and holds up no order that it doesn't show", async () => {
+  const { ID } = exampleDevices.grill;
+  const before = demo.office.deviceSettings.get(ID)!;
+  demo.office.deviceSettings.put({
+    ID,
+    SETTINGS: { ...before.SETTINGS, TICKET_EXPO_SCREEN: "1", TICKET_TYPES: "[1]" },
+  });
+  const isOver = (ticket: { ID: number }) => Boolean(demo.office.tickets.get(ticket.ID)!.DATE_COMPLETED);
+  const order = async (more = {}) => (await demo.ask("POST", "tickets", sale({ SOURCES: undefined, ...more }))).data;
+  const cook = async (ticket: { ID: number }, added: LineItem[] = []) => {
+    const ITEMS = [...demo.office.tickets.get(ticket.ID)!.ITEMS, ...added];
+    const sent = (await demo.ask("PUT", `tickets/${ticket.ID}`, { ITEMS, DISCOUNTS: [] })).data;
+    await demo.ask("POST", `tickets/${ticket.ID}/lines`, { ITEMS: sent.ITEMS.map((line: LineItem) => line.ID) });
+    return sent;
+  };
+  const takeAway = await order({ TICKET_TYPE_ID: 2 });
+  await cook(takeAway);
+  expect(isOver(takeAway)).toBe(true);
+
+  const ticket = await order();
+  await cook(ticket);
+  expect(isOver(ticket)).toBe(false);
+  await demo.ask("POST", `tickets/${ticket.ID}/expo`);
+  expect(isOver(ticket)).toBe(true);
+  const { ITEMS } = await cook(ticket, [exampleLine(cookie)]);
+  expect(isOver(ticket)).toBe(false);
+
+  const TICKETS = [ITEMS.slice(0, 1), ITEMS.slice(1)].map((items) => ({ items, discounts: [] }));
+  const [first, second] = (await demo.ask("POST", `tickets/${ticket.ID}/split`, { TICKETS })).data;
+  expect([first, second].map(isOver)).toEqual([false, false]);
+  await demo.ask("POST", `tickets/${first.ID}/expo`);
+  const whole = { MERGED_TICKET: second.UNIQUE_ID, ITEMS: [...first.ITEMS, ...second.ITEMS], DISCOUNTS: [] };
+  expect((await demo.ask("POST", `tickets/${first.ID}/merge`, whole)).data).toMatchObject({ DATE_CLOSED: null });
+  expect(isOver(first)).toBe(false);
+  demo.office.deviceSettings.put(before);
+});
+
 test("a kiosk's customer is told when the kitchen is done, once", async () => {
   const told = () => demo.office.messages.filter(({ CONTENT }) => CONTENT.includes("is ready for pickup")).length;
   const order = sale({ PLATFORM: "KIOSK", PHONE: "14155550111" });

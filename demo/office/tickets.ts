@@ -1,5 +1,6 @@
 // What a ticket is to the back office: which lines it takes, what they add up to, when the kitchen gets them and when
 // they are done.
+import { exampleMenu } from "@/records/examples/menu";
 import { exampleStoredLine } from "@/records/examples/tickets";
 import type { OrderType } from "@/records/menu";
 import {
@@ -10,6 +11,7 @@ import {
   type TicketDiscount,
   type TicketRecord,
 } from "@/records/tickets";
+import { makeKitchen } from "@/store/kitchenTickets";
 import { type Call, findLocation, Refusal } from "../call";
 import type { Tell } from "../counter/cardReader";
 import { completesItself } from "./autoComplete";
@@ -165,8 +167,8 @@ export function send(office: Office, ticket: TicketRecord, tell: Tell): TicketRe
   return {
     ...ticket,
     DATE_SENT: ticket.DATE_SENT ?? now,
-    // There is work again, but for what a register has made by itself while it was offline.
-    DATE_COMPLETED: ITEMS.every(isDone) ? ticket.DATE_COMPLETED : null,
+    // There is work again, and something to hand out, but for what a register has made by itself while it was offline.
+    ...(!ITEMS.every(isDone) && { DATE_COMPLETED: null, DATE_CLOSED: null }),
     BATCHES: [...ticket.BATCHES, batch],
     ITEMS,
   };
@@ -182,19 +184,23 @@ export function checkStock(office: Office, lines: LineItem[]): void {
 
 export const isDone = (line: LineItem) => !isPrepared(line) || Boolean(line.DATE_COMPLETED);
 
+/** Whether an expo screen shows the ticket, and hasn't closed it yet. */
+export function waitsForExpo(office: Office, ticket: TicketRecord): boolean {
+  if (ticket.DATE_CLOSED) return false;
+  const named = { ...exampleMenu, devices: office.devices.list(), products: office.products.list() };
+  return office.deviceSettings.list().some(({ ID, SETTINGS }) => {
+    const screen = makeKitchen(SETTINGS, named);
+    const isHere = office.devices.get(ID)?.LOCATION_ID === ticket.LOCATION_ID;
+    return isHere && screen.isExpo && screen.takes(ticket) && ticket.ITEMS.some(screen.showsLine);
+  });
+}
+
 /**
  * Marks a ticket whose last line is done, and has the registers forget it once it is paid. Where a kitchen has an expo
  * screen, that must have closed it first.
  */
 export function finish(office: Office, ticket: TicketRecord, tell: Tell): TicketRecord {
-  const waitsForExpo = () =>
-    !ticket.DATE_CLOSED &&
-    ticket.ITEMS.some(isPrepared) &&
-    office.deviceSettings.find(
-      ({ ID, SETTINGS }) =>
-        SETTINGS.TICKET_EXPO_SCREEN === "1" && office.devices.get(ID)?.LOCATION_ID === ticket.LOCATION_ID,
-    );
-  if (!ticket.DATE_COMPLETED && (!ticket.ITEMS.every(isDone) || waitsForExpo())) return ticket;
+  if (!ticket.DATE_COMPLETED && (!ticket.ITEMS.every(isDone) || waitsForExpo(office, ticket))) return ticket;
   tell("TICKET_COMPLETED", { TICKET: ticket.UNIQUE_ID });
   if (!ticket.DATE_COMPLETED && ticket.PLATFORM === "KIOSK" && ticket.PHONE) {
     const shop = findLocation(ticket.LOCATION_ID ?? 0)?.NAME;
