@@ -76,7 +76,10 @@ test("two stations claim and complete lines, and the expo screen hands the order
   const answered = bar.page.waitForResponse("**/lines");
   await footer(bar.page, "Cem").click();
   await answered;
-  await card(expo.page, "Cem").getByRole("checkbox", { name: "Latte", checked: true }).click();
+  const made = card(expo.page, "Cem").getByRole("checkbox", { name: "Latte", checked: true });
+  await made.waitFor();
+  await expo.page.waitForTimeout(700); // a tap right then would be taken for that of another cook
+  await made.click();
   await line(bar.page, "Cem", "Latte").click();
   await see(bar.page, "Received (0)");
 

@@ -4,6 +4,7 @@ import { Provider } from "react-redux";
 import type { ReactTestInstance } from "react-test-renderer";
 import { request } from "@/backoffice/request";
 import { askTickets } from "@/backoffice/tickets";
+import { MINUTE } from "@/records/common";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, examplePaidTicket, exampleTicket } from "@/records/examples/tickets";
 import { CUSTOMIZATION_TYPES } from "@/records/menu";
@@ -21,7 +22,7 @@ jest.mock("@/backoffice/tickets", () => ({ askTickets: jest.fn(async () => {}) }
 const { latte, croissant } = exampleProducts;
 const NOW = Date.now();
 const begun = { DATE_STARTED: NOW };
-const done = { DATE_STARTED: NOW, DATE_COMPLETED: NOW };
+const done = { DATE_STARTED: NOW - MINUTE, DATE_COMPLETED: NOW - MINUTE };
 
 interface Options {
   ticket?: Partial<TicketRecord>;
@@ -97,6 +98,12 @@ test.each<[what: string, latte: Partial<LineItem>, croissant: Partial<LineItem>,
   draw(latteIs, croissantIs, options);
   await tap(target === "Latte" ? /Latte/ : target, target === "Latte" ? "checkbox" : "button");
   expect(asked()).toEqual([sent]);
+});
+
+test("a line that another cook has just ticked off stays done", async () => {
+  draw({ DATE_COMPLETED: Date.now() }, begun);
+  await tap(/Latte/, "checkbox");
+  expect(asked()).toEqual([]);
 });
 
 test("where the location wants that, the last line asks first", async () => {

@@ -45,9 +45,9 @@ class TicketCard extends KitchenCard<Props, { expanded: boolean }> {
       const { ticket } = this.props;
       const { UNIQUE_ID, FILTERED_ITEMS } = ticket;
       if (!this.isBegun()) return startLineItems(UNIQUE_ID, idsOf(FILTERED_ITEMS));
+      const isExpo = this.waitsForExpo();
       if (!(await this.mayEnd())) return;
-      if (this.waitsForExpo()) return closeTicket(UNIQUE_ID);
-      return completeLineItems(UNIQUE_ID, idsOf(FILTERED_ITEMS));
+      return isExpo ? closeTicket(UNIQUE_ID) : completeLineItems(UNIQUE_ID, idsOf(FILTERED_ITEMS));
     });
 
   /** On the expo screen others may have begun it, with lines that it doesn't show. */
@@ -71,10 +71,8 @@ class TicketCard extends KitchenCard<Props, { expanded: boolean }> {
     });
 
   private readonly touchLine = (line: LineItem) => {
-    const { UNIQUE_ID, DATE_COMPLETED } = this.props.ticket;
     if (!line.DATE_COMPLETED) return this.fulfillItem(line);
-    if (DATE_COMPLETED) return this.unComplete([line]);
-    return this.run(() => resetLineItems(UNIQUE_ID, [line.ID]));
+    return this.props.ticket.DATE_COMPLETED ? this.unComplete([line]) : this.resetItem(line);
   };
 
   /** Whatever came of it, the ticket is in sight again. */

@@ -1,5 +1,5 @@
 import { ScrollView, StyleSheet, View } from "react-native";
-import { claimLineItems, closeTicket, completeLineItems, resetLineItems } from "@/backoffice/kitchen";
+import { claimLineItems, closeTicket, completeLineItems } from "@/backoffice/kitchen";
 import { device } from "@/platform/device";
 import type { Device } from "@/records/shop";
 import type { LineItem } from "@/records/tickets";
@@ -27,13 +27,11 @@ interface Props extends KitchenCardProps {
 /** One ticket of the quick screen. It fills the place that it is given; its footer completes it. */
 export class QuickTicketCard extends KitchenCard<Props> {
   private readonly completeAllItems = async () => {
-    if (!(await this.mayEnd())) return false;
     const { ticket, onComplete } = this.props;
+    const isExpo = this.waitsForExpo();
     const open = idsOf(ticket.FILTERED_ITEMS.filter((line) => !line.DATE_COMPLETED));
-    return onComplete(
-      ticket,
-      this.waitsForExpo() ? closeTicket(ticket.UNIQUE_ID) : completeLineItems(ticket.UNIQUE_ID, open),
-    );
+    if (!(await this.mayEnd())) return false;
+    return onComplete(ticket, isExpo ? closeTicket(ticket.UNIQUE_ID) : completeLineItems(ticket.UNIQUE_ID, open));
   };
 
   /** Also those that this screen doesn't show. */
@@ -45,9 +43,7 @@ export class QuickTicketCard extends KitchenCard<Props> {
   private readonly claimItem = ({ ID }: LineItem) => this.run(() => claimLineItems(this.props.ticket, [ID]));
 
   private readonly touchItem = (line: LineItem) =>
-    line.DATE_COMPLETED
-      ? this.run(() => resetLineItems(this.props.ticket.UNIQUE_ID, [line.ID]))
-      : this.fulfillItem(line);
+    line.DATE_COMPLETED ? this.resetItem(line) : this.fulfillItem(line);
 
   override render() {
     const card = this.renderCard();
