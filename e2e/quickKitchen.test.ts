@@ -1,4 +1,5 @@
 import type { Page } from "playwright-core";
+import { exampleLine } from "@/records/examples/tickets";
 import { hexToRgb } from "@/values/colors";
 import { inCash, sell } from "../tests/pastSales";
 import { until } from "../tests/until";
@@ -70,6 +71,14 @@ test("two stations claim and complete lines, and the expo screen hands the order
   await card(expo.page, "Ben").getByRole("button", { name: "Complete Ticket" }).click();
   await tap(expo.page, "Yes");
   await Promise.all([see(bar.page, "Received (0)"), see(expo.page, "Received (0)")]);
+
+  // A second round is made, and handed out like the first.
+  const ben = demo.office.tickets.find(({ NAME }) => NAME === "Ben")!;
+  await demo.ask("PUT", `tickets/${ben.ID}`, { ITEMS: [...ben.ITEMS, exampleLine()], DISCOUNTS: [] });
+  await footer(bar.page, "Ben").click();
+  await Promise.all([see(bar.page, "Received (0)"), see(expo.page, "Received (1)")]);
+  await footer(expo.page, "Ben").click();
+  await see(expo.page, "Received (0)");
 
   // What the bar has completed comes back to it when the expo screen takes a line back.
   await sell(demo, [inCash], { NAME: "Cem" });

@@ -179,7 +179,7 @@ export const ticketRoutes: Routes = {
     if (body.EXPO) tell("TICKETS_CLOSED", { TICKETS: tickets.map(({ ID }) => ID) });
     for (const ticket of tickets) {
       const ITEMS = ticket.ITEMS.map((line) => (isMeant(line) ? { ...line, DATE_COMPLETED: now } : line));
-      const DATE_CLOSED = ticket.DATE_CLOSED ?? (body.EXPO ? now : null);
+      const DATE_CLOSED = body.EXPO ? now : ticket.DATE_CLOSED;
       office.tickets.put(finish(office, { ...ticket, ITEMS, DATE_CLOSED }, tell));
     }
   },

@@ -22,7 +22,8 @@ export function merge(office: Office, target: TicketRecord, source: TicketRecord
   };
   checkComplete(office, pool, whole.items);
   const DATE_STARTED = target.DATE_STARTED ?? source.DATE_STARTED;
-  const DATE_CLOSED = waitsForExpo(office, source) ? null : target.DATE_CLOSED;
+  const isToHandOut = [target, source].some((ticket) => waitsForExpo(office, ticket));
+  const DATE_CLOSED = isToHandOut ? null : Math.max(target.DATE_CLOSED ?? 0, source.DATE_CLOSED ?? 0) || null;
   return fill(office, { ...target, DATE_STARTED, DATE_CLOSED }, pool, whole);
 }
 
@@ -83,15 +84,9 @@ function fill(office: Office, ticket: TicketRecord, pool: TicketRecord, { items,
   );
   const done = ITEMS.filter(({ DATE_COMPLETED }) => DATE_COMPLETED).map(({ DATE_COMPLETED }) => DATE_COMPLETED!);
   const isMade = BATCHES.length > 0 && done.length > 0 && ITEMS.every(isDone);
-  const DATE_CLOSED = isMade ? ticket.DATE_CLOSED : null;
-  const isOver = isMade && !waitsForExpo(office, { ...ticket, ITEMS, DATE_CLOSED });
-  return {
-    ...withLines(ticket, ITEMS, discounts),
-    BATCHES,
-    DATE_SENT: BATCHES[0]?.DATE_SENT ?? null,
-    DATE_COMPLETED: isOver ? Math.max(...done) : null,
-    DATE_CLOSED,
-  };
+  const DATE_SENT = BATCHES[0]?.DATE_SENT ?? null;
+  const filled = { ...withLines(ticket, ITEMS, discounts), BATCHES, DATE_SENT, DATE_COMPLETED: null };
+  return isMade && !waitsForExpo(office, filled) ? { ...filled, DATE_COMPLETED: Math.max(...done) } : filled;
 }
 
 /** A new ticket for the same customer. */

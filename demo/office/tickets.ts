@@ -167,8 +167,8 @@ export function send(office: Office, ticket: TicketRecord, tell: Tell): TicketRe
   return {
     ...ticket,
     DATE_SENT: ticket.DATE_SENT ?? now,
-    // There is work again, and something to hand out, but for what a register has made by itself while it was offline.
-    ...(!ITEMS.every(isDone) && { DATE_COMPLETED: null, DATE_CLOSED: null }),
+    // There is work again, but for what a register has made by itself while it was offline.
+    DATE_COMPLETED: ITEMS.every(isDone) ? ticket.DATE_COMPLETED : null,
     BATCHES: [...ticket.BATCHES, batch],
     ITEMS,
   };
@@ -184,15 +184,13 @@ export function checkStock(office: Office, lines: LineItem[]): void {
 
 export const isDone = (line: LineItem) => !isPrepared(line) || Boolean(line.DATE_COMPLETED);
 
-/** Whether an expo screen shows the ticket, and hasn't closed it yet. */
+/** Whether an expo screen has something of the ticket to hand out. */
 export function waitsForExpo(office: Office, ticket: TicketRecord): boolean {
-  if (ticket.DATE_CLOSED) return false;
   const named = { ...exampleMenu, devices: office.devices.list(), products: office.products.list() };
-  return office.deviceSettings.list().some(({ ID, SETTINGS }) => {
-    const screen = makeKitchen(SETTINGS, named);
-    const isHere = office.devices.get(ID)?.LOCATION_ID === ticket.LOCATION_ID;
-    return isHere && screen.isExpo && screen.takes(ticket) && ticket.ITEMS.some(screen.showsLine);
-  });
+  return office.deviceSettings
+    .list()
+    .filter(({ ID }) => office.devices.get(ID)?.LOCATION_ID === ticket.LOCATION_ID)
+    .some(({ SETTINGS }) => makeKitchen(SETTINGS, named).waits(ticket));
 }
 
 /**

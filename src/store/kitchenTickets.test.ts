@@ -189,11 +189,39 @@ test("completing all leaves out what is scheduled for later or for just now", ()
   ).toEqual(["null", "-11"]);
 });
 
+test("the expo screen hands out each round once, also after it had closed the ticket", () => {
+  const batch = (ID: number, minutes: number) => ({ ID, DATE_CREATED: NOW - minutes * MINUTE });
+  const ticket = {
+    NAME: "it",
+    DATE_CLOSED: NOW - 5 * MINUTE,
+    BATCHES: [batch(1, 9), batch(2, 2)],
+    ITEMS: [line(latte, { ...done, BATCH_ID: 1 }), line(croissant, { ...done, BATCH_ID: 2 })],
+  };
+  const cases: [more: Partial<TicketRecord>, settings: DeviceSettings, shown: string[]][] = [
+    [{}, expo, ["it: Latte, Butter Croissant"]],
+    [{ TICKET_TYPE_TYPE: "TABLE" }, expo, ["it: Butter Croissant"]],
+    [{}, { ...expo, TICKET_CATEGORIES: "[1]" }, []], // it has nothing of the second round
+    [{ DATE_CLOSED: NOW }, expo, []],
+  ];
+  for (const [more, settings, shown] of cases) {
+    expect(look([{ ...ticket, ...more }], settings).inProgress).toEqual(shown);
+  }
+  const table = exampleTicket({ ...ticket, TICKET_TYPE_TYPE: "TABLE", DATE_CLOSED: null });
+  const { inProgress } = makeKitchen(expo, shop).sort([table], NOW);
+  expect(inProgress.map(({ linesElsewhere }) => linesElsewhere)).toEqual([1, 1]);
+});
+
 test("lists what this screen has done lately", () => {
   const at = (minutes: number) => ({ DATE_COMPLETED: NOW - minutes * MINUTE });
+  const DATE_SENT = NOW - 10 * MINUTE;
   const tickets = [
-    exampleTicket({ NAME: "early", ITEMS: [line(latte, at(9))], DATE_CLOSED: NOW - MINUTE }),
-    exampleTicket({ NAME: "late", ITEMS: [line(latte, at(9)), line(latte, at(2))], DATE_CLOSED: NOW - 2 * MINUTE }),
+    exampleTicket({ NAME: "early", DATE_SENT, ITEMS: [line(latte, at(9))], DATE_CLOSED: NOW - MINUTE }),
+    exampleTicket({
+      NAME: "late",
+      DATE_SENT,
+      ITEMS: [line(latte, at(9)), line(latte, at(2))],
+      DATE_CLOSED: NOW - 2 * MINUTE,
+    }),
     exampleTicket({ NAME: "half", ITEMS: [line(latte, at(1)), line()] }),
     exampleTicket({ NAME: "others still make a part", ITEMS: [line(latte, at(5)), line(croissant)] }),
     exampleTicket({ NAME: "not ours", ITEMS: [line(croissant, at(1))], DEVICE_ID: exampleDevices.bar.ID }),

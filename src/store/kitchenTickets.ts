@@ -15,6 +15,8 @@ export interface KitchenTicket extends TicketRecord {
   FILTERED_ITEMS: LineItem[];
   /** The send that the card stands for. */
   BATCH_ID?: number;
+  /** How many lines the cards of the ticket's other sends have that are to be handed out. */
+  linesElsewhere?: number;
 }
 
 interface KitchenColumns {
@@ -68,8 +70,9 @@ export function makeKitchen(settings: DeviceSettings, { products, ...named }: Na
   const isForHere = (ticket: TicketRecord) =>
     ticket.DATE_SENT && !ticket.DATE_COMPLETED && !ticket.PAYMENT_INTENT?.DATE_VOIDED && takes(ticket);
 
-  const cardsOf = perTicket((ticket) => (isForHere(ticket) ? split(withShownLines(ticket)).filter(isToDo) : []));
-  const quickCardOf = perTicket((ticket) => (isForHere(ticket) ? [withShownLines(ticket)].filter(isToDo) : []));
+  const toDo = (cards: KitchenTicket[]) => countElsewhere(cards.map(withNews).filter(isToDo));
+  const cardsOf = perTicket((ticket) => (isForHere(ticket) ? toDo(split(withShownLines(ticket))) : []));
+  const quickCardOf = perTicket((ticket) => (isForHere(ticket) ? toDo([withShownLines(ticket)]) : []));
 
   /** Exactly one column has it. The expo screen goes by the whole ticket: others may have made its first lines. */
   const isStarted = (card: KitchenTicket) =>
@@ -86,6 +89,8 @@ export function makeKitchen(settings: DeviceSettings, { products, ...named }: Na
     isExpo,
     takes,
     showsLine,
+    /** Whether something of the ticket has still to be handed out here. */
+    waits: (ticket: TicketRecord) => isExpo && cardsOf(ticket).some((card) => !card.DATE_CLOSED),
 
     /** What there is to do, the most urgent first. */
     sort(tickets: TicketRecord[], now: Time): KitchenColumns {
@@ -130,10 +135,13 @@ export function makeKitchen(settings: DeviceSettings, { products, ...named }: Na
     /** The cards of tickets that are done here, the latest first. */
     listCompleted(tickets: TicketRecord[]): KitchenTicket[] {
       const done = tickets
-        .filter((ticket) => takes(ticket) && (!isExpo || ticket.DATE_CLOSED))
-        .map(withShownLines)
+        .filter(takes)
+        .map((ticket) => withNews(withShownLines(ticket)))
         .filter(
-          ({ FILTERED_ITEMS }) => FILTERED_ITEMS.length > 0 && FILTERED_ITEMS.every((line) => line.DATE_COMPLETED),
+          ({ DATE_CLOSED, FILTERED_ITEMS }) =>
+            (!isExpo || DATE_CLOSED) &&
+            FILTERED_ITEMS.length > 0 &&
+            FILTERED_ITEMS.every((line) => line.DATE_COMPLETED),
         );
       const doneTime = (card: KitchenTicket) =>
         isExpo ? (card.DATE_CLOSED ?? 0) : Math.max(...card.FILTERED_ITEMS.map((line) => line.DATE_COMPLETED ?? 0));
@@ -172,6 +180,21 @@ function startTime({ FILTERED_ITEMS }: KitchenTicket): Time {
     first = Math.min(first, DATE_STARTED || first, DATE_COMPLETED || first);
   }
   return first;
+}
+
+/** What was sent after the expo screen had closed a ticket opens its card again. */
+function withNews(card: KitchenTicket): KitchenTicket {
+  const { DATE_CLOSED, FILTERED_ITEMS } = card;
+  const isNews = ({ ID, DATE_SENT, DATE_CREATED }: TicketRecord["BATCHES"][number]) =>
+    (DATE_SENT ?? DATE_CREATED) > DATE_CLOSED! && FILTERED_ITEMS.some(({ BATCH_ID }) => BATCH_ID === ID);
+  return DATE_CLOSED && sentBatches(card).some(isNews) ? { ...card, DATE_CLOSED: null } : card;
+}
+
+function countElsewhere(cards: KitchenTicket[]): KitchenTicket[] {
+  if (cards.length < 2) return cards;
+  const lines = cards.flatMap((card) => (card.DATE_CLOSED ? [] : card.FILTERED_ITEMS));
+  const count = (card: KitchenTicket) => lines.filter((line) => !card.FILTERED_ITEMS.includes(line)).length;
+  return cards.map((card) => ({ ...card, linesElsewhere: count(card) }));
 }
 
 function split(card: KitchenTicket): KitchenTicket[] {

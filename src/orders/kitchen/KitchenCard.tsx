@@ -69,7 +69,7 @@ export abstract class KitchenCard<Props extends KitchenCardProps, State = object
     (await this.props.completeRef()?.open(this.props.ticket, warning)) ?? false;
 
   /** For what ends the whole ticket. The expo screen closes it with all that was added while the question stood there. */
-  protected async mayEnd(warning = this.tellUnmade()): Promise<boolean> {
+  protected async mayEnd(warning = this.tellUnmade() ?? this.tellOtherRounds()): Promise<boolean> {
     if (!this.asksFirst() && !warning) return true;
     const asked = new Set(idsOf(this.props.ticket.FILTERED_ITEMS));
     if (!(await this.ask(warning))) return false;
@@ -84,6 +84,13 @@ export abstract class KitchenCard<Props extends KitchenCardProps, State = object
     if (!ticket.DATE_CLOSED || deviceSetting(deviceSettings, "TICKET_EXPO_SCREEN") !== "1") return undefined;
     const count = ticket.FILTERED_ITEMS.filter((line) => !line.DATE_COMPLETED).length;
     return count === 0 ? undefined : `${count === 1 ? "1 item is" : `${count} items are`} still being made.`;
+  }
+
+  /** With one round of a table the expo screen closes them all: nobody would see that the others wait there, too. */
+  private tellOtherRounds() {
+    const count = (this.waitsForExpo() && this.props.ticket.linesElsewhere) || 0;
+    if (count === 0) return undefined;
+    return `${count === 1 ? "1 item" : `${count} items`} of another round must still be handed out.`;
   }
 
   protected asksFirst() {

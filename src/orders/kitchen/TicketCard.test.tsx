@@ -133,6 +133,14 @@ test("what the expo screen has closed says so, and asks before food in the makin
   expect(asked()).toEqual(['POST tickets/tick_1/lines {"ITEMS":[1,2]}']);
 });
 
+test("the expo screen asks before it closes a table's next round with the one that is handed out", async () => {
+  draw(done, done, { ...expo, ticket: { linesElsewhere: 2 } as Partial<TicketRecord> });
+  await tap("Close Ticket");
+  expect(screen.getByText(/^2 items of another round must still be handed out/)).toBeOnTheScreen();
+  await tap("No");
+  expect(asked()).toEqual([]);
+});
+
 test("tells an order that isn't paid yet from one whose card is held, and from a table, which pays later", () => {
   const signs = (ticket: Partial<TicketRecord>) => {
     draw({}, {}, { ticket });
