@@ -1,4 +1,5 @@
 import type { Thunk } from "./reducer";
+import type { CheckoutStepKey } from "./slices/checkout";
 
 // The register counts its sales (`register.sale`). On a slow line an answer may come when the next customer stands there:
 // whoever asks for something on behalf of a sale finds out here whether it is still the same one.
@@ -25,3 +26,7 @@ export const whileAtSale =
       if (!isHere()) throw new SaleLeft();
     });
   };
+
+/** Whether the payment is with the back office, or may be: until that is known, nothing of the sale may change. */
+export const isSettling = (step: CheckoutStepKey): boolean =>
+  ["PROCESSING", "ERROR", "RECEIPT", "OFFLINE_CONFIRM"].includes(step);

@@ -4,9 +4,9 @@ import type { CheckoutTicket, PaymentSource } from "@/records/checkout";
 import type { TicketRecord } from "@/records/tickets";
 import { remove } from "@/store/changeList";
 import type { Thunk } from "@/store/reducer";
-import { SaleLeft } from "@/store/sale";
+import { isSettling, SaleLeft } from "@/store/sale";
 import { resetCart } from "@/store/slices/cart";
-import { type CheckoutStepKey, updateCheckout, updateCheckoutStep } from "@/store/slices/checkout";
+import { updateCheckout, updateCheckoutStep } from "@/store/slices/checkout";
 import { forgetCards, updateOfflineTickets } from "@/store/slices/offline";
 import { updateTicketPayload } from "@/store/slices/tickets";
 import { withSortedLines } from "@/store/sortLines";
@@ -116,15 +116,12 @@ export const endIfVoided =
     return true;
   };
 
-/** Steps on which this device may have paid the ticket itself. */
-const SETTLING: CheckoutStepKey[] = ["PROCESSING", "ERROR", "RECEIPT", "OFFLINE_CONFIRM"];
-
 /** Whether the ticket is about to be paid here. */
 export const isPaying =
   ({ ID }: TicketRecord): Thunk<boolean> =>
   (_, getState) => {
     const { ticket, checkout } = getState();
-    return ticket.id === ID && !SETTLING.includes(checkout.step);
+    return ticket.id === ID && !isSettling(checkout.step);
   };
 
 /** A ticket was paid. Whoever is about to pay it here as well can stop. */
