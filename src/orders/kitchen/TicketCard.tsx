@@ -11,7 +11,7 @@ import { COLORS, WHITE } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { NOT_REACHED } from "@/ui/dialogs/Submission";
 import { ShadowBox } from "@/ui/layout/ShadowBox";
-import { SPACE } from "@/ui/sizes";
+import { RADIUS, SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { CardNotes, CardTitle } from "./CardTexts";
 import { GLOW, idsOf, KitchenCard, type KitchenCardProps } from "./KitchenCard";
@@ -95,7 +95,6 @@ class TicketCard extends KitchenCard<Props, { expanded: boolean }> {
       <SwipeCard ref={this.card} toRight={canSwipe ? forward : undefined} toLeft={canSwipe ? back : undefined}>
         <ShadowBox alt={standsOut} light style={[styles.card, standsOut && styles.standsOut]}>
           {this.renderHeader()}
-          {unmade && <KitchenText style={styles.closed}>{`Closed. ${unmade}`}</KitchenText>}
           {this.state.expanded ? (
             this.renderLines()
           ) : (
@@ -108,6 +107,11 @@ class TicketCard extends KitchenCard<Props, { expanded: boolean }> {
             <Arrow icon="arrow-right" color={COLORS.ACCENT} action={forward} label={next} />
           </View>
         </ShadowBox>
+        {unmade && (
+          <View style={styles.closed}>
+            <KitchenText style={styles.closedText}>{`Closed. ${unmade}`}</KitchenText>
+          </View>
+        )}
       </SwipeCard>
     );
   }
@@ -176,7 +180,17 @@ const styles = StyleSheet.create({
     paddingVertical: SPACE.S,
     paddingLeft: SPACE.L,
   },
-  closed: { padding: SPACE.S, fontSize: 20, textAlign: "center", color: WHITE, backgroundColor: COLORS.ORANGE },
+  // Over the card's upper edge: it comes with a tap, and moves nothing under the finger.
+  closed: {
+    position: "absolute",
+    top: -SPACE.M,
+    alignSelf: "center",
+    paddingHorizontal: SPACE.M,
+    borderRadius: RADIUS,
+    backgroundColor: COLORS.ORANGE,
+    pointerEvents: "none",
+  },
+  closedText: { fontSize: 18, color: WHITE },
   count: { padding: SPACE.L, fontSize: 22, fontWeight: "500" },
   footer: { flexDirection: "row", alignItems: "center", borderTopWidth: 1, borderColor: COLORS.BORDER },
   arrow: { width: 88, height: 64, alignItems: "center", justifyContent: "center" },

@@ -1,6 +1,7 @@
 import { memo, type ReactNode, useDeferredValue, useRef, useState } from "react";
 import { RefreshControl, ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
 import { type KitchenTicket, keyOf } from "@/store/kitchenTickets";
+import { Standing } from "@/ui/buttons/Standing";
 import { COLORS } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
@@ -32,10 +33,12 @@ const STEP = 100;
 export const TicketColumn = memo(function TicketColumn(props: Props) {
   const { tickets, started, empty, completeRef, onPress, reload, loading, refresh } = props;
   const heights = useRef(new Map<string, number>()).current;
+  const moves = useRef(new Map<string, number>()).current;
   const window = useWindowDimensions();
   const [height, setHeight] = useState(window.height);
   const [view, setView] = useState({ tickets, top: 0, follows: 0 });
-  if (view.tickets !== tickets) setView({ ...view, tickets, follows: view.follows + shiftOf(view, tickets, heights) });
+  if (view.tickets !== tickets)
+    setView({ ...view, tickets, follows: view.follows + shift(view, tickets, heights, moves) });
 
   let top = 0;
   let room = 0;
@@ -58,6 +61,7 @@ export const TicketColumn = memo(function TicketColumn(props: Props) {
           refresh={refresh}
           isInView={isWithin(STEP)}
           heights={heights}
+          moves={moves.get(key) ?? 0}
         />,
       );
     } else room += cardHeight;
@@ -83,14 +87,14 @@ export const TicketColumn = memo(function TicketColumn(props: Props) {
 
 /**
  * How far the cards in view go up or down when others above them come or go. The view follows them, so that a cook
- * touches what he was about to; where it doesn't, the cards at its old place are drawn, too.
+ * touches what he was about to; where it doesn't, the cards at its old place are drawn, too. Counts the moves of the others.
  */
-function shiftOf(
+function shift(
   view: { tickets: KitchenTicket[]; follows: number },
   next: KitchenTicket[],
   heights: Map<string, number>,
+  moves: Map<string, number>,
 ) {
-  if (view.follows === 0) return 0;
   const tops = (tickets: KitchenTicket[]) => {
     let top = 0;
     return tickets.map((ticket) => {
@@ -100,25 +104,29 @@ function shiftOf(
     });
   };
   const places = new Map(tops(next));
-  const anchor = tops(view.tickets).find(([key, top]) => top >= view.follows && places.has(key));
-  return anchor ? places.get(anchor[0])! - anchor[1] : 0;
+  const staying = tops(view.tickets).filter(([key]) => places.has(key));
+  const anchor = view.follows > 0 && staying.find(([, top]) => top >= view.follows);
+  const length = anchor ? places.get(anchor[0])! - anchor[1] : 0;
+  for (const [key, top] of staying) if (places.get(key) !== top + length) moves.set(key, (moves.get(key) ?? 0) + 1);
+  return length;
 }
 
 interface PlaceProps extends Pick<Props, "started" | "completeRef" | "onPress" | "refresh"> {
   ticket: KitchenTicket;
   isInView: boolean;
   heights: Map<string, number>;
+  moves: number;
 }
 
 /** One card. Out of view, it is drawn after everything that the cook sees. */
-const Place = memo(function Place({ isInView, heights, ...card }: PlaceProps) {
+const Place = memo(function Place({ isInView, heights, moves, ...card }: PlaceProps) {
   const isDrawn = useDeferredValue(true, isInView);
   return (
     <View
       style={styles.place}
       onLayout={({ nativeEvent }) => heights.set(keyOf(card.ticket), nativeEvent.layout.height)}
     >
-      {isDrawn ? <TicketCard {...card} /> : <View style={styles.soon} />}
+      <Standing place={moves}>{isDrawn ? <TicketCard {...card} /> : <View style={styles.soon} />}</Standing>
     </View>
   );
 });

@@ -1,6 +1,7 @@
 import { type ReactNode, useDeferredValue, useState } from "react";
 import { RefreshControl, ScrollView, StyleSheet, useWindowDimensions, View, type ViewStyle } from "react-native";
 import type { KitchenTicket } from "@/store/kitchenTickets";
+import { Standing } from "@/ui/buttons/Standing";
 import { SPACE } from "@/ui/sizes";
 
 interface Props {
@@ -50,7 +51,9 @@ export function QuickList({ tickets, columns, renderCard, reload, loading }: Pro
             : { top: 0, bottom: 0, left: place * step, width: step };
           return (
             <View key={ticket.ID} style={[styles.place, where as ViewStyle]}>
-              <Soon isInView={place < last}>{renderCard(ticket)}</Soon>
+              <Standing place={first * across + at}>
+                <Soon isInView={place < last}>{renderCard(ticket)}</Soon>
+              </Standing>
             </View>
           );
         })}

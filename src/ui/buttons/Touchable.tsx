@@ -1,8 +1,8 @@
-import type { ReactNode, Ref } from "react";
+import { type ReactNode, type Ref, useContext, useEffect, useRef } from "react";
 import { Pressable, type StyleProp, StyleSheet, View, type ViewProps, type ViewStyle } from "react-native";
 import { ignoreRelease } from "@/platform/press";
 import { TOUCH } from "../sizes";
-import { isStray } from "./strayTaps";
+import { isStray, Moved } from "./strayTaps";
 
 export interface TouchableProps extends Omit<ViewProps, "style" | "children"> {
   onPress?: () => void;
@@ -21,11 +21,16 @@ export interface TouchableProps extends Omit<ViewProps, "style" | "children"> {
 
 /** Whatever can be tapped. Handlers get no event, so `onPress={this.open}` opens with nothing. */
 export function Touchable({ onPress, onLongPress, purpose, still, room, style, children, ...props }: TouchableProps) {
+  const moved = useContext(Moved);
+  const shown = useRef(Number.POSITIVE_INFINITY);
+  useEffect(() => {
+    shown.current = performance.now();
+  }, []);
   return (
     <Pressable
       role="button"
       {...props}
-      onPress={onPress && ((event) => isStray(event, purpose) || onPress())}
+      onPress={onPress && ((event) => isStray(event, { purpose, shown: shown.current, moved: moved.at }) || onPress())}
       onLongPress={
         onLongPress &&
         (() => {

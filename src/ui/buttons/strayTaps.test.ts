@@ -1,7 +1,7 @@
 import { isStray } from "./strayTaps";
 
-const tap = (currentTarget: string, pageX = 100, detail?: number, purpose?: string) =>
-  isStray({ currentTarget, nativeEvent: { pageX, pageY: 50, detail } } as never, purpose);
+const tap = (currentTarget: string, pageX = 100, detail?: number, about?: Parameters<typeof isStray>[1]) =>
+  isStray({ currentTarget, nativeEvent: { pageX, pageY: 50, detail } } as never, about);
 
 let now = 0;
 beforeEach(() => {
@@ -35,9 +35,29 @@ test("who goes on tapping gets through", () => {
 });
 
 test("who goes back twice is taken back twice", () => {
-  expect(tap("link of the cash step", 100, undefined, "Back")).toBe(false);
+  expect(tap("link of the cash step", 100, undefined, { purpose: "Back" })).toBe(false);
   jest.advanceTimersByTime(150);
-  expect(tap("link of the payment step", 100, undefined, "Back")).toBe(false);
+  expect(tap("link of the payment step", 100, undefined, { purpose: "Back" })).toBe(false);
+});
+
+test("an impatient second tap doesn't hit what a slow answer has just brought", () => {
+  tap("Billing");
+  jest.advanceTimersByTime(1000);
+  const shown = performance.now();
+  jest.advanceTimersByTime(100);
+  expect(tap("house account", 104, 1, { shown })).toBe(true);
+  expect(tap("another", 200, 1, { shown })).toBe(false); // a hand that knows the way
+  tap("Billing");
+  jest.advanceTimersByTime(300);
+  expect(tap("house account", 104, 1, { shown })).toBe(false); // read by now
+});
+
+test("nobody means a row that was elsewhere a moment ago", () => {
+  const moved = performance.now();
+  jest.advanceTimersByTime(100);
+  expect(tap("order", 700, 1, { moved })).toBe(true);
+  jest.advanceTimersByTime(300);
+  expect(tap("order", 700, 1, { moved })).toBe(false);
 });
 
 test("a tap that a busy browser comes to late is judged by when it was made", () => {

@@ -1,4 +1,5 @@
 import { onBackButton } from "@/platform/backButton";
+import { noteUncovered } from "../buttons/strayTaps";
 import type { Sheet } from "./Sheet";
 
 // The sheets that are open, the last opened on top. Whoever draws them listens.
@@ -49,6 +50,7 @@ function setOpen(next: readonly Sheet[]) {
   if (next.length && !open.length) stopBackButton = onBackButton(goBack);
   if (open.length && !next.length) stopBackButton();
   open = next;
+  noteUncovered();
   for (const listener of listeners) listener();
 }
 
