@@ -12,6 +12,7 @@ import type { WithActions } from "@/store/setupReduxConnection";
 import { SquareButton } from "@/ui/buttons/SquareButton";
 import { COLORS, LINE_WHITE, PALE_ACCENT } from "@/ui/colors";
 import { FullModal } from "@/ui/dialogs/FullModal";
+import { Unsaved } from "@/ui/dialogs/Unsaved";
 import { ModalText } from "@/ui/fields/ModalText";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { RADIUS, SPACE } from "@/ui/sizes";
@@ -20,6 +21,8 @@ import { column, LargeButton, Subtitle, Title } from "../parts";
 
 interface State {
   draft: LineDraft | null;
+  /** As it was opened. */
+  untouched: LineDraft | null;
   /** The button was pressed too early: the groups show what has still to be chosen. */
   isMissing: boolean;
   openings: number;
@@ -27,7 +30,7 @@ interface State {
 
 /** Sets a product up and puts it into the kiosk's cart, or changes a line of that. */
 export class KioskProductModal extends PureComponent<WithActions, State> {
-  override state: State = { draft: null, isMissing: false, openings: 0 };
+  override state: State = { draft: null, untouched: null, isMissing: false, openings: 0 };
   private readonly modal = createRef<FullModal>();
   private readonly scrollView = createRef<ScrollView>();
   private readonly list = createRef<View>();
@@ -35,7 +38,7 @@ export class KioskProductModal extends PureComponent<WithActions, State> {
 
   open = (product: Product, line?: LineItem) => {
     const draft = line ? draftLine(product, line) : draftProduct(product);
-    this.setState(({ openings }) => ({ draft, isMissing: false, openings: openings + 1 }));
+    this.setState(({ openings }) => ({ draft, untouched: draft, isMissing: false, openings: openings + 1 }));
     this.modal.current?.open();
   };
 
@@ -65,12 +68,13 @@ export class KioskProductModal extends PureComponent<WithActions, State> {
   private readonly setSelections = (customizations: LineItemSelection[]) => this.change({ customizations });
 
   override render() {
-    const { draft, openings } = this.state;
+    const { draft, untouched, openings } = this.state;
     return (
       <FullModal ref={this.modal} hideHeader title={draft?.product.NAME ?? ""}>
         {() =>
           draft && (
             <View key={openings} style={styles.dialog}>
+              <Unsaved when={draft !== untouched} />
               {this.renderHeader(draft)}
               {this.renderChoices(draft)}
               <View style={styles.bottom}>

@@ -14,6 +14,7 @@ import { COLORS } from "@/ui/colors";
 import { SheetHeader } from "@/ui/dialogs/SheetHeader";
 import { Submission } from "@/ui/dialogs/Submission";
 import { TaveModal } from "@/ui/dialogs/TaveModal";
+import { Unsaved } from "@/ui/dialogs/Unsaved";
 import { toChoices } from "@/ui/fields/choices";
 import { TOO_MUCH } from "@/ui/fields/isBarcode";
 import { ModalDropdown } from "@/ui/fields/ModalDropdown";
@@ -141,6 +142,7 @@ class EditProductModal extends Component<Props, State> {
             <TaveForm key={opening} flex values={valuesOf(product)} schema={rules} onSubmit={this.save}>
               {({ options, handleSubmit }) => (
                 <>
+                  <Unsaved when={this.groupChanges.length > 0} />
                   <SheetHeader title="Edit Product">
                     {product.INVENTORY != null && (
                       <TaveButton alt onPress={this.editStock}>

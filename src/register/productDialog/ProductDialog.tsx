@@ -11,6 +11,7 @@ import type { WithActions } from "@/store/setupReduxConnection";
 import { COLORS } from "@/ui/colors";
 import { TaveModal } from "@/ui/dialogs/TaveModal";
 import { tellNotSent } from "@/ui/dialogs/tellNotSent";
+import { Unsaved } from "@/ui/dialogs/Unsaved";
 import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { ModalText } from "@/ui/fields/ModalText";
 import { MarlText } from "@/ui/text/MarlText";
@@ -36,6 +37,8 @@ interface Props extends ReturnType<typeof pickSettings>, WithActions {
 export abstract class ProductDialog extends Component<Props> {
   /** Not in the state, which a product sold at one tap would have to wait for. */
   protected draft: LineDraft | null = null;
+  /** As it was shown first. */
+  private untouched: LineDraft | null = null;
   /** Something was missing when the line should have been added: the dialog shows what. */
   protected isMissing = false;
 
@@ -152,6 +155,7 @@ export abstract class ProductDialog extends Component<Props> {
 
   private show() {
     this.isShown = true;
+    this.untouched = this.draft;
     this.openings++;
     this.forceUpdate();
     this.modal.current?.open();
@@ -217,7 +221,13 @@ export abstract class ProductDialog extends Component<Props> {
     );
   }
 
-  private readonly draw = () => this.draft && this.renderBody(this.draft);
+  private readonly draw = () =>
+    this.draft && (
+      <>
+        <Unsaved when={this.draft !== this.untouched} />
+        {this.renderBody(this.draft)}
+      </>
+    );
 
   override render() {
     return (

@@ -8,6 +8,7 @@ import { MarlButton } from "@/ui/buttons/MarlButton";
 import { COLORS } from "@/ui/colors";
 import type { Sheet } from "@/ui/dialogs/Sheet";
 import { Submission } from "@/ui/dialogs/Submission";
+import { Unsaved } from "@/ui/dialogs/Unsaved";
 import { TextField } from "@/ui/fields/TextField";
 import { tellError } from "@/ui/settings/tellError";
 import { SPACE } from "@/ui/sizes";
@@ -66,11 +67,12 @@ class DashboardSettingsModal extends Component<Props, State> {
   };
 
   override render() {
-    const { dashboard, search, chosen } = this.state;
+    const { dashboard, search, placed, chosen } = this.state;
     return (
       <DashboardSheet ref={this.sheet} label={dashboard?.NAME}>
         {() => (
           <>
+            <Unsaved when={chosen !== placed} />
             <View style={styles.bar}>
               <Icon name="search" size={20} color={COLORS.TEXT_DARK_GRAY} />
               <TextField

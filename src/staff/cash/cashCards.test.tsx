@@ -87,6 +87,7 @@ test("a pay-in whose answer comes late leaves the pay-out open that is typed by 
   await press("Submit");
   fireEvent.press(screen.getByTestId("backdrop", { includeHiddenElements: true }));
   await pass();
+  await press("Yes"); // what was entered may go
   await press("Pay out");
   fireEvent.changeText(screen.getByLabelText("Enter Amount"), "2000");
   arrive(drawer);

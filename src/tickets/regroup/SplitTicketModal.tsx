@@ -6,6 +6,7 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import { COLORS } from "@/ui/colors";
 import { FullModal } from "@/ui/dialogs/FullModal";
 import { Submission } from "@/ui/dialogs/Submission";
+import { Unsaved } from "@/ui/dialogs/Unsaved";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { isEqual } from "@/values/isEqual";
@@ -77,6 +78,7 @@ class SplitTicketModal extends Component<Props, State> {
     const { ticket, groups } = this;
     return (
       <>
+        <Unsaved when={groups.some((ids) => ids.length > 0)} />
         <WideEditableCounter icon="user" label="Tickets" value={groups.length} onChange={this.count} />
         <ScrollView style={styles.area} contentContainerStyle={styles.cards}>
           {groups.map((ids, place) => (

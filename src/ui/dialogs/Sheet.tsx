@@ -1,6 +1,8 @@
 import { Component, type ReactNode } from "react";
 import { Keyboard, type StyleProp, type ViewStyle } from "react-native";
 import { keepFocus } from "@/platform/focus";
+import { confirmAlert } from "@/store/confirmAlert";
+import { ignore } from "@/values/ignore";
 import { hasLayer, isLockOpen, letThrough, openSheets, putOnTop, takeAway } from "./openSheets";
 import { SheetContent, SheetPanel, SLIDE_MS } from "./SheetPanel";
 
@@ -46,6 +48,8 @@ export class Sheet extends Component<SheetProps> {
   redraw = () => {};
   private timer: ReturnType<typeof setTimeout> | undefined;
   private openedAt = 0;
+  /** How many things in it would be lost with it. */
+  private unsaved = 0;
 
   open = () => {
     // Reopened before the notice of its last closing: that one belongs to an answer already given.
@@ -78,11 +82,22 @@ export class Sheet extends Component<SheetProps> {
     if (!this.props.isLocked) this.close();
   };
 
-  /** A message may come by itself, under a finger that meant the screen below: nobody has read it yet. */
+  /**
+   * A message may come by itself, under a finger that meant the screen below: nobody has read it yet. Nor does such a tap
+   * throw away what was entered.
+   */
   pressBackdrop = () => {
     const { backdropPressToClose = true, isLocked, isMessage, onBackdropPress } = this.props;
     if (!backdropPressToClose || isLocked) onBackdropPress?.();
-    else if (!isMessage || Date.now() - this.openedAt > UNREAD_MS) this.close();
+    else if (isMessage && Date.now() - this.openedAt <= UNREAD_MS) return;
+    else if (this.unsaved === 0) this.close();
+    else confirmAlert("Close Without Saving?", "What you have entered here isn't saved.").then(this.close, ignore);
+  };
+
+  /** For `Unsaved`. Returns the end of it. */
+  holdUnsaved = () => {
+    this.unsaved++;
+    return () => void this.unsaved--;
   };
 
   private finish = () => {

@@ -15,6 +15,7 @@ import { SHADOWS, WHITE } from "../colors";
 import { AnimatedView } from "../layout/AnimatedView";
 import { RADIUS, SPACE } from "../sizes";
 import type { Sheet } from "./Sheet";
+import { OwnSheet } from "./Unsaved";
 
 /** How long a sheet takes to slide in or out. */
 export const SLIDE_MS = 160;
@@ -66,9 +67,10 @@ export function SheetPanel({ sheet, children }: { sheet: Sheet; children: ReactN
   );
 }
 
-export function SheetContent({ sheet: { props } }: { sheet: Sheet }) {
-  const { children } = props;
-  return useMemo(() => (typeof children === "function" ? children() : children), [children]);
+export function SheetContent({ sheet }: { sheet: Sheet }) {
+  const { children } = sheet.props;
+  const content = useMemo(() => (typeof children === "function" ? children() : children), [children]);
+  return <OwnSheet value={sheet}>{content}</OwnSheet>;
 }
 
 /** While the sheet is open, the keyboard's focus is in its panel. */

@@ -9,6 +9,8 @@ import type { RootState } from "@/store/reducer";
 import { setupStore } from "@/store/setupStore";
 import { updateLayout } from "@/store/slices/layout";
 import { updateEmployee } from "@/store/slices/shop";
+import { ModalText } from "../fields/ModalText";
+import { TaveForm } from "../fields/TaveForm";
 import { AmountModal } from "./AmountModal";
 import { closeModals, showAlert, showConfirm } from "./alerts";
 import { ConfirmModal } from "./ConfirmModal";
@@ -146,6 +148,36 @@ test("an alert that only tells something lies below the lock, outlasts the scree
   press("Done");
   await wait();
   expect([screen.queryByText("Give it back"), isRead.mock.calls]).toEqual([null, [[]]]);
+});
+
+test("a tap beside a sheet throws nothing away that was entered, unless the user says so", async () => {
+  const dialog = createRef<Sheet>();
+  const values = { name: "" };
+  renderApp(
+    <Sheet ref={dialog}>
+      <TaveForm values={values} onSubmit={() => {}}>
+        {({ options }) => <ModalText label="Name" name="name" options={options} />}
+      </TaveForm>
+    </Sheet>,
+  );
+  const tapBeside = async () => {
+    fireEvent.press(screen.getByTestId("backdrop", { includeHiddenElements: true }));
+    await wait();
+  };
+  act(() => dialog.current!.open());
+  await tapBeside();
+  expect(topSheet()).toBeUndefined();
+
+  act(() => dialog.current!.open());
+  fireEvent.changeText(screen.getByLabelText("Name"), "Latte");
+  await wait();
+  for (const answer of ["No", "Yes"]) {
+    await tapBeside();
+    screen.getByText("Close Without Saving?");
+    press(answer);
+    await wait();
+    expect(topSheet()).toBe(answer === "No" ? dialog.current : undefined);
+  }
 });
 
 test("the button of a dialog works again after its work failed, and never runs it twice at once", async () => {

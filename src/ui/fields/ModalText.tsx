@@ -1,4 +1,5 @@
 import { type Mask, maskAmexCard, maskCard, maskDollars, maskPattern, maskPhone, maskZipCode } from "@/values/masks";
+import { Unsaved } from "../dialogs/Unsaved";
 import { entryOf } from "./formState";
 import { LabelledInput, type LabelledInputProps } from "./LabelledInput";
 import type { MaskedInputProps } from "./MaskedInput";
@@ -15,6 +16,9 @@ interface Props extends LabelledInputProps {
 
 /** A text field of a form: with `options` it shows and writes the form's entry `name`, as the text stands there. */
 export class ModalText extends LabelledInput<Props> {
+  /** What it held before anybody typed. A form knows that of its fields. */
+  private before: unknown;
+
   protected override isPhone = () => this.props.phone === true && !this.props.dollars;
 
   protected override inputProps(): MaskedInputProps {
@@ -22,6 +26,7 @@ export class ModalText extends LabelledInput<Props> {
     return {
       value: options ? (entryOf(options.values, name) ?? "") : value,
       onChangeText: (text) => {
+        this.before ??= value ?? "";
         onChangeText?.(text);
         options?.setFieldValue(name, text);
       },
@@ -29,6 +34,17 @@ export class ModalText extends LabelledInput<Props> {
       mask: this.mask(),
       style: { fontSize: this.props.large ? 28 : 18 },
     };
+  }
+
+  override render() {
+    const { options, value, secureTextEntry } = this.props;
+    const isTyped = !options && !secureTextEntry && this.before !== undefined && value !== this.before;
+    return (
+      <>
+        {super.render()}
+        <Unsaved when={isTyped} />
+      </>
+    );
   }
 
   private mask(): Mask | undefined {

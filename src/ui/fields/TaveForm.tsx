@@ -8,6 +8,7 @@ import {
 } from "formik";
 import { Component, createRef, type ReactNode } from "react";
 import type { ObjectSchema } from "yup";
+import { Unsaved } from "../dialogs/Unsaved";
 import { Container, type ContainerProps } from "../layout/Container";
 import type { FormState } from "./formState";
 
@@ -60,6 +61,7 @@ export class TaveForm<Values extends FormikValues> extends Component<Props<Value
           const options = { ...form, refuse: this.refuse };
           return (
             <Container {...box}>
+              <Unsaved when={form.dirty} />
               {children({ isValid: form.isValid, handleSubmit: () => form.handleSubmit(), options })}
             </Container>
           );

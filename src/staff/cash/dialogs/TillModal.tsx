@@ -3,6 +3,7 @@ import { StyleSheet, View } from "react-native";
 import type { Cents } from "@/records/common";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { TabModal } from "@/ui/dialogs/TabModal";
+import { Unsaved } from "@/ui/dialogs/Unsaved";
 import { EditableCounter } from "@/ui/fields/EditableCounter";
 import type { FormState } from "@/ui/fields/formState";
 import { SPACE } from "@/ui/sizes";
@@ -58,6 +59,7 @@ class TillModal extends Component<{ onSubmit: (total: Cents) => void }, { counts
       <TabModal ref={this.dialog} height="auto" tabs={TABS}>
         {(tab) => (
           <DialogBody>
+            <Unsaved when={counts !== this.saved} />
             <View style={styles.rows}>
               {Object.keys(tab === 0 ? BILLS : COINS).map((label) => (
                 <View key={label} style={styles.row}>
