@@ -7,7 +7,9 @@ const type = (mask: Mask, keys: string) =>
 
 test.each<[string, Mask, string, string]>([
   ["a phone number", maskPhone, "2125550123", "(212) 555-0123"],
-  ["an eleventh digit", maskPhone, "21255501239", "(212) 555-0123"],
+  ["an eleventh digit", maskPhone, "21255501239", "21255501239"],
+  ["an eleventh digit taken back", maskPhone, "21255501239<", "(212) 555-0123"],
+  ["a number from abroad", maskPhone, "+447700900123", "447700900123"],
   ["letters among the digits", maskPhone, "2a1-2", "(212"],
   ["taken back over a bracket and a blank", maskPhone, "2125<<", "(21"],
   ["a country's 1 in front", maskPhone, "12125550123", "(212) 555-0123"],

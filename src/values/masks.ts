@@ -29,10 +29,14 @@ export const maskPattern =
 
 const phonePattern = maskPattern("(999) 999-9999");
 
-/** Ten digits, as in (212) 555-0123. A country's 1 in front, as browsers fill it in, is left out. */
+/**
+ * Ten digits, as in (212) 555-0123. A country's 1 in front, as browsers fill it in, is left out. A longer number stays whole,
+ * to be refused: its first ten digits are a stranger's.
+ */
 export const maskPhone: Mask = (text) => {
   const digits = text.replace(/\D/g, "");
-  return phonePattern(digits.length > 10 ? digits.replace(/^1/, "") : digits);
+  const own = digits.length === 11 ? digits.replace(/^1/, "") : digits;
+  return own.length > 10 ? own : phonePattern(own);
 };
 
 /** Fills up from the right: 1, 2 and 5 are $1.25. A text with two decimals stays what it is. */

@@ -28,7 +28,7 @@ const EMPTY = { name: "", phone: "" };
 
 const rules = object({
   name: string().trim().required("Full name is required").min(2, "Full name must be at least 2 characters"),
-  phone: string().required("Phone is required").min(14, "Phone number must be 10 digits"),
+  phone: string().required("Phone is required").length(14, "Phone number must be 10 digits"),
 });
 
 /** The form for a new patron. */

@@ -2,6 +2,7 @@ import { Component, type Ref } from "react";
 import { FlatList, StyleSheet } from "react-native";
 import { searchPatrons } from "@/backoffice/patrons";
 import type { Patron } from "@/records/customers";
+import { Standing } from "@/ui/buttons/Standing";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
@@ -16,6 +17,9 @@ interface Props {
 
 interface State {
   patrons: Patron[];
+  /** The search that they answer, and how many have been answered. */
+  found: string | null;
+  answers: number;
   /** What stands under the rows. */
   note: string | null;
 }
@@ -25,7 +29,7 @@ const POLL = 1000;
 
 /** The patrons who answer a search, from the back office, a page at a time. */
 export class PatronList extends Component<Props, State> {
-  override state: State = { patrons: [], note: "Searching…" };
+  override state: State = { patrons: [], found: null, answers: 0, note: "Searching…" };
   /** What was asked for last; null when that has to be asked again. */
   private prevSearch: string | null = null;
   /** The search whose rows are shown, while more of them can be asked for. */
@@ -53,7 +57,8 @@ export class PatronList extends Component<Props, State> {
       return this.setState({ note: "Patrons can't be searched right now." });
     }
     this.pageable = search;
-    this.setState({ patrons, note: patrons.length ? null : "No patrons found" });
+    const note = patrons.length ? null : "No patrons found";
+    this.setState(({ answers }) => ({ patrons, found: search, answers: answers + 1, note }));
   };
 
   private readonly fetchNext = async () => {
@@ -68,27 +73,40 @@ export class PatronList extends Component<Props, State> {
   };
 
   override render() {
-    const { patrons, note } = this.state;
+    const { patrons, found, answers, note } = this.state;
+    const isCurrent = found === this.props.search;
     return (
-      <FlatList
-        ref={this.props.innerRef}
-        data={patrons}
-        keyExtractor={({ ID }) => String(ID)}
-        renderItem={({ item }) => <PatronRow patron={item} onPress={() => this.props.onPress(item)} />}
-        ListHeaderComponent={note ? <TaveText style={styles.note}>{note}</TaveText> : null}
-        onEndReached={this.fetchNext}
-        onEndReachedThreshold={0.5}
-        keyboardShouldPersistTaps="always"
-        style={styles.list}
-      />
+      <Standing place={answers}>
+        <FlatList
+          ref={this.props.innerRef}
+          data={patrons}
+          extraData={isCurrent}
+          keyExtractor={({ ID }) => String(ID)}
+          renderItem={({ item }) => (
+            <PatronRow patron={item} disabled={!isCurrent} onPress={() => this.props.onPress(item)} />
+          )}
+          ListHeaderComponent={note ? <TaveText style={styles.note}>{note}</TaveText> : null}
+          onEndReached={this.fetchNext}
+          onEndReachedThreshold={0.5}
+          keyboardShouldPersistTaps="always"
+          style={styles.list}
+        />
+      </Standing>
     );
   }
 }
 
-function PatronRow({ patron: { FULL_NAME, PHONE, EMAIL }, onPress }: { patron: Patron; onPress: () => void }) {
+interface RowProps {
+  patron: Patron;
+  /** More has been typed since: it may be somebody else who is looked for. */
+  disabled: boolean;
+  onPress: () => void;
+}
+
+function PatronRow({ patron: { FULL_NAME, PHONE, EMAIL }, disabled, onPress }: RowProps) {
   const contacts = [PHONE && showPhone(PHONE), EMAIL].filter(Boolean);
   return (
-    <Touchable onPress={onPress} style={styles.row}>
+    <Touchable disabled={disabled} onPress={onPress} style={[styles.row, disabled && styles.outdated]}>
       <TaveText numberOfLines={1}>{FULL_NAME || "Unnamed Patron"}</TaveText>
       <TaveText style={styles.contacts}>{contacts.join(" \n") || "No phone attached"}</TaveText>
     </Touchable>
@@ -99,5 +117,6 @@ const styles = StyleSheet.create({
   list: { marginTop: SPACE.L },
   note: { padding: SPACE.L, fontSize: 18, fontWeight: "400", textAlign: "center", color: COLORS.TEXT_DARK_GRAY },
   row: { paddingVertical: SPACE.M, paddingHorizontal: SPACE.S, borderBottomWidth: 1, borderColor: COLORS.BORDER },
+  outdated: { opacity: 0.4 },
   contacts: { fontSize: 16, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY },
 });
