@@ -47,13 +47,14 @@ test("a guest who signs in and leaves without an order is forgotten, and one who
   const guest = () => [getState().checkout.patron?.ID, getState().ticket.accountID, getState().ticket.phone];
   const known = [regular.ID, regular.ACCOUNT_ID, regular.PHONE];
   await signIn();
+  actions.updateCartTax(false);
   for (const _ of [1, 2, 3]) {
     jest.advanceTimersByTime(20_000);
     noteSignOfLife(); // the cashier looks for what they want
   }
   expect(guest()).toEqual(known);
   jest.advanceTimersByTime(30_000);
-  expect(guest()).toEqual([undefined, null, null]);
+  expect([...guest(), getState().cart.tax]).toEqual([undefined, null, null, true]);
 
   await signIn();
   actions.addCartLine(exampleLine());

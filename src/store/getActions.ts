@@ -4,6 +4,7 @@ import * as convertToNewCart from "./actions/cart/convertToNewCart";
 import * as fees from "./actions/cart/fees";
 import * as ticketDiscounts from "./actions/cart/ticketDiscounts";
 import * as totals from "./actions/cart/totals";
+import { watchEmptyCart } from "./actions/cart/watchEmptyCart";
 import * as cancelCard from "./actions/checkout/cancelCard";
 import { canChangeAmount } from "./actions/checkout/changeSale";
 import { chargeCard } from "./actions/checkout/chargeCard";
@@ -153,6 +154,7 @@ const { default: _reducer, ...actions } = {
   topUpCard,
   ...cartActions,
   ...cartTicket,
+  watchEmptyCart,
   ...cashActions,
   ...bankActions,
   loadChecklist,

@@ -4,6 +4,7 @@ import { StyleSheet, View } from "react-native";
 import { EmployeeTag } from "@/access/EmployeeTag";
 import type { RegisterRoutes } from "@/records/routes";
 import type { TicketDiscount } from "@/records/tickets";
+import { isCartMarked } from "@/store/actions/cart/watchEmptyCart";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { COLORS, WHITE } from "@/ui/colors";
@@ -20,7 +21,8 @@ import RegisterTax from "./RegisterTax";
 const NO_DISCOUNTS: TicketDiscount[] = [];
 
 /** The cart shows the open ticket that it edits, or a new sale. */
-const pick = ({ cart, tickets, menu }: RootState) => {
+const pick = (state: RootState) => {
+  const { cart, tickets, menu } = state;
   const ticket = tickets.data.find(({ UNIQUE_ID }) => UNIQUE_ID === cart.ticket) ?? null;
   return {
     isEditing: cart.edit,
@@ -32,6 +34,7 @@ const pick = ({ cart, tickets, menu }: RootState) => {
     // What is to pay depends on them, too.
     isTaxed: cart.tax,
     orderTypes: menu.orderTypes,
+    isMarked: isCartMarked(state),
   };
 };
 
@@ -42,12 +45,14 @@ interface Props extends ReturnType<typeof pick>, WithActions {
 /** The ticket that is being rung up, beside the products. */
 class CartPanel extends Component<Props> {
   override componentDidMount() {
+    if (this.props.isMarked) this.props.actions.watchEmptyCart();
     if (this.props.uniqueID && !this.props.ticket) this.props.actions.leaveTicket();
   }
 
   /** A ticket that was there and is no longer has been paid or deleted elsewhere. One that has yet to arrive stays. */
-  override componentDidUpdate({ ticket: before }: Props) {
+  override componentDidUpdate({ ticket: before, isMarked }: Props) {
     const { uniqueID, ticket, actions } = this.props;
+    if (this.props.isMarked && !isMarked) actions.watchEmptyCart();
     if (!before || ticket || before.UNIQUE_ID !== uniqueID) return;
     const isPaying = actions.isPaying(before);
     const heir = actions.leaveTicket(before);
