@@ -17,9 +17,10 @@ interface Props {
 
 interface State {
   patrons: Patron[];
-  /** The search that they answer, and how many have been answered. */
+  /** The search that they answer. */
   found: string | null;
-  answers: number;
+  /** How often others have come in the place of such as were there. */
+  changes: number;
   /** What stands under the rows. */
   note: string | null;
 }
@@ -29,7 +30,7 @@ const POLL = 1000;
 
 /** The patrons who answer a search, from the back office, a page at a time. */
 export class PatronList extends Component<Props, State> {
-  override state: State = { patrons: [], found: null, answers: 0, note: "Searching…" };
+  override state: State = { patrons: [], found: null, changes: 0, note: "Searching…" };
   /** What was asked for last; null when that has to be asked again. */
   private prevSearch: string | null = null;
   /** The search whose rows are shown, while more of them can be asked for. */
@@ -58,7 +59,8 @@ export class PatronList extends Component<Props, State> {
     }
     this.pageable = search;
     const note = patrons.length ? null : "No patrons found";
-    this.setState(({ answers }) => ({ patrons, found: search, answers: answers + 1, note }));
+    const change = this.state.patrons.length > 0 ? 1 : 0;
+    this.setState(({ changes }) => ({ patrons, found: search, changes: changes + change, note }));
   };
 
   private readonly fetchNext = async () => {
@@ -73,10 +75,10 @@ export class PatronList extends Component<Props, State> {
   };
 
   override render() {
-    const { patrons, found, answers, note } = this.state;
+    const { patrons, found, changes, note } = this.state;
     const isCurrent = found === this.props.search;
     return (
-      <Standing place={answers}>
+      <Standing place={changes}>
         <FlatList
           ref={this.props.innerRef}
           data={patrons}
