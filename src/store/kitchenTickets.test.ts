@@ -255,3 +255,11 @@ test("the quick screen has one card for a table, and only a ticket's own time ho
   ]);
   expect(scheduledTickets.map(({ NAME }) => NAME)).toEqual(["due, never sent", "later"]);
 });
+
+test("a saved order is due as soon as it would join the columns if somebody had sent it", () => {
+  const { isOverdue } = makeKitchen({ SCHEDULED_VIEW: "20" }, shop);
+  const ticket = (minutes: number, more: Partial<TicketRecord> = {}) =>
+    exampleTicket({ DATE_SENT: null, DATE_SCHEDULED: NOW + minutes * MINUTE, ...more });
+  const orders = [ticket(20), ticket(21), ticket(20, { DATE_SENT: NOW }), ticket(0, { DELIVERY: courier(30) })];
+  expect(orders.map((order) => isOverdue(order, NOW))).toEqual([true, false, false, false]);
+});

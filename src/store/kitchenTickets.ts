@@ -129,6 +129,10 @@ export function makeKitchen(settings: DeviceSettings, { products, ...named }: Na
       };
     },
 
+    /** Work on it should begin, and nobody has sent it: somebody has to notice that one. */
+    isOverdue: (ticket: TicketRecord, now: Time): boolean =>
+      isUnsent(ticket) && (pickupTime(ticket) ?? ticket.DATE_SCHEDULED!) <= now + (ahead || 0),
+
     allToComplete: (tickets: TicketRecord[], now: Time): KitchenTicket[] =>
       tickets.filter((ticket) => isDueForAll(ticket, now)).flatMap(cardsOf),
 
@@ -157,10 +161,6 @@ export const isDueForAll = ({ DATE_SCHEDULED }: TicketRecord, now: Time) =>
 /** Scheduled, and only saved: no column will have it until somebody sends it, also when its time has come. */
 export const isUnsent = ({ DATE_SCHEDULED, DATE_SENT, DATE_COMPLETED, PAYMENT_INTENT }: TicketRecord): boolean =>
   Boolean(DATE_SCHEDULED) && !DATE_SENT && !DATE_COMPLETED && !PAYMENT_INTENT?.DATE_VOIDED;
-
-/** Somebody has to notice that one. */
-export const isOverdue = (ticket: TicketRecord, now: Time): boolean =>
-  isUnsent(ticket) && ticket.DATE_SCHEDULED! <= now;
 
 /** Tells the cards of a screen apart. */
 export const keyOf = ({ ID, BATCH_ID }: KitchenTicket) => `${ID}/${BATCH_ID ?? ""}`;

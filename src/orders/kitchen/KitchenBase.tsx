@@ -6,7 +6,7 @@ import { officeTime } from "@/backoffice/officeTime";
 import { deviceSetting, locationSetting } from "@/records/settings";
 import type { TicketRecord } from "@/records/tickets";
 import { confirmAlert } from "@/store/confirmAlert";
-import { isOverdue, type KitchenTicket, makeKitchen } from "@/store/kitchenTickets";
+import { type KitchenTicket, makeKitchen } from "@/store/kitchenTickets";
 import type { RootState } from "@/store/reducer";
 import type { WithActions } from "@/store/setupReduxConnection";
 import { DrawerButton } from "@/ui/buttons/DrawerButton";
@@ -110,9 +110,10 @@ export abstract class KitchenBase<Props extends KitchenProps> extends Component<
 
   /** Then the button that leads to the scheduled orders stands out. */
   protected isAnyOverdue(scheduled: TicketRecord[]) {
-    const now = officeTime();
-    return scheduled.some((ticket) => isOverdue(ticket, now));
+    return scheduled.some(this.isOverdue);
   }
+
+  private readonly isOverdue = (ticket: TicketRecord) => this.props.kitchen.isOverdue(ticket, officeTime());
 
   /** What the location tells its customers at the moment. */
   protected get notices() {
@@ -137,7 +138,12 @@ export abstract class KitchenBase<Props extends KitchenProps> extends Component<
       <>
         <QuoteModal ref={this.quoteModal} />
         <RecentlyCompletedModal ref={this.completedModal} kitchen={this.props.kitchen} tightLayout={tightLayout} />
-        <ScheduledTicketsModal ref={this.scheduledModal} tickets={scheduled} tightLayout={tightLayout} />
+        <ScheduledTicketsModal
+          ref={this.scheduledModal}
+          tickets={scheduled}
+          isOverdue={this.isOverdue}
+          tightLayout={tightLayout}
+        />
         <CompleteTicketModal ref={this.completeModal} onlyAnswers={onlyAnswers} />
         <TicketModal ref={this.ticketModal} tightLayout={tightLayout} />
       </>

@@ -1,7 +1,6 @@
 import { createRef, PureComponent } from "react";
 import { officeTime } from "@/backoffice/officeTime";
 import type { TicketRecord } from "@/records/tickets";
-import { isOverdue } from "@/store/kitchenTickets";
 import { COLORS } from "@/ui/colors";
 import { FullModal } from "@/ui/dialogs/FullModal";
 import { Ticket } from "../ticketView/Ticket";
@@ -11,6 +10,7 @@ import { scheduledDay } from "./scheduledDay";
 
 interface Props {
   tickets: TicketRecord[];
+  isOverdue: (ticket: TicketRecord) => boolean;
   /** Too narrow for a ticket beside the list: it gets a sheet of its own. */
   tightLayout: boolean;
 }
@@ -35,6 +35,17 @@ export class ScheduledTicketsModal extends PureComponent<Props, State> {
   private readonly choose = (ticket: TicketRecord) =>
     this.props.tightLayout ? this.ticketModal.current?.open(ticket) : this.setState({ chosen: ticket.UNIQUE_ID });
 
+  private readonly toRow = (ticket: TicketRecord): TicketRow => {
+    const { NAME, TYPE, TICKET_NUMBER, DATE_SCHEDULED, DATE_SENT } = ticket;
+    return {
+      title: `${NAME} ${TYPE === "INVOICE" ? "Invoice" : ""} #${TICKET_NUMBER}`,
+      time: DATE_SCHEDULED ?? DATE_SENT,
+      tag: this.props.isOverdue(ticket)
+        ? { label: "Due", color: COLORS.RED }
+        : scheduledDay(DATE_SCHEDULED ?? 0, officeTime()),
+    };
+  };
+
   override render() {
     const tickets = [...this.props.tickets].sort((a, b) => (a.DATE_SCHEDULED ?? 0) - (b.DATE_SCHEDULED ?? 0));
     const chosen = tickets.find(({ UNIQUE_ID }) => UNIQUE_ID === this.state.chosen);
@@ -43,7 +54,7 @@ export class ScheduledTicketsModal extends PureComponent<Props, State> {
         <FullModal ref={this.sheet} title="Scheduled Orders" coloredHeader hideButton>
           <TicketBrowser
             tickets={tickets}
-            toRow={toRow}
+            toRow={this.toRow}
             chosen={chosen}
             onChoose={this.choose}
             empty="No orders are scheduled for later."
@@ -55,14 +66,4 @@ export class ScheduledTicketsModal extends PureComponent<Props, State> {
       </>
     );
   }
-}
-
-function toRow(ticket: TicketRecord): TicketRow {
-  const { NAME, TYPE, TICKET_NUMBER, DATE_SCHEDULED, DATE_SENT } = ticket;
-  const now = officeTime();
-  return {
-    title: `${NAME} ${TYPE === "INVOICE" ? "Invoice" : ""} #${TICKET_NUMBER}`,
-    time: DATE_SCHEDULED ?? DATE_SENT,
-    tag: isOverdue(ticket, now) ? { label: "Due", color: COLORS.RED } : scheduledDay(DATE_SCHEDULED ?? 0, now),
-  };
 }

@@ -2,7 +2,9 @@ import { Component, createRef } from "react";
 import { completeLineItems, startLineItems } from "@/backoffice/kitchen";
 import { officeTime } from "@/backoffice/officeTime";
 import { markDeliveryStatus } from "@/backoffice/orders";
+import { sendTicket } from "@/backoffice/tickets";
 import type { TicketRecord } from "@/records/tickets";
+import { isUnsent } from "@/store/kitchenTickets";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { Section } from "./Section";
@@ -91,6 +93,14 @@ const onTheRoad = (title: string, status: Parameters<typeof markDeliveryStatus>[
 
 /** In their order. */
 const steps: Step[] = [
+  {
+    labels: ["Send to Kitchen", "Send"],
+    icon: "paper-plane",
+    question: ["Send to Kitchen", "Are you sure you want to send this order to the kitchen now?"],
+    isDue: isUnsent, // no kitchen screen would show it as started
+    send: ({ UNIQUE_ID }) => sendTicket(UNIQUE_ID),
+    mark: (ticket) => ({ ...ticket, DATE_SENT: officeTime() }),
+  },
   { labels: ["Start Ticket", "Start"], icon: "play", ...inKitchen("Start Ticket", "DATE_STARTED", startLineItems) },
   {
     labels: ["Complete Ticket", "Complete"],

@@ -1,12 +1,13 @@
 import { act, screen } from "@testing-library/react-native";
+import { sendTicket } from "@/backoffice/tickets";
 import { exampleEmployees } from "@/records/examples";
-import { examplePaidTicket } from "@/records/examples/tickets";
+import { examplePaidTicket, exampleTicket } from "@/records/examples/tickets";
 import { updateEmployee, updateShop } from "@/store/slices/shop";
 import { alerts, answer, draw, press, sentTo, submit } from "../../../tests/staffScreens";
 import { Ticket } from "./Ticket";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
-jest.mock("@/backoffice/tickets", () => ({ fetchTicket: async () => null }));
+jest.mock("@/backoffice/tickets", () => ({ fetchTicket: async () => null, sendTicket: jest.fn() }));
 jest.mock("@/backoffice/cash", () => ({ fetchOpenDrawers: async () => [] }));
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 
@@ -44,4 +45,13 @@ test("a payment is cancelled in the name of who allowed it", async () => {
   await submit("Enter employee pin", exampleEmployees.manager.PIN);
   await press("Yes");
   expect(sentTo(`tickets/${ticket.ID}/refund/custom`)).toMatchObject([{ EMPLOYEE_PIN: exampleEmployees.manager.PIN }]);
+});
+
+test("a saved order for later goes to the kitchen before anybody starts it", async () => {
+  draw(<Ticket ticket={exampleTicket({ UNIQUE_ID: "tick_1", DATE_SENT: null, DATE_SCHEDULED: Date.now() })} />);
+  expect(screen.queryByRole("button", { name: /^Start/ })).toBeNull();
+  await press("Send");
+  await press("Yes");
+  expect(sendTicket).toHaveBeenCalledWith("tick_1");
+  screen.getByRole("button", { name: /^Start/ });
 });
