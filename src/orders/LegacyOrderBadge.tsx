@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { LEGACY_PLATFORMS, type LegacyOrder } from "@/records/legacyOrders";
 import type { OrderType } from "@/records/menu";
-import { WHITE } from "@/ui/colors";
+import { textOn } from "@/ui/colors";
 import { TaveText } from "@/ui/text/TaveText";
 
 type Badge = [label: string, color: string];
@@ -41,7 +41,7 @@ export function LegacyOrderBadge({ order, orderTypes }: { order: Order; orderTyp
   if (!badge) return null;
   return (
     <View style={[styles.badge, { backgroundColor: badge[1] }]}>
-      <TaveText numberOfLines={1} style={styles.label}>
+      <TaveText numberOfLines={1} style={[styles.label, { color: textOn(badge[1]) }]}>
         {badge[0]}
       </TaveText>
     </View>
@@ -59,5 +59,5 @@ function findBadge(order: Order, orderTypes: OrderType[]): Badge | undefined {
 
 const styles = StyleSheet.create({
   badge: { width: 155, height: 34, justifyContent: "center", paddingHorizontal: 8, borderRadius: 10 },
-  label: { fontSize: 18, textAlign: "center", color: WHITE },
+  label: { fontSize: 18, textAlign: "center" },
 });

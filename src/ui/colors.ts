@@ -1,5 +1,7 @@
 // Two sets side by side, each name a meaning of its own: a name that stands in both is two different colours.
 
+import { isBright } from "@/values/colors";
+
 export const WHITE = "#FFFFFF";
 export const BLACK = "#000000";
 export const GRAY = "#767676";
@@ -109,3 +111,6 @@ export const SHADOWS = {
   GLOW: "0 0 0 4px rgba(255, 128, 0, 0.75)",
   BANK_CARD: "0 16px 32px rgba(41, 44, 75, 0.28)",
 } as const;
+
+/** Of a label on a ground that a user may have chosen: white can't be read on a bright one. */
+export const textOn = (ground: string): string => (isBright(ground) ? COLORS.TEXT_LIGHT_BLACK : WHITE);

@@ -13,6 +13,15 @@ export const hexToRgb = (hex: string): string => channels(hex).join(",");
 export const rgbToHex = (rgb: string): string =>
   toHex(rgb.split(",").map((channel) => Number.parseInt(channel, 10) || 0)).toUpperCase();
 
+/** Whether dark text is easier to read on it than white. */
+export function isBright(hex: string): boolean {
+  const [red = 0, green = 0, blue = 0] = channels(hex).map((channel) => {
+    const share = channel / 255;
+    return share <= 0.04045 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4;
+  });
+  return 0.2126 * red + 0.7152 * green + 0.0722 * blue > 0.3;
+}
+
 /** Each channel times the factor, without a "#": "#FF8000" at a half is "804000". */
 export const darken = (hex: string, factor = 0.5): string =>
   rgbToHex(

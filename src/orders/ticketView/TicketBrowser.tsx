@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from "react-native";
 import type { Time } from "@/records/common";
 import type { TicketRecord } from "@/records/tickets";
 import { Touchable } from "@/ui/buttons/Touchable";
-import { COLORS, WHITE } from "@/ui/colors";
+import { COLORS, textOn, WHITE } from "@/ui/colors";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
@@ -51,7 +51,9 @@ export function TicketBrowser({ tickets, toRow, chosen, onChoose, empty, childre
               </View>
               <View style={styles.row}>
                 <TaveText style={[styles.time, color]}>{dayjs(time).format("h:mma - MM/DD/YY")}</TaveText>
-                <TaveText style={[styles.tag, { backgroundColor: tag.color }]}>{tag.label}</TaveText>
+                <TaveText style={[styles.tag, { backgroundColor: tag.color, color: textOn(tag.color) }]}>
+                  {tag.label}
+                </TaveText>
               </View>
             </Touchable>
           );
@@ -83,7 +85,6 @@ const styles = StyleSheet.create({
     borderRadius: RADIUS,
     fontSize: 12,
     textAlign: "center",
-    color: WHITE,
   },
   nothing: { paddingVertical: 64, textAlign: "center", fontWeight: "500", color: COLORS.TEXT_DARK_GRAY },
 });

@@ -2,7 +2,7 @@ import { memo } from "react";
 import { StyleSheet, View } from "react-native";
 import type { Time } from "@/records/common";
 import type { Timesheet } from "@/records/staff";
-import { COLORS, WHITE } from "@/ui/colors";
+import { COLORS, textOn } from "@/ui/colors";
 import { SideRow } from "@/ui/lists/SideRow";
 import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";
@@ -40,12 +40,12 @@ export const TimeCard = memo(({ item, isPayout, isOnBreak, now }: Props) => {
 
 const ColorTag = ({ color, label }: { color: string; label: string }) => (
   <View style={[styles.tag, { backgroundColor: color }]}>
-    <TaveText style={styles.tagLabel}>{label}</TaveText>
+    <TaveText style={[styles.tagLabel, { color: textOn(color) }]}>{label}</TaveText>
   </View>
 );
 
 const styles = StyleSheet.create({
   role: { maxWidth: 110, fontSize: 14, fontWeight: "500", color: COLORS.TEXT_DARK_GRAY },
   tag: { width: 90, height: 24, alignItems: "center", justifyContent: "center", borderRadius: 12 },
-  tagLabel: { fontSize: 12, color: WHITE },
+  tagLabel: { fontSize: 12 },
 });
