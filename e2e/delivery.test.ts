@@ -83,13 +83,7 @@ test("a driver's bank comes out of a drawer, and goes back with the cash from th
   const { page, errors, close } = await openDispatch({ viewport: { width: 1024, height: 768 } });
   const { ID, AMOUNT_EXPECTED } = demo.office.drawers.list()[0]!;
   const inDrawer = () => demo.office.drawers.get(ID)!.AMOUNT_EXPECTED! - AMOUNT_EXPECTED!;
-  const chooseDrawer = async () => {
-    await tap(page, "Click to select cash drawer");
-    await page.getByRole("radio").first().click();
-    await tap(page, "Submit");
-  };
   await submitPin(page, "+ Add Driver", manager.PIN);
-  await chooseDrawer();
   await see(page, /^In Store - Clocked in/);
   expect(inDrawer()).toBe(-2000);
 
@@ -112,7 +106,6 @@ test("a driver's bank comes out of a drawer, and goes back with the cash from th
   await tap(page, `Pay Back ${dollars(2000 - earned)}`);
   await page.getByLabel("Enter Manager Pin").fill(manager.PIN);
   await page.keyboard.press("Enter");
-  await chooseDrawer();
   await page.getByRole("dialog").first().waitFor({ state: "detached" });
   expect(inDrawer()).toBe(TOTAL - earned);
   expect(orderOf("Jonas Voss").PAYMENT_INTENT.AMOUNT_PAYED).toBe(TOTAL);

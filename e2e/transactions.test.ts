@@ -10,7 +10,7 @@ import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { payCash, setLocation } from "./paySteps";
 import { typeInto } from "./signIn";
-import { choose, dismissAlert, enter, givePin, newestDevice, openScreen, restart, see, tap } from "./steps";
+import { dismissAlert, enter, givePin, newestDevice, openScreen, restart, see, tap } from "./steps";
 
 const { manager, cook } = exampleEmployees;
 
@@ -19,8 +19,6 @@ const search = (page: Page, text: string) =>
 const row = (page: Page, { TICKET_NUMBER, NAME }: TicketRecord) =>
   page.getByRole("button", { name: `#${TICKET_NUMBER} ${NAME}` }).first();
 const now = ({ office }: Demo, { ID }: TicketRecord) => office.tickets.get(ID)!;
-
-const chooseDrawer = (page: Page) => choose(page, "Click to select cash drawer", "Location Drawer");
 
 test("a manager finds last week's sales behind a PIN, and gives money back once, whatever the line does", async () => {
   const { page, demo, errors, close } = await openApp();
@@ -61,8 +59,6 @@ test("a manager finds last week's sales behind a PIN, and gives money back once,
   await see(page, "Please select the items to refund.");
   await page.getByRole("checkbox").first().click();
   await tap(page, /^Refund \$/);
-  await chooseDrawer(page);
-  await tap(page, "Submit");
   const release = demo.faults.add({ kind: "hold", path: "tickets/*/refund" });
   await typeInto(page, "Refund Notes", () => "Too cold");
   await tap(page, "Done");
@@ -111,7 +107,6 @@ test("a manager finds last week's sales behind a PIN, and gives money back once,
   await row(page, voided).click();
   await tap(page, "Void Ticket");
   await givePin(page, "Enter employee pin", manager.PIN);
-  await chooseDrawer(page);
   demo.faults.add({ kind: "lose", path: "tickets/*/void" });
   await page.getByRole("dialog").getByRole("button", { name: "Void Ticket" }).dblclick();
   await tap(page, "Confirm");

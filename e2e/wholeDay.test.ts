@@ -317,8 +317,6 @@ async function refund() {
   await press(page, "Refund");
   await page.getByRole("checkbox").first().click();
   await tap(page, /^Refund \$/);
-  await choose(page, "Click to select cash drawer", "Location Drawer");
-  await tap(page, "Submit");
   await tap(page, "Done");
   await see(page, `${toDollars(LATTE, true)} Cash Refund`);
   await tap(page, "Confirm");

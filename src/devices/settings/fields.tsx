@@ -2,6 +2,7 @@
 import { StyleSheet } from "react-native";
 import { device } from "@/platform/device";
 import { DEVICE_TYPES, type Device } from "@/records/shop";
+import { getStore } from "@/running";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import type { Choice } from "@/ui/fields/choices";
 import { ProductSetting } from "@/ui/settings/ProductSetting";
@@ -14,6 +15,9 @@ export const activeRegisters = (devices: Device[]): Device[] =>
 
 export const withoutReaders = (devices: Device[]): Device[] =>
   devices.filter(({ TYPE }) => TYPE !== DEVICE_TYPES.READER);
+
+/** What a new printer starts with: who sets it up stands beside it. */
+export const thisDevice = (): number | undefined => getStore()?.getState().shop.device?.ID;
 
 /** For a field that takes an address. The keypads for numbers have a comma in many languages, and no point. */
 export const ADDRESS_FIELD = {

@@ -7,29 +7,30 @@ import { showAlert } from "@/ui/dialogs/alerts";
 import { TabModal } from "@/ui/dialogs/TabModal";
 import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { SPACE } from "@/ui/sizes";
-import { DrawerField } from "./DrawerField";
+import { DrawerField, usualDrawer } from "./DrawerField";
 
 interface State {
   drawers: CashDrawer[];
   drawer: number | null;
 }
 
-/** Asks which of the open drawers cash goes into, or comes out of. */
+/** Asks which of the open drawers cash goes into, or comes out of, where that isn't plain. */
 export class CashDrawerSelector extends PureComponent<{ label?: string }, State> {
   override state: State = { drawers: [], drawer: null };
   private readonly modal = createRef<TabModal>();
   private answer?: { resolve: (drawer: number) => void; reject: () => void };
 
   /**
-   * Resolves with the drawer's `ID`; when none is `required` and none is open, at once with nothing. Fails when it is
-   * closed without a choice, or when the drawers can't be loaded, which it says itself.
+   * Resolves with the drawer's `ID`, at once with the usual one; when none is `required` and none is open, with nothing.
+   * Fails when it is closed without a choice, or when the drawers can't be loaded, which it says itself.
    */
   open = async (required = true): Promise<number | undefined> => {
     const drawers = await fetchOpenDrawers().catch((failure) => {
       showAlert("Error", "The open cash drawers could not be loaded. Please try again.");
       throw failure;
     });
-    if (!required && drawers.length === 0) return undefined;
+    const usual = usualDrawer(drawers);
+    if (usual || (!required && drawers.length === 0)) return usual?.ID;
     this.giveUp();
     this.setState({ drawers, drawer: null });
     this.modal.current?.open();

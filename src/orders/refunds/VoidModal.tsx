@@ -18,7 +18,7 @@ import { SPACE } from "@/ui/sizes";
 import { ignore } from "@/values/ignore";
 import type { ShownTicket } from "../ticketView/shownTicket";
 import { isPaidBy } from "../ticketView/ticketFacts";
-import { DrawerField } from "./DrawerField";
+import { DrawerField, usualDrawer } from "./DrawerField";
 import { refundFailed, tellOutcome } from "./refundSteps";
 
 interface State {
@@ -52,7 +52,11 @@ export class VoidModal extends Component<ShownTicket, State> {
   private readonly close = () => this.modal.current?.close();
 
   private loadDrawers() {
-    if (isPaidBy(this.props.ticket, "CASH")) fetchOpenDrawers().then((drawers) => this.setState({ drawers }), ignore);
+    if (!isPaidBy(this.props.ticket, "CASH")) return;
+    fetchOpenDrawers().then(
+      (drawers) => this.setState(({ drawer }) => ({ drawers, drawer: drawer ?? usualDrawer(drawers)?.ID ?? null })),
+      ignore,
+    );
   }
 
   private readonly void = () => {

@@ -11,6 +11,7 @@ import { OwnChanges } from "@/ui/fields/OwnChanges";
 import { parseFilter } from "@/values/filter";
 import type { LabelPrinter } from "../../labels/labelDriver";
 import { notDeleted, notSaved } from "../failures";
+import { thisDevice } from "../fields";
 import { tellRestart } from "../tellRestart";
 import { LabelPrinterForm, type LabelPrinterValues } from "./LabelPrinterForm";
 import { LabelPrinterSearch } from "./LabelPrinterSearch";
@@ -108,7 +109,7 @@ const tabs = [{ label: "Add Label Printer", value: 0 }];
 
 const valuesOf = (record: Labeler | null): LabelPrinterValues => ({
   name: record?.NAME ?? "",
-  device: record?.DEVICE_ID ?? null,
+  device: record ? record.DEVICE_ID : (thisDevice() ?? null),
   printProducts: record?.PRINT_PRODUCTS ?? false,
   autoCut: record?.AUTO_CUT ?? false,
   rotateLabel: record?.ROTATE_LABEL ?? false,

@@ -6,7 +6,7 @@ import { ModalText } from "@/ui/fields/ModalText";
 import { printStartMessage } from "../../printing/print";
 import { FormDialog } from "../FormDialog";
 import { notSaved } from "../failures";
-import { ADDRESS_FIELD, activeRegisters, NO_TOP_MARGIN } from "../fields";
+import { ADDRESS_FIELD, activeRegisters, NO_TOP_MARGIN, thisDevice } from "../fields";
 import { tellRestart } from "../tellRestart";
 import type { LegacyProps } from "./LegacyPrinters";
 import { flagsOf, OWN_OPTIONS, SHOWN_GLOBAL_OPTIONS } from "./options";
@@ -29,7 +29,7 @@ export class PrinterAddModal extends FormDialog<LegacyProps, never, Values> {
   });
 
   protected startValues(): Values {
-    return { NAME: "", IP_ADDRESS: "", DEVICE_ID: null };
+    return { NAME: "", IP_ADDRESS: "", DEVICE_ID: thisDevice() ?? null };
   }
 
   protected submit({ NAME, IP_ADDRESS, DEVICE_ID }: Values) {

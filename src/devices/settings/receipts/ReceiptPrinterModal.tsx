@@ -10,7 +10,7 @@ import { ModalSelector } from "@/ui/fields/ModalSelector";
 import { ModalText } from "@/ui/fields/ModalText";
 import { ModalToggle } from "@/ui/fields/ModalToggle";
 import { SPACE } from "@/ui/sizes";
-import { ADDRESS_FIELD, NO_TOP_MARGIN, withoutReaders } from "../fields";
+import { ADDRESS_FIELD, NO_TOP_MARGIN, thisDevice, withoutReaders } from "../fields";
 import { askAboutTwins } from "./askAboutTwins";
 import { RecordEditor } from "./RecordEditor";
 
@@ -47,7 +47,7 @@ export class ReceiptPrinterModal extends RecordEditor<{ devices: Device[] }, Rec
       ipAddress: printer?.IP_ADDRESS ?? "",
       cashDrawer: printer?.CASH_DRAWER ?? 0,
       enabled: printer?.ENABLED ?? 1,
-      device: printer?.DEVICE_ID ?? this.props.devices[0]?.ID,
+      device: printer?.DEVICE_ID ?? thisDevice(),
     };
   }
 
