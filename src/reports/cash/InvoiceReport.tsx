@@ -52,7 +52,7 @@ export class InvoiceReport extends Component<PageProps, State> {
         filters={this.getFilters()}
         formatRequest={this.formatRequest}
         onReportGenerated={this.loadChoices}
-        formatData={({ invoices, totals }) => [...(invoices ?? []), { ...totals }]}
+        formatData={({ invoices, totals }) => [...(invoices ?? []), { ...totals, FIRST_NAME: "Total" }]}
         formatColumns={() => COLUMNS}
       />
     );

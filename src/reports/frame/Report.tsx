@@ -49,6 +49,9 @@ interface State<Reply> {
   shown: Shown<Reply> | null;
 }
 
+/** A footer that sums up nothing. */
+const isZero = (row: object) => Object.values(row).every((value) => !Number(value));
+
 /** Asks for one report, over the range and the locations that all reports share, and shows it as a table. */
 export class Report<Reply> extends Component<ReportProps<Reply>, State<Reply>> {
   private isPrepared = false;
@@ -153,18 +156,31 @@ export class Report<Reply> extends Component<ReportProps<Reply>, State<Reply>> {
 
   private renderTable({ rawData, data, columns }: Shown<Reply>, filters: ReactNode) {
     const { tableProps, tabs, children } = this.props;
+    const props = { isFixedHeader: true, isFooterIncluded: true, isFixedColumnHeader: true, ...tableProps };
+    const top = (
+      <Container>
+        {filters}
+        {rawData ? children?.(rawData) : null}
+        {tabs ? (
+          <Container mb={SPACE.L} pb={SPACE.M} borderBottom={1} borderColor={LINE_WHITE}>
+            <PillBar<string | null> data={tabs} value={this.state.tab} onChange={this.chooseTab} />
+          </Container>
+        ) : null}
+      </Container>
+    );
+    const isNothing = data.length === 0 || (props.isFooterIncluded && data.length === 1 && isZero(data[0]!));
+    if (!isNothing) {
+      return (
+        <Table {...props} data={data} columns={columns}>
+          {top}
+        </Table>
+      );
+    }
     return (
-      <Table isFixedHeader isFooterIncluded isFixedColumnHeader {...tableProps} data={data} columns={columns}>
-        <Container>
-          {filters}
-          {rawData ? children?.(rawData) : null}
-          {tabs ? (
-            <Container mb={SPACE.L} pb={SPACE.M} borderBottom={1} borderColor={LINE_WHITE}>
-              <PillBar<string | null> data={tabs} value={this.state.tab} onChange={this.chooseTab} />
-            </Container>
-          ) : null}
-        </Container>
-      </Table>
+      <>
+        {top}
+        <Notice title="Nothing to show" text="There was nothing in this time range." />
+      </>
     );
   }
 }
