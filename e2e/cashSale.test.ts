@@ -99,7 +99,7 @@ test("after a crash with half a sale paid, the cashier reads once what to give b
   const restore = demo.faults.add({ kind: "unreachable", path: "tickets*" });
   await chargeLattes(page);
   await payCash(page);
-  await page.getByText("CHANGE DUE").waitFor();
+  await page.getByRole("button", { name: "New Order" }).waitFor();
   restore();
   await page.reload();
   await typePin(page);

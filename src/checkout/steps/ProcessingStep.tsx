@@ -8,6 +8,9 @@ import { CheckoutStep } from "../CheckoutStep";
 /** Shows while the sale is being completed. There is nothing to do. */
 export class ProcessingStep extends CheckoutStep {
   override renderTop() {
+    // On a slow line the customer gets it while the sale is on its way.
+    const change = this.props.actions.isChangeRequired();
+    if (change !== null) return <View style={styles.top}>{this.renderTopMiddleAccessory(true)}</View>;
     return (
       <View style={styles.top}>
         <TaveText style={styles.title}>PROCESSING</TaveText>
