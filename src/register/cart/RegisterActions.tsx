@@ -33,27 +33,30 @@ class RegisterActions extends Component<ReturnType<typeof pick> & WithActions> {
       <View style={styles.bar}>
         <SavedTicketsModal ref={this.savedTickets} />
         <ProductSearch />
-        <SquareButton
-          icon="tags"
-          label="Discounts and fees"
-          onPress={() => actions.updateRegisterCategory(DISCOUNTS_AND_FEES)}
-        />
-        {!isTable && <SquareButton icon="clipboard" label="Saved tickets" onPress={this.openSavedTickets} />}
-        <Touchable
-          aria-label={grid ? "Show a list" : "Show tiles"}
-          style={styles.views}
-          onPress={() => actions.updateRegisterGrid(!grid)}
-        >
-          <Square icon="table" buttonSize={TOUCH} iconSize={20} white={grid} />
-          <Square icon="list" buttonSize={TOUCH} iconSize={20} white={!grid} />
-        </Touchable>
+        <View style={styles.buttons}>
+          <SquareButton
+            icon="tags"
+            label="Discounts and fees"
+            onPress={() => actions.updateRegisterCategory(DISCOUNTS_AND_FEES)}
+          />
+          {!isTable && <SquareButton icon="clipboard" label="Saved tickets" onPress={this.openSavedTickets} />}
+          <Touchable
+            aria-label={grid ? "Show a list" : "Show tiles"}
+            style={styles.views}
+            onPress={() => actions.updateRegisterGrid(!grid)}
+          >
+            <Square icon="table" buttonSize={TOUCH} iconSize={20} white={grid} />
+            <Square icon="list" buttonSize={TOUCH} iconSize={20} white={!grid} />
+          </Touchable>
+        </View>
       </View>
     );
   }
 }
 
 const styles = StyleSheet.create({
-  bar: { flexDirection: "row", gap: SPACE.M, padding: SPACE.M },
+  bar: { flexDirection: "row", flexWrap: "wrap", gap: SPACE.M, padding: SPACE.M },
+  buttons: { flexDirection: "row", gap: SPACE.M },
   views: {
     height: 64,
     flexDirection: "row",

@@ -32,7 +32,8 @@ export function ProductSearch() {
 
 const styles = StyleSheet.create({
   box: {
-    flex: 1,
+    flexGrow: 1,
+    flexBasis: 200, // on an upright tablet it has a row of its own
     height: 64,
     flexDirection: "row",
     alignItems: "center",

@@ -6,7 +6,7 @@ import { getContentContainer } from "@/running";
 import type { Thunk } from "@/store/reducer";
 import { resetCart, updateCartTableMode } from "@/store/slices/cart";
 import { updateCheckoutIsProcessing } from "@/store/slices/checkout";
-import { updateRegisterCategory } from "@/store/slices/register";
+import { updateRegisterCategory, updateRegisterSearch } from "@/store/slices/register";
 import { resetTicket, updateTicket } from "@/store/slices/ticket";
 import { ignore } from "@/values/ignore";
 import { removeCartLoyaltyDiscounts, updateCartAdvanced, updateCartTicket } from "../cart/cart";
@@ -45,6 +45,7 @@ export const leaveCheckout =
     } else {
       dispatch(forgetCustomer());
       dispatch(dropRewards());
+      dispatch(updateRegisterSearch(""));
     }
     dispatch(sendDisplay("cart"));
   };
