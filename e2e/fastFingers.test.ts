@@ -28,13 +28,23 @@ test("an impatient second tap hits nothing that a slow line has just brought und
   openAccounts(demo.office);
   const button = (name: string) => page.getByRole("button", { name }).first();
   await chargeLattes(page);
+  await tap(page, "Manual Card");
+  await page.locator("input[aria-label='Card Details']:focus").waitFor();
+  await page.keyboard.type("42424242424242421299737"); // from field to field
+  expect(await page.getByLabel("CVC").inputValue()).toBe("737");
+  await tap(page, "Back");
   demo.faults.add({ kind: "hold", path: "*", delay: 1000 });
   expect(await tapTwice(button("Billing"))).toMatch(/Alder Bay/);
   await tap(page, "Back");
   await tap(page, "Cash");
   expect(await tapTwice(button("$20.00"))).toBe("No Receipt");
   await see(page, "CHANGE DUE");
+  await tap(page, "Phone");
+  await page.locator("input[aria-label=Phone]:focus").waitFor();
+  await page.keyboard.type("2065550123");
   await tap(page, "New Order");
+  await see(page, "Nothing Was Sent");
+  await tap(page, "Yes");
 
   demo.faults.clear();
   for (const NAME of ["Ada", "Ben"]) await sell(demo, [inCash], { NAME });

@@ -71,7 +71,6 @@ export const deviceChoices = (device: number): Settings => ({
     "HIDE_CUSTOM_ITEMS",
     "PATRON_NAME_OVERRIDE_TICKET_NAME",
     "FLUSH_TICKET_ON_CREATE",
-    "AUTOCLOSE_SAVED_TICKETS_MODAL",
     "TICKET_TIMER",
     "CHECKOUT_SOUND",
   ),
@@ -79,7 +78,8 @@ export const deviceChoices = (device: number): Settings => ({
   CHECKOUT_MOBILE_SOUND: "1",
   SOUND_INCOMING_ORDER: "DING",
   SOUND_LOOPS: "1",
-  SAVE_TICKET_FOCUS_FIELD: null,
+  SAVE_TICKET_FOCUS_FIELD: "NAME",
+  AUTOCLOSE_SAVED_TICKETS_MODAL: "1",
   DEVICE_COLOR: DEVICE_COLORS[(device * 5) % DEVICE_COLORS.length], // neighbours in the list look alike
   KIOSK_TICKET_TYPE: exampleOrderTypes.toGo.ID,
 });

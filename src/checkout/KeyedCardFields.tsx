@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ComponentProps, type ReactNode, type Ref, type RefObject, useRef } from "react";
 import { type StyleProp, StyleSheet, type TextStyle, View } from "react-native";
 import type { RawCard } from "@/records/checkout";
 import { Touchable } from "@/ui/buttons/Touchable";
@@ -40,11 +40,22 @@ interface Props {
   onSwitch?: (amex: boolean) => void;
   /** One more field beside expiry and security code, which then have short names. */
   children?: ReactNode;
+  /** That field. */
+  last?: RefObject<ModalText | null>;
+  autoFocus?: boolean;
 }
 
 /** Number, expiry and security code of a card that is typed in. */
-export function KeyedCardFields({ options, label = "Enter Card", onSwitch, children, ...header }: Props) {
+export function KeyedCardFields({ options, label = "Enter Card", onSwitch, children, last, ...header }: Props) {
   const amex = entryOf(options.values, "amex") === true;
+  const expiryField = useRef<ModalText>(null);
+  const codeField = useRef<ModalText>(null);
+  /** Who has typed all of a field types on in the next one. */
+  const leadTo = (next: RefObject<ModalText | null> | undefined, length: number) => ({
+    onChangeText: (text: string) => void (text.length === length && next?.current?.focus()),
+    onSubmitEditing: () => next?.current?.focus(),
+    blurOnSubmit: !next,
+  });
   // It can be read below the lock, and charged by whoever opens that.
   useHandover(() => {
     for (const field of ["card", "expiry", "cvc"] satisfies (keyof KeyedCard)[]) options.setFieldValue(field, "");
@@ -61,6 +72,7 @@ export function KeyedCardFields({ options, label = "Enter Card", onSwitch, child
       <ModalText
         {...header}
         {...digits}
+        {...leadTo(expiryField, amex ? 17 : 19)}
         name="card"
         options={options}
         label={label}
@@ -77,15 +89,32 @@ export function KeyedCardFields({ options, label = "Enter Card", onSwitch, child
         }
       />
       <View style={styles.row}>
-        <CardDetail name="expiry" options={options} label={expiry} icon="clock" pattern="99/99" />
-        <CardDetail name="cvc" options={options} label={cvc} icon={children ? "lock" : "key"} pattern="9999" />
+        <CardDetail
+          ref={expiryField}
+          name="expiry"
+          options={options}
+          label={expiry}
+          icon="clock"
+          pattern="99/99"
+          {...leadTo(codeField, 5)}
+        />
+        <CardDetail
+          ref={codeField}
+          name="cvc"
+          options={options}
+          label={cvc}
+          icon={children ? "lock" : "key"}
+          pattern="9999"
+          {...leadTo(last, amex ? 4 : 3)}
+        />
         {children}
       </View>
     </>
   );
 }
 
-interface DetailProps {
+interface DetailProps
+  extends Pick<ComponentProps<typeof ModalText>, "onChangeText" | "onSubmitEditing" | "blurOnSubmit"> {
   name: string;
   options: FormState;
   label: string;
@@ -94,6 +123,7 @@ interface DetailProps {
   pattern: string;
   /** Of the row's width. */
   share?: number;
+  ref?: Ref<ModalText>;
 }
 
 /** A field of the row under the number. */
@@ -118,7 +148,8 @@ const FieldIcon = ({ name }: { name: string }) => (
 );
 
 const styles = StyleSheet.create({
-  box: { height: 60, paddingHorizontal: 20, paddingVertical: 0 },
+  // The input is wider than its box: a browser would scroll sideways to show all of it.
+  box: { height: 60, paddingHorizontal: 20, paddingVertical: 0, overflow: "hidden" },
   row: { flexDirection: "row", alignItems: "flex-start", gap: 20 },
   issuer: { fontSize: 12, lineHeight: 18, textAlign: "right" },
   chosen: { color: COLORS.ACCENT },

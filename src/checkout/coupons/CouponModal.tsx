@@ -12,6 +12,7 @@ import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS } from "@/ui/colors";
 import { FullTabModal } from "@/ui/dialogs/FullTabModal";
 import { FormError } from "@/ui/fields/FormError";
+import { focusSoon } from "@/ui/fields/focusSoon";
 import { ModalTextInput } from "@/ui/fields/ModalTextInput";
 import { Spinner } from "@/ui/layout/Spinner";
 import { SPACE } from "@/ui/sizes";
@@ -46,6 +47,7 @@ const explain = (failure: unknown) =>
 class CouponModal extends Component<Connected<"ticket" | "shop" | "menu">> {
   private readonly modal = createRef<FullTabModal>();
   private readonly scanner = createRef<BarcodeModal>();
+  private readonly field = createRef<ModalTextInput>();
   override state = { couponInput: "", error: null as string | null };
   /** Also while the dialog is closed: two changes at once would write over each other. */
   private isLoading = false;
@@ -54,6 +56,7 @@ class CouponModal extends Component<Connected<"ticket" | "shop" | "menu">> {
     this.setState({ couponInput: "", error: null });
     this.modal.current?.setTab(this.props.actions.fetchTicketPromotions().length > 0 ? PROMOTION : COUPON);
     this.modal.current?.open();
+    focusSoon(this.field, 250);
   };
 
   /** `work` gives what went wrong, if anything did. */
@@ -126,6 +129,7 @@ class CouponModal extends Component<Connected<"ticket" | "shop" | "menu">> {
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.tab}>
         <BarcodeModal ref={this.scanner} />
         <ModalTextInput
+          ref={this.field}
           hideHeader
           label="Coupon code"
           placeholder="Enter a coupon code"

@@ -171,6 +171,7 @@ export class GiftCardStep extends CheckoutStep<State> {
         <UntilLock end={() => this.search("")} />
         <View style={styles.number}>
           <ModalTextInput
+            autoFocus
             hideHeader
             label="Card number"
             placeholder="Search by last 8 digits"

@@ -7,6 +7,7 @@ import { canReadCards } from "@/platform/CardCamera";
 import { TaveroButton } from "@/ui/buttons/TaveroButton";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { Submission } from "@/ui/dialogs/Submission";
+import type { ModalText } from "@/ui/fields/ModalText";
 import { TaveForm } from "@/ui/fields/TaveForm";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { SPACE } from "@/ui/sizes";
@@ -34,6 +35,7 @@ export class ManualCardStep extends CheckoutStep {
   private readonly form = createRef<TaveForm<Values>>();
   private readonly charging = new Submission(this);
   private readonly scanner = createRef<CardScanner>();
+  private readonly zip = createRef<ModalText>();
   private isLeft = false;
 
   override componentDidMount() {
@@ -95,12 +97,15 @@ export class ManualCardStep extends CheckoutStep {
           {({ options, handleSubmit }) => (
             <>
               <KeyedCardFields
+                autoFocus
+                last={this.zip}
                 options={options}
                 label="Card Details"
                 labelStyle={styles.heading}
                 actionButton={canReadCards() && <TopLink onPress={this.scanCard}>Scan Card</TopLink>}
               >
                 <CardDetail
+                  ref={this.zip}
                   name="zipcode"
                   options={options}
                   label="Zipcode (opt)"

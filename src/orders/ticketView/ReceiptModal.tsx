@@ -68,7 +68,7 @@ export class ReceiptModal extends Component<Props, State> {
 
   override render() {
     const { phone, email, error } = this.state;
-    const field = { containerStyle: styles.field, onSubmitEditing: this.submitEvent };
+    const field = { autoFocus: true, containerStyle: styles.field, onSubmitEditing: this.submitEvent };
     return (
       <TabModal ref={this.modal} height={370} tabs={tabs} onTabChange={() => this.setState({ error: null })}>
         {(tab) => (

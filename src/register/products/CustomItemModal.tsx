@@ -31,7 +31,6 @@ interface State {
 /** Sells something that isn't on the menu, at a typed price. */
 class CustomItemModal extends Component<WithActions, State> {
   private readonly sheet = createRef<Sheet>();
-  private readonly name = createRef<ModalText>();
   private readonly price = createRef<ModalText>();
 
   override state: State = { item: null, form: startCustomItem(null) };
@@ -39,7 +38,7 @@ class CustomItemModal extends Component<WithActions, State> {
   open = (item: LineItem | null = null) => {
     this.setState({ item, form: startCustomItem(item) });
     this.sheet.current?.open();
-    if (!item) focusSoon(this.name, 250);
+    if (!item) focusSoon(this.price, 250);
   };
 
   close = () => this.sheet.current?.close();
@@ -69,9 +68,9 @@ class CustomItemModal extends Component<WithActions, State> {
   };
 
   override render() {
-    const minHeight = this.state.item ? 692 : 620; // and what a message takes
+    const height = this.state.item ? 692 : 620; // with what a message takes
     return (
-      <Sheet ref={this.sheet} anchor="center" width={600} animated={false} label="Custom Product" style={{ minHeight }}>
+      <Sheet ref={this.sheet} anchor="center" width={600} height={height} animated={false} label="Custom Product">
         {() => this.renderForm()}
       </Sheet>
     );
@@ -80,61 +79,66 @@ class CustomItemModal extends Component<WithActions, State> {
   private renderForm() {
     const { item, form } = this.state;
     return (
-      <KeyboardScrollView contentContainerStyle={styles.content}>
-        <TaveText style={styles.title}>Custom Product</TaveText>
-        <ModalText
-          ref={this.name}
-          label="Product Name (Optional)"
-          placeholder="Custom Priced Item"
-          value={form.name}
-          onFocus={() => this.change({ name: "" })}
-          onChangeText={(name) => this.change({ name })}
-        />
-        <View style={styles.row}>
+      <>
+        <KeyboardScrollView contentContainerStyle={styles.content}>
+          <TaveText style={styles.title}>Custom Product</TaveText>
+          <View style={styles.row}>
+            <ModalText
+              ref={this.price}
+              flex
+              dollars
+              label="Product Price"
+              placeholder="$1.50"
+              value={form.price}
+              onChangeText={(price) => {
+                this.price.current?.clearError();
+                this.change({ price });
+              }}
+            />
+            <ModalText
+              flex
+              label="Quantity"
+              placeholder="1"
+              keyboardType="number-pad"
+              value={form.quantity}
+              onChangeText={(typed) => this.change({ quantity: maskQuantity(typed) })}
+            />
+          </View>
           <ModalText
-            ref={this.price}
-            flex
-            dollars
-            label="Product Price"
-            placeholder="$1.50"
-            value={form.price}
-            onChangeText={(price) => {
-              this.price.current?.clearError();
-              this.change({ price });
-            }}
+            label="Product Name (Optional)"
+            placeholder="Custom Priced Item"
+            value={form.name}
+            onFocus={() => this.change({ name: "" })}
+            onChangeText={(name) => this.change({ name })}
           />
-          <ModalText
-            flex
-            label="Quantity"
-            placeholder="1"
-            keyboardType="number-pad"
-            value={form.quantity}
-            onChangeText={(typed) => this.change({ quantity: maskQuantity(typed) })}
+          <View style={styles.row}>
+            <ModalText {...shown} label="Subtotal" value={form.total} />
+            <ModalText {...shown} label="Tax Amount" value={form.tax} />
+          </View>
+          <ProductSetting
+            label="Enable Tax"
+            value={form.enableTax}
+            onPress={() => this.change({ enableTax: !form.enableTax })}
+            containerStyle={styles.switch}
+          />
+        </KeyboardScrollView>
+        {/* Above the tablet's keyboard. */}
+        <View style={styles.buttons}>
+          <FormButtons
+            submitText={item ? "Update" : "Add"}
+            onSubmit={this.submit}
+            onCancel={this.close}
+            remove={item ? { text: "Remove Line Item", onPress: this.remove } : undefined}
           />
         </View>
-        <View style={styles.row}>
-          <ModalText {...shown} label="Subtotal" value={form.total} />
-          <ModalText {...shown} label="Tax Amount" value={form.tax} />
-        </View>
-        <ProductSetting
-          label="Enable Tax"
-          value={form.enableTax}
-          onPress={() => this.change({ enableTax: !form.enableTax })}
-          containerStyle={styles.switch}
-        />
-        <FormButtons
-          submitText={item ? "Update" : "Add"}
-          onSubmit={this.submit}
-          onCancel={this.close}
-          remove={item ? { text: "Remove Line Item", onPress: this.remove } : undefined}
-        />
-      </KeyboardScrollView>
+      </>
     );
   }
 }
 
 const styles = StyleSheet.create({
-  content: { padding: SPACE.XXL },
+  content: { padding: SPACE.XXL, paddingBottom: 0 },
+  buttons: { paddingHorizontal: SPACE.XXL, paddingBottom: SPACE.XXL },
   title: { fontSize: 26 },
   row: { flexDirection: "row", gap: SPACE.L },
   switch: { marginTop: SPACE.XL, marginBottom: 0 },

@@ -60,7 +60,7 @@ export class ManualAuthorizationModal extends Component<Props> {
       <TaveForm flex px={SPACE.XXL} pb={SPACE.XL} values={{ ...NO_CARD, amex: this.amex }} onSubmit={this.manualEntry}>
         {({ options, handleSubmit }) => (
           <>
-            <KeyedCardFields options={options} onSwitch={this.switchIssuer} />
+            <KeyedCardFields autoFocus options={options} onSwitch={this.switchIssuer} />
             <View style={styles.buttons}>
               <TaveButton alt flex onPress={this.close}>
                 Cancel

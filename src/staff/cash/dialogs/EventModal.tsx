@@ -77,7 +77,7 @@ export class EventModal extends CashDialog<Props, State> {
       required: { amount: "Amount is required" },
       renderFields: (options) => (
         <>
-          <MoneyField label="Enter Amount" name="amount" options={options} />
+          <MoneyField autoFocus label="Enter Amount" name="amount" options={options} />
           <NotesField options={options} />
         </>
       ),

@@ -86,7 +86,7 @@ export function CountedAmount({ label, options }: { label: string; options: Form
   const handleTillSubmit = (total: Cents) => options.setFieldValue("amount", toDollars(total));
   return (
     <View style={styles.field}>
-      <MoneyField flex label={label} name="amount" options={options} />
+      <MoneyField flex autoFocus label={label} name="amount" options={options} />
       <TaveButton alt containerStyle={styles.button} onPress={() => till.current?.open()}>
         Till Modal
       </TaveButton>
