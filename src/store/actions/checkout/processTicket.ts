@@ -6,6 +6,7 @@ import { isRefusal, isSignedOut } from "@/backoffice/transport";
 import type { TicketRecord } from "@/records/tickets";
 import type { Thunk } from "@/store/reducer";
 import { SaleLeft, watchSale, whileAtSale } from "@/store/sale";
+import { findHeir } from "@/store/unsavedLines";
 import { asyncTimeout } from "@/values/wait";
 import { completeKitchenOrder } from "../cart/kitchenOrder";
 import { savePromotions, waitForChange } from "./changeSale";
@@ -59,7 +60,13 @@ const findTicket =
       await dispatch(waitForKitchen());
       await dispatch(waitForChange());
       const found = await dispatch(whileAtSale(lookUp(request<TicketRecord>(`tickets/${id}`, "GET"))));
-      if (!found) throw { error: "TICKET_INVALID", message: "There is no such ticket" };
+      if (!found) {
+        // Another register may have merged it into a ticket that has its lines now.
+        const { ticket, tickets } = getState();
+        const heir = findHeir({ UNIQUE_ID: ticket.uniqueID ?? "", ITEMS: ticket.items }, tickets.data);
+        if (heir) return heir;
+        throw { error: "TICKET_INVALID", message: "There is no such ticket" };
+      }
       const isOurs = !isPaidSince(found, getState().ticket.items) && !dispatch(hasChanged(found));
       if (isOurs) await dispatch(completeKitchenOrder());
       return { ...found, ID: id };
