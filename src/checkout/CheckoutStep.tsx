@@ -9,7 +9,7 @@ import type { DrawerRoutes, RegisterRoutes } from "@/records/routes";
 import { locationSetting } from "@/records/settings";
 import { getStore } from "@/running";
 import { fetchAutoGratuityAmount } from "@/store/actions/cart/gratuity";
-import { dropOrder } from "@/store/actions/checkout/settleSales";
+import { deleteTicket } from "@/store/actions/checkout/settleSales";
 import { tellStillInKitchen } from "@/store/actions/checkout/takeBackFiredCart";
 import type { Connected } from "@/store/setupReduxConnection";
 import { TaveroButton } from "@/ui/buttons/TaveroButton";
@@ -67,7 +67,7 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
     if (this.isLeaving) return;
     if (!checkout.isFiredTicket || !ticket.id) return actions.leaveCheckout(true);
     this.setLeaving(true);
-    const isTakenBack = await dropOrder(ticket.id).catch(() => false);
+    const isTakenBack = await deleteTicket(ticket.id).catch(() => false);
     this.setLeaving(false);
     if (getStore()?.getState().ticket.id !== ticket.id) return; // left meanwhile, from the customer's side
     actions.leaveCheckout(isTakenBack);

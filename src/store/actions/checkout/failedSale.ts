@@ -27,7 +27,7 @@ import { executeCheckout } from "./finishSale";
 import { changeEntry } from "./journal";
 import { leaveCheckout } from "./leaveCheckout";
 import { fetchCashHeld } from "./otherRegister";
-import { dropOrder } from "./settleSales";
+import { deleteTicket } from "./settleSales";
 import { tellStillInKitchen } from "./takeBackFiredCart";
 import { undoTender } from "./undoTender";
 
@@ -154,7 +154,7 @@ async function clearTicket({ ID, ITEMS = [] }: TicketRecord, own: LineItem[], is
       if (!isRefusal(failure)) throw failure;
     });
   }
-  return isFired && !(await dropOrder(ID));
+  return isFired && !(await deleteTicket(ID));
 }
 
 const withoutCard = (source: PaymentSource): PaymentSource =>

@@ -92,7 +92,7 @@ export const dropTicket =
  * Deletes an order that the kitchen got before its payment, and that nobody will pay. False: it was refused, and the kitchen
  * goes on with it. Rejects when nobody answers.
  */
-export const dropOrder = (id: number): Promise<boolean> =>
+export const deleteTicket = (id: number): Promise<boolean> =>
   request(`tickets/${id}`, "DELETE", {}).then(
     () => true,
     (failure) => {
@@ -223,7 +223,7 @@ const takeBack =
   (found: TicketRecord): Thunk<Promise<void>> =>
   async (dispatch) => {
     const isTakenOver = !!found.DATE_SENT || isPaidSince(found, []); // by another register
-    if (!dispatch(giveToQueuedSale(found)) && !isTakenOver) await dropOrder(found.ID);
+    if (!dispatch(giveToQueuedSale(found)) && !isTakenOver) await deleteTicket(found.ID);
   };
 
 // ----------------------------------------------------------------------------------------------- what the cashier reads

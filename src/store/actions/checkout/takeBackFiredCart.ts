@@ -2,7 +2,7 @@ import { systemAlert } from "@/platform/alert";
 import type { Thunk } from "@/store/reducer";
 import { updateCheckoutIsFiredTicket } from "@/store/slices/checkout";
 import { updateTicket } from "@/store/slices/ticket";
-import { dropOrder, dropTicket } from "./settleSales";
+import { deleteTicket, dropTicket } from "./settleSales";
 
 /**
  * The kitchen may have got the cart when it was named. Before the cart is given up or becomes another ticket, that order
@@ -14,7 +14,7 @@ export const takeBackFiredCart = (): Thunk<Promise<void>> => async (dispatch, ge
   dispatch(updateCheckoutIsFiredTicket(false));
   dispatch(updateTicket({ id: null, uniqueID: null }));
   if (!ticket.id && ticket.uniqueID) dispatch(dropTicket(ticket.uniqueID));
-  if (ticket.id && !(await dropOrder(ticket.id).catch(() => false))) tellStillInKitchen();
+  if (ticket.id && !(await deleteTicket(ticket.id).catch(() => false))) tellStillInKitchen();
 };
 
 /** The sale is over, but the kitchen may go on cooking. */

@@ -144,7 +144,7 @@ export const changeSavedTicket =
 function withTip(ticket: TicketRecord, tip: Cents): LineItem[] {
   const { ITEMS } = ticket;
   const [old, ...others] = ITEMS.filter(isPreAuthorizedTip);
-  if (others.length === 0 && old?.AMOUNT === tip) return ITEMS;
+  if (others.length === 0 && (old?.AMOUNT ?? 0) === tip) return ITEMS;
   const goods = ITEMS.filter((line) => !isPreAuthorizedTip(line));
   return tip > 0 ? [...goods, { ...tipLine(ticket, tip), ...(old && { ID: old.ID }) }] : goods;
 }
