@@ -1,7 +1,6 @@
 import type { OfflineTicket } from "@/records/checkout";
 import type { TicketRecord } from "@/records/tickets";
 import { change } from "@/store/changeList";
-import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import { updateOfflineTickets } from "@/store/slices/offline";
 import { randomSecureString } from "@/values/ids";
@@ -11,9 +10,6 @@ import { randomSecureString } from "@/values/ids";
  * lost, the back office knows it again.
  */
 export const newTicketID = (): string => `tick_${randomSecureString()}`;
-
-/** The `UNIQUE_ID`s of the tickets that have been paid here, or whose payment has been sent. */
-export const soldTickets = perStore(() => new Set<string>());
 
 /** Whether a ticket has been paid here without a connection, and waits in the queue. Nobody may pay or change it again. */
 export const isQueued = (queue: OfflineTicket[], ticket: Pick<TicketRecord, "ID" | "UNIQUE_ID">): boolean =>
