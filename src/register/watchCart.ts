@@ -1,5 +1,6 @@
 import { getStore } from "@/running";
 import { isAtCheckout } from "@/store/actions/devices/display";
+import { watchSale } from "@/store/sale";
 import { showAlert } from "@/ui/dialogs/alerts";
 
 /**
@@ -7,10 +8,10 @@ import { showAlert } from "@/ui/dialogs/alerts";
  * counts, and tells the cashier when not: on a slow line the sale may have gone into checkout, or given way to the next.
  */
 export function watchCart(): () => boolean {
-  const saleOf = () => getStore()!.getState().register.sale;
-  const [sale, wasPaying] = [saleOf(), isAtCheckout()];
+  const isHere = getStore()!.dispatch(watchSale());
+  const wasPaying = isAtCheckout();
   return () => {
-    const isInTime = saleOf() === sale && isAtCheckout() === wasPaying;
+    const isInTime = isHere() && isAtCheckout() === wasPaying;
     if (!isInTime) showAlert("Nothing Was Changed", "The sale had gone on before the PIN was accepted.");
     return isInTime;
   };

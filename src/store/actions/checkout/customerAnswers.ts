@@ -9,7 +9,7 @@ import type { Thunk } from "@/store/reducer";
 import { type CheckoutStepKey, updateCheckoutCharity, updateSourceAmount } from "@/store/slices/checkout";
 import { fetchSourceAmount } from "../cart/totals";
 import { watchEmptyCart } from "../cart/watchEmptyCart";
-import { attachCustomer, detachCustomer, watchSale } from "../customers/saleCustomer";
+import { attachCustomer, detachCustomer, watchCustomer } from "../customers/saleCustomer";
 import { sendDisplay } from "../devices/display";
 import { insertCheckoutItem, updateCheckoutTicket } from "./checkout";
 import { patronOf } from "./prepareTicket";
@@ -67,7 +67,7 @@ export const takePhone =
       dispatch(detachCustomer({ keepsName: false }));
       return dispatch(sendDisplay("cart"));
     }
-    const isInTime = dispatch(watchSale());
+    const isInTime = dispatch(watchCustomer());
     const found = await lookUpPatron({ PHONE }).catch(() => null);
     const patron = found && patronOf(found);
     if (!patron || !isInTime()) return;
