@@ -160,7 +160,7 @@ export function send(office: Office, ticket: TicketRecord, tell: Tell): TicketRe
   const ITEMS = ticket.ITEMS.map((line): LineItem => {
     if (!isNew(line)) return line;
     const sent: OfficeLine = { ...line, BATCH_ID: batch.ID, SENT: undefined };
-    return isPrepared(line) && completesItself(office, ticket, line)
+    return isPrepared(line) && !line.DATE_COMPLETED && completesItself(office, ticket, line)
       ? { ...sent, AUTO_COMPLETED: 1, DATE_COMPLETED: now }
       : sent;
   });

@@ -35,3 +35,6 @@ export const claimLineItems = ({ ID }: TicketRecord, lines: number[]) =>
 
 /** Somebody has looked at it. */
 export const markViewed = ({ ID }: TicketRecord) => request(`tickets/${ID}/view`, "POST", {});
+
+/** The latest ones, also those that are paid and gone from the open tickets. */
+export const fetchCompletedTickets = (count: number) => request<TicketRecord[]>(`tickets/completed/${count}`);

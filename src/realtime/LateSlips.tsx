@@ -2,23 +2,15 @@ import { createSelector } from "@reduxjs/toolkit";
 import { StyleSheet, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { PrintNotice } from "@/devices/printing/PrintNotice";
-import type { TicketRecord } from "@/records/tickets";
 import type { Dispatch, RootState } from "@/store/reducer";
 import { PALE_RED } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
-import { dismissLate, printLate } from "./tickets";
+import { dismissLate, printLate, selectWanted } from "./tickets";
 
-/** Those that the kitchen has still to make, also when a merge or a split has given their lines to another ticket. */
 const selectLate = createSelector(
   [({ hardware }: RootState) => hardware.lateSends, ({ tickets }: RootState) => tickets.data],
-  (sends, tickets) => {
-    if (sends.length === 0) return sends;
-    const open = new Set(tickets.flatMap(linesOf).flatMap(({ ID, DATE_COMPLETED }) => (DATE_COMPLETED ? [] : ID)));
-    return sends.filter((send) => linesOf(send).some(({ ID }) => open.has(ID)));
-  },
+  selectWanted,
 );
-
-const linesOf = ({ savedItems, ITEMS }: TicketRecord) => savedItems ?? ITEMS ?? [];
 
 /** Asks whether slips are still wanted of the orders that came while this device was away. */
 export function LateSlips() {

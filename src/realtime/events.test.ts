@@ -10,12 +10,12 @@ import { exampleMenu, exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, examplePaidTicket, exampleTicket } from "@/records/examples/tickets";
 import type { DeviceSettings } from "@/records/settings";
-import type { Delivery, TicketRecord } from "@/records/tickets";
+import type { Delivery, LineItem, TicketRecord } from "@/records/tickets";
 import { setRunning } from "@/running";
 import { type RootState, reducer } from "@/store/reducer";
 import { updateTicketData } from "@/store/slices/tickets";
 import { events } from "./events";
-import { announceMissed, dismissLate, expectMissed, printLate } from "./tickets";
+import { announceMissed, dismissLate, expectMissed, printLate, selectWanted } from "./tickets";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn(async () => null) }));
 jest.mock("@/devices/printing/print", () => ({
@@ -279,6 +279,60 @@ describe("slips and sounds", () => {
     device.hear("DELETE_TICKET", cancelled.UNIQUE_ID);
     jest.runAllTimers();
     expect(printed()).toEqual([slip(2, true), slip(3, true)]);
+  });
+
+  test("an order that is paid, and done, right after its send prints all the same", () => {
+    const device = setup();
+    const saved = exampleTicket();
+    const paid = { ...examplePaidTicket({ ITEMS: saved.ITEMS }), ID: saved.ID, UNIQUE_ID: saved.UNIQUE_ID };
+    device.hear("TICKET_SENT", saved);
+    device.hear("TICKET_PROCESSED", paid);
+    device.hear("TICKET_COMPLETED", { TICKET: saved.UNIQUE_ID });
+    expect(device.tickets()).toEqual([]);
+    jest.runAllTimers();
+    expect(printed()).toEqual([slip(1, true)]);
+  });
+
+  test("what has completed itself while the line was down is still to be made: it prints, or is asked about", () => {
+    const done = { DATE_COMPLETED: NOW, DATE_CREATED: NOW };
+    const sold = (minutes: number, line: Partial<LineItem> = { AUTO_COMPLETED: 1 }, more = {}) => {
+      const ITEMS = [exampleLine(exampleProducts.latte, { ...done, ...line })];
+      return examplePaidTicket({ ...done, DATE_SENT: NOW - minutes * 60_000, ITEMS, ...more });
+    };
+    const [early, now, late] = [sold(60), sold(1), sold(30)];
+    const device = setup();
+    device.dispatch(announceMissed([early]) as never); // just bound: all that was before
+    const handedOut = sold(1, {}); // while its register was offline
+    const voided = sold(1, undefined, { DATE_VOIDED: NOW });
+    device.dispatch(announceMissed([early, now, late, handedOut, voided]) as never);
+    expect(printed()).toEqual([slip(1, false)]);
+    const { hardware, tickets } = device.getState();
+    expect(selectWanted(hardware.lateSends, tickets.data)).toEqual([late]);
+  });
+
+  test("nobody is offered the slips of an order that is voided or deleted", () => {
+    const sent = (TICKET_NUMBER: number) => {
+      const BATCHES = [{ ID: TICKET_NUMBER, DATE_CREATED: NOW, DATE_SENT: NOW - 1_800_000 }];
+      return exampleTicket({
+        TICKET_NUMBER,
+        BATCHES,
+        ITEMS: [exampleLine(exampleProducts.latte, { AUTO_COMPLETED: 1 })],
+      });
+    };
+    const [kept, voided, deleted, merged] = [1, 2, 3, 4].map(sent) as [TicketRecord, ...TicketRecord[]] &
+      TicketRecord[];
+    const data = [kept, voided!, deleted!, merged!];
+    const failedPrints = ["#1", "the labels of #2", "#3", "#4", "#42"].map((what, ID) => ({ ID, what }));
+    const device = setup({ hardware: { announcedSends: [], failedPrints }, tickets: { data } });
+    device.dispatch(announceMissed() as never);
+    device.hear("TICKET_UPDATE", { ...voided, DATE_VOIDED: NOW });
+    device.hear("DELETE_TICKET", deleted!.UNIQUE_ID);
+    device.hear("DELETE_TICKET", merged!.UNIQUE_ID);
+    device.hear("TICKET_UPDATE", { ...kept, BATCHES: [...kept.BATCHES, ...merged!.BATCHES] });
+    jest.runAllTimers();
+    const { hardware } = device.getState();
+    expect(hardware.failedPrints.map(({ what }) => what)).toEqual(["#1", "#4", "#42"]);
+    expect(hardware.lateSends).toEqual([kept, merged]);
   });
 
   test("what was sent while the line was down prints when it is back", () => {

@@ -28,8 +28,6 @@ import {
   markDailyTab,
   removeDailyTab,
 } from "@/store/actions/tickets/legacyOrders";
-import { followLines } from "@/store/actions/tickets/movedLines";
-import { flushTicket } from "@/store/actions/tickets/openTickets";
 import { wholeNumber } from "@/store/changeList";
 import { outlastingLoads } from "@/store/outlastingLoads";
 import type { Thunk } from "@/store/reducer";
@@ -75,12 +73,11 @@ import {
   updateTicketPayload,
   updateTicketPaymentIntent,
 } from "@/store/slices/tickets";
-import { withSortedLines } from "@/store/sortLines";
 import { isRecord } from "@/values/isRecord";
 import { takeAnswer } from "./displayAnswers";
 import { dailyTabUpdated, printOrder, putOrder } from "./legacyOrders";
 import { productScanned } from "./productScanned";
-import { print, ticketCreated, ticketProcessed, ticketSent } from "./tickets";
+import { print, ticketCreated, ticketDeleted, ticketProcessed, ticketSent, ticketUpdated } from "./tickets";
 import { reported } from "./webhook";
 
 type Id = number | string;
@@ -208,13 +205,13 @@ export const events = {
   TICKETS_CLOSED: ({ TICKETS }: { TICKETS: Id[] }) =>
     updateTicketDataPayload(TICKETS.map(wholeNumber), { DATE_CLOSED: officeTime() }),
   PAYMENT_INTENT_UPDATE: (intent: PaymentIntent) => followTax(updateTicketPaymentIntent(intent)),
-  DELETE_TICKET: (id: string) => followLines(flushTicket(id)),
+  DELETE_TICKET: ticketDeleted,
   TICKET_STARTED: ({ TICKET }: { TICKET: Id }) => updateTicketPayload(TICKET, { DATE_STARTED: officeTime() }),
   TICKET_CLOSED: ({ TICKET }: { TICKET: Id }) => updateTicketPayload(TICKET, { DATE_CLOSED: officeTime() }),
   TICKET_VIEWED: (id: Id) => updateTicketPayload(id, { DATE_VIEWED: officeTime() }),
   TICKET_SENT: (ticket: TicketRecord | Id) =>
     ticketSent(typeof ticket === "object" ? required(ticket, isTicket) : ticket),
-  TICKET_UPDATE: withTicket((ticket) => followTax(followLines(updateTicket(withSortedLines(ticket))))),
+  TICKET_UPDATE: withTicket(ticketUpdated),
   TICKET_SOFT_UPDATE: withTicket((ticket) => followTax(updateTicket(ticket))),
   LINE_ITEM_INSERT: updateLineItem,
   LINE_ITEM_UPDATE: updateLineItem,

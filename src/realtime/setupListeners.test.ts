@@ -100,6 +100,30 @@ test("comes back whatever ends the connection, with what was sold meanwhile", as
   expect(printed()).toEqual(ends.flatMap(([name]) => [name, `after ${name}`])); // each once
 });
 
+test("a kitchen that cooks from paper gets every order, though each is done as soon as it is sold", async () => {
+  const { settings } = demo.office;
+  const { ID, SETTINGS } = settings.list()[0]!;
+  settings.put({ ID, SETTINGS: { ...SETTINGS, AUTO_COMPLETE_REGISTER_ORDERS: "1" } });
+  await sell("Before");
+  await setupListeners();
+  await until(() => register.getState().hardware.announcedSends !== null);
+  const charge = ({ UNIQUE_ID, PAYMENT_INTENT: { TOTAL } }: TicketRecord) => {
+    const SOURCES = [{ TYPE: "CASH", AMOUNT: TOTAL, AMOUNT_TIP: 0, CONTENT: TOTAL, ITEMS: [] }];
+    return atTheBar("POST", `tickets/${UNIQUE_ID}/process`, { SOURCES });
+  };
+  await charge(await sell("Saved", false));
+  await until(() => printed().includes("Saved"));
+  closeListeners();
+  await sell("Missed");
+  await charge(await sell("Saved and missed", false));
+  demo.faults.add({ kind: "refuse", path: "tickets/completed/*", count: 1 });
+  await setupListeners();
+  await until(() => printed().length >= 3);
+  await sell("After");
+  await until(() => printed().includes("After"));
+  expect(printed()).toEqual(["Saved", "Saved and missed", "Missed", "After"]);
+});
+
 test("an order that is paid and made during an outage isn't charged again, but for what was added here", async () => {
   await listen();
   const { UNIQUE_ID, ITEMS, PAYMENT_INTENT } = await sell("Ada", false);

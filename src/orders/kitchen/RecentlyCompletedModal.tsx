@@ -1,7 +1,7 @@
 import { createRef, PureComponent } from "react";
 import { StyleSheet, View } from "react-native";
+import { fetchCompletedTickets } from "@/backoffice/kitchen";
 import { logConsole } from "@/backoffice/log";
-import { request } from "@/backoffice/request";
 import type { TicketRecord } from "@/records/tickets";
 import type { Kitchen } from "@/store/kitchenTickets";
 import { FullModal } from "@/ui/dialogs/FullModal";
@@ -37,7 +37,7 @@ export class RecentlyCompletedModal extends PureComponent<{ kitchen: Kitchen; ti
   private readonly refresh = async () => {
     this.setState({ loading: true });
     try {
-      this.setState({ data: await request<TicketRecord[]>("tickets/completed/150"), hasFailed: false });
+      this.setState({ data: await fetchCompletedTickets(150), hasFailed: false });
     } catch (failure) {
       this.setState({ hasFailed: true });
       logConsole("The completed tickets can't be loaded", failure);

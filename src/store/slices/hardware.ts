@@ -102,6 +102,7 @@ export const updateUpdatePercent = createAction<number | null>("UPDATE_UPDATE_PE
 export const updatePrinters = createAction<LegacyPrinter[]>("UPDATE_PRINTERS");
 export const updateFailedPrints = createAction<FailedPrint[]>("UPDATE_FAILED_PRINTS");
 export const updateRunningPrints = createAction<FailedPrint[]>("UPDATE_RUNNING_PRINTS");
+
 export const updateAnnouncedSends = createAction<string[] | null>("UPDATE_ANNOUNCED_SENDS");
 export const updateLateSends = createAction<TicketRecord[]>("UPDATE_LATE_SENDS");
 export const updatePrinter = createAction<string | null>("UPDATE_PRINTER");
@@ -141,6 +142,17 @@ export const addConnectedPrinter =
   (printer: unknown): Thunk =>
   (dispatch, getState) =>
     dispatch(updateConnectedPrinters([...getState().hardware.connectedPrinters, printer]));
+
+/** Nobody is to make this ticket any more: whatever has not come out of it yet never does. */
+export const dropSlips =
+  ({ ID, TICKET_NUMBER }: TicketRecord): Thunk =>
+  (dispatch, getState) => {
+    const { failedPrints, runningPrints, lateSends } = getState().hardware;
+    const isIts = ({ what }: FailedPrint) => what.endsWith(`#${TICKET_NUMBER}`);
+    if (failedPrints.some(isIts)) dispatch(updateFailedPrints(remove(failedPrints, isIts)));
+    if (runningPrints.some(isIts)) dispatch(updateRunningPrints(remove(runningPrints, isIts)));
+    if (lateSends.some(hasId(ID))) dispatch(updateLateSends(remove(lateSends, hasId(ID))));
+  };
 
 /** One entry at most. */
 export const removeConnectedPrinter =

@@ -7,6 +7,7 @@ import { isRefusal } from "@/backoffice/transport";
 import type { Cents } from "@/records/common";
 import type { Payment, PaymentTransaction, TicketRecord } from "@/records/tickets";
 import type { Thunk } from "@/store/reducer";
+import { dropSlips } from "@/store/slices/hardware";
 import { isEqual } from "@/values/isEqual";
 import { sum } from "@/values/sum";
 import { changeEntry, noteSale } from "../checkout/journal";
@@ -98,9 +99,9 @@ export const voidTicket =
       return { ...ticket, DATE_VOIDED, PAYMENT_INTENT: { ...ticket.PAYMENT_INTENT, DATE_VOIDED } };
     };
     const trace = (now: TicketRecord) => (now.PAYMENT_INTENT.DATE_VOIDED ? now : null);
-    return dispatch(
-      keepPastTicket({ ...ticket, ...(await dispatch(moveMoneyOnce(ticket, { name: "void", send, trace }))) }),
-    );
+    const voided = await dispatch(moveMoneyOnce(ticket, { name: "void", send, trace }));
+    dispatch(dropSlips(ticket)); // no event tells of one that was done
+    return dispatch(keepPastTicket({ ...ticket, ...voided }));
   };
 
 /** Takes a payment that was only authorised so far, together with its tip. */
