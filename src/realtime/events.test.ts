@@ -245,11 +245,11 @@ describe("slips and sounds", () => {
   });
 
   test("a second send right after the first prints also where its batch doesn't tell when, or there is none", () => {
-    const line = () => exampleLine(exampleProducts.latte, { BATCH_ID: 1 });
+    const line = (BATCH_ID: number) => exampleLine(exampleProducts.latte, { BATCH_ID });
     const batch = (ID: number) => ({ ID, DATE_CREATED: NOW });
-    const one = exampleTicket({ BATCHES: [batch(1)], ITEMS: [line()] });
+    const one = exampleTicket({ BATCHES: [batch(1)], ITEMS: [line(1)] });
     const two = { ...one, BATCHES: [batch(1), batch(2)] };
-    const more = { ...two, ITEMS: [...one.ITEMS, line()] };
+    const more = { ...two, ITEMS: [...one.ITEMS, line(2)] };
     const twice = { ...more, ITEMS: more.ITEMS.map((each) => ({ ...each, QUANTITY: 2 })) };
     const device = setup({ shop });
     for (const ticket of [one, one, two, more, more, one, twice]) {
@@ -387,6 +387,18 @@ describe("slips and sounds", () => {
     restarted.hear("TICKET_SENT", merged); // somebody has sent it again
     jest.runAllTimers();
     expect([printed(), restarted.getState().hardware.lateSends]).toEqual([[slip(1, true), slip(1, true)], []]);
+  });
+
+  test("what was read after an outage doesn't print again when its event comes late, with a line that is gone by now", () => {
+    const line = (BATCH_ID: number) => exampleLine(exampleProducts.latte, { BATCH_ID });
+    const BATCHES = [1, 2].map((ID) => ({ ID, DATE_CREATED: NOW + ID, DATE_SENT: NOW + ID }));
+    const sent = exampleTicket({ BATCHES, ITEMS: [line(1), line(1), line(2)] });
+    const device = setup({ hardware: { announcedSends: [`${sent.ID}/1`] } });
+    device.dispatch(updateTicketData([{ ...sent, ITEMS: sent.ITEMS.slice(1) }]));
+    device.dispatch(announceMissed() as never);
+    device.hear("TICKET_SENT", sent);
+    jest.runAllTimers();
+    expect(printed()).toHaveLength(1);
   });
 
   test("what was sent while the line was down prints whole, also when it is split before the tickets are read", () => {

@@ -72,7 +72,14 @@ const ECHO = 5000;
 const keyOf = (ticket: TicketRecord) => `${ticket.ID}/${sentBatches(ticket).at(-1)?.ID}`;
 const batchOf = (key: string) => key.split("/")[1];
 const itemsOf = ({ savedItems, ITEMS }: TicketRecord) => (savedItems ?? ITEMS ?? []).filter(isItem);
-const nameItems = (ticket: TicketRecord) => itemsOf(ticket).map(({ ID, QUANTITY }) => `${QUANTITY}x ${ID}`);
+
+/** What a ticket's latest send has brought, as far as that is known. */
+function nameItems(ticket: TicketRecord): string[] {
+  const earlier = sentBatches(ticket).slice(0, -1);
+  return itemsOf(ticket)
+    .filter(({ BATCH_ID }) => !earlier.some(({ ID }) => ID === BATCH_ID))
+    .map(({ ID, QUANTITY }) => `${QUANTITY}x ${ID}`);
+}
 
 /** A send that has made no new batch is told from an echo by what it adds. */
 const isEcho =
