@@ -1,13 +1,12 @@
 import { LOCAL_STORAGE_DEVICE_TOKEN, LOCAL_STORAGE_LOCATION } from "@/backoffice/constants";
 import { secureStorage } from "@/platform/secureStorage";
+import { readTickets } from "@/realtime/missedSends";
 import { closeListeners, setupListeners } from "@/realtime/setupListeners";
-import { announceMissed } from "@/realtime/tickets";
 import { getStore } from "@/running";
 import { loadOfflineCrypt } from "@/store/actions/checkout/loadOfflineCrypt";
 import { setupCardReaders } from "@/store/actions/devices/readers";
 import { loadLegacyData } from "@/store/actions/session/loadLocation";
 import { bindDevice } from "@/store/actions/session/session";
-import { loadTicketData } from "@/store/actions/tickets/openTickets";
 import { setupTicketsClient } from "./setupTicketsClient";
 
 /** From here on the tablet is the device that the token names: loads what its register needs. */
@@ -18,8 +17,7 @@ export async function startRegister(location: number, device: string): Promise<v
   await secureStorage.set(LOCAL_STORAGE_LOCATION, String(location));
   await dispatch(bindDevice(device, location));
   setupTicketsClient();
-  await dispatch(loadTicketData());
-  dispatch(announceMissed()); // these were there before: what is sent from now on is announced once it is connected
+  await dispatch(readTickets()); // these were there before: what is sent from now on is announced once it is connected
   await dispatch(loadLegacyData());
   await dispatch(loadOfflineCrypt());
   dispatch(setupCardReaders());

@@ -5,7 +5,7 @@ import { PrintNotice } from "@/devices/printing/PrintNotice";
 import type { Dispatch, RootState } from "@/store/reducer";
 import { PALE_RED } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
-import { dismissLate, printLate, selectWanted } from "./tickets";
+import { dismissLate, printLate, selectWanted } from "./missedSends";
 
 const selectLate = createSelector(
   [({ hardware }: RootState) => hardware.lateSends, ({ tickets }: RootState) => tickets.data],

@@ -15,7 +15,8 @@ import { setRunning } from "@/running";
 import { type RootState, reducer } from "@/store/reducer";
 import { updateTicketData } from "@/store/slices/tickets";
 import { events } from "./events";
-import { announceMissed, dismissLate, expectMissed, printLate, selectWanted } from "./tickets";
+import { markWhole } from "./kitchenSends";
+import { announceMissed, dismissLate, printLate, selectWanted } from "./missedSends";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn(async () => null) }));
 jest.mock("@/devices/printing/print", () => ({
@@ -416,7 +417,7 @@ describe("slips and sounds", () => {
   test("what was sent while the line was down prints, also when a split takes it to a ticket of its own meanwhile", () => {
     const device = setup();
     device.dispatch(announceMissed() as never);
-    device.dispatch(expectMissed() as never);
+    device.dispatch(markWhole(false) as never);
     const part = { BATCHES: [{ ID: 1, DATE_CREATED: NOW, DATE_SENT: NOW }], IGNORE_PRINT_TICKET: 1 as const };
     device.hear("TICKET_UPDATE", exampleTicket({ DATE_SENT: null })); // the rest, which nobody has sent
     device.hear(

@@ -74,10 +74,11 @@ import {
   updateTicketPaymentIntent,
 } from "@/store/slices/tickets";
 import { isRecord } from "@/values/isRecord";
+import { print } from "./announce";
 import { takeAnswer } from "./displayAnswers";
 import { dailyTabUpdated, printOrder, putOrder } from "./legacyOrders";
 import { productScanned } from "./productScanned";
-import { print, ticketCreated, ticketDeleted, ticketProcessed, ticketSent, ticketUpdated } from "./tickets";
+import { ticketCreated, ticketDeleted, ticketProcessed, ticketSent, ticketUpdated } from "./tickets";
 import { reported } from "./webhook";
 
 type Id = number | string;

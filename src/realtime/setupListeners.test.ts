@@ -121,7 +121,7 @@ test("a kitchen that cooks from paper gets every order, though each is done as s
   await until(() => printed().length >= 3);
   await sell("After");
   await until(() => printed().includes("After"));
-  expect(printed()).toEqual(["Saved", "Saved and missed", "Missed", "After"]);
+  expect(printed()).toEqual(["Saved", "Missed", "Saved and missed", "After"]);
 });
 
 test("an order that is paid and made during an outage isn't charged again, but for what was added here", async () => {

@@ -388,9 +388,11 @@ export interface TicketRecord {
 export const sentBatches = ({ BATCHES }: Pick<TicketRecord, "BATCHES">): Batch[] =>
   (BATCHES ?? []).filter(({ DATE_SENT }) => DATE_SENT !== null).sort((a, b) => a.DATE_CREATED - b.DATE_CREATED);
 
+export const isVoided = ({ DATE_VOIDED, PAYMENT_INTENT }: TicketRecord): boolean =>
+  Boolean(DATE_VOIDED || PAYMENT_INTENT?.DATE_VOIDED);
+
 /** Whether something may still be added to it, and charged. */
-export const isUnpaid = ({ DATE_VOIDED, PAYMENT_INTENT }: TicketRecord): boolean =>
-  !DATE_VOIDED && !PAYMENT_INTENT?.DATE_VOIDED && !PAYMENT_INTENT?.DATE_PAYED;
+export const isUnpaid = (ticket: TicketRecord): boolean => !isVoided(ticket) && !ticket.PAYMENT_INTENT?.DATE_PAYED;
 
 /** The card was authorised, and its money is still to be taken. */
 export const isUncaptured = ({ PAYMENT_INTENT: intent }: TicketRecord): boolean =>
