@@ -180,6 +180,20 @@ test("what another register has sent to the kitchen since the sale isn't made ag
   expect(croissantsMade()).toBe(1);
 });
 
+test("what another register has taken off since the sale goes to the kitchen again: it was paid", async () => {
+  const register = openRegister(demo);
+  await sell(register, "saved");
+  const ticket = demo.office.tickets.list()[0]!;
+  await demo.ask("DELETE", `tickets/${ticket.ID}/items/${ticket.ITEMS[0]!.ID}`);
+  await run(register);
+  const { ITEMS, BATCHES } = demo.office.tickets.get(ticket.ID)!;
+  const sends = ITEMS.slice(0, 2).map(({ NAME, BATCH_ID }) => [NAME, BATCHES.findIndex(({ ID }) => ID === BATCH_ID)]);
+  expect(sends).toEqual([
+    [croissant.NAME, 1],
+    [mug.NAME, 0],
+  ]);
+});
+
 test("a queued sale doesn't write over what another register has added, and its ticket can't be opened here", async () => {
   const register = openRegister(demo);
   await sell(register, "saved");

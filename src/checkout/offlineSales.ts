@@ -194,7 +194,11 @@ const payTicket =
   async (dispatch) => {
     const { ID } = ticket;
     const { DISCOUNTS, ACCOUNT_ID, SOURCES, PROMPT_RESPONSES } = sale;
-    const ITEMS = withProgressOf(ticket.ITEMS, sale.ITEMS);
+    // What another register has taken off since was sold all the same: unless it is made, the kitchen gets it anew.
+    const isGone = (line: LineItem) => sale.ITEMS.includes(line) && !line.DATE_COMPLETED;
+    const ITEMS = withProgressOf(ticket.ITEMS, sale.ITEMS).map((line) =>
+      isGone(line) ? { ...line, BATCH_ID: null } : line,
+    );
     await sayUnsaid(ID, sale.local?.unsaid);
     await putItemsAndDiscounts(ID, ITEMS, DISCOUNTS);
     await savePromotions(ticket, { items: ITEMS, discounts: DISCOUNTS ?? [], promotions: sale.PROMOTIONS ?? [] });
