@@ -1,7 +1,7 @@
 // The sends to the kitchen that this device knows. Each is rung and printed here once, however often it is told and
 // read, whichever ticket a merge or a split gives it to, and whatever becomes of the line and the app meanwhile.
 import { isItem } from "@/devices/printing/printerFilters";
-import { sentBatches, type TicketRecord } from "@/records/tickets";
+import { type LineItem, sentBatches, type TicketRecord } from "@/records/tickets";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import { dropSlips, updateAnnouncedSends, updateLateSends } from "@/store/slices/hardware";
@@ -49,7 +49,7 @@ export const noteSend =
     const sends = dispatch(fetchSends());
     const send = { state, time: Date.now(), items: nameItems(ticket) };
     sends.set(keyOf(ticket), send);
-    if (sends.size > 5000) sends.delete(sends.keys().next().value!);
+    if (sends.size > 10_000) sends.delete(sends.keys().next().value!);
     return send;
   };
 
@@ -108,12 +108,12 @@ export const isEcho =
     return nameItems(ticket).every((item) => known.items.includes(item));
   };
 
+const nameItems = (ticket: TicketRecord) => latestItems(ticket).map(({ ID, QUANTITY }) => `${QUANTITY}x ${ID}`);
+
 /** What its latest send has brought, as far as that is known. */
-function nameItems(ticket: TicketRecord): string[] {
+export function latestItems(ticket: TicketRecord): LineItem[] {
   const earlier = sentBatches(ticket).slice(0, -1);
-  return itemsOf(ticket)
-    .filter(({ BATCH_ID }) => !earlier.some(({ ID }) => ID === BATCH_ID))
-    .map(({ ID, QUANTITY }) => `${QUANTITY}x ${ID}`);
+  return itemsOf(ticket).filter(({ BATCH_ID }) => !earlier.some(({ ID }) => ID === BATCH_ID));
 }
 
 /** Lines that are being rung up here aren't the kitchen's yet. */

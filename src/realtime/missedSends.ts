@@ -3,13 +3,22 @@ import { fetchCompletedTickets } from "@/backoffice/kitchen";
 import { officeTime } from "@/backoffice/officeTime";
 import { isPrintedHere } from "@/devices/printing/print";
 import { HOUR, MINUTE, type Time } from "@/records/common";
-import { isVoided, type LineItem, sentBatches, type TicketRecord } from "@/records/tickets";
+import { isUnpaid, isVoided, type LineItem, sentBatches, type TicketRecord } from "@/records/tickets";
 import { loadTicketData } from "@/store/actions/tickets/openTickets";
 import type { Thunk } from "@/store/reducer";
 import { updateAnnouncedSends, updateLateSends } from "@/store/slices/hardware";
 import { whileBound } from "@/store/whileBound";
 import { print, ring } from "./announce";
-import { cancelSlips, fetchSend, findBatches, itemsOf, markWhole, noteSend, saveSends } from "./kitchenSends";
+import {
+  cancelSlips,
+  fetchSend,
+  findBatches,
+  itemsOf,
+  latestItems,
+  markWhole,
+  noteSend,
+  saveSends,
+} from "./kitchenSends";
 
 /** After half a day nobody waits for an order any more. */
 const PATIENCE = 12 * HOUR;
@@ -86,10 +95,8 @@ export const dismissLate =
 
 const printMissed = (send: TicketRecord): Thunk => print(send, isUnpaid(send), sentBatches(send).length > 1);
 
-const isUnpaid = ({ PAYMENT_INTENT }: TicketRecord) => !PAYMENT_INTENT?.DATE_PAYED;
-
 function isStillToMake(send: TicketRecord): boolean {
-  if (send.IGNORE_PRINT_TICKET || isVoided(send) || itemsOf(send).every((line) => isMade(line, send))) return false;
+  if (send.IGNORE_PRINT_TICKET || isVoided(send) || latestItems(send).every((line) => isMade(line, send))) return false;
   return officeTime() - Math.max(sentTime(send), send.DATE_SCHEDULED ?? 0) < PATIENCE;
 }
 
@@ -101,7 +108,7 @@ const isMade = (line: LineItem, ticket: TicketRecord) =>
 export function selectWanted(sends: TicketRecord[], tickets: TicketRecord[]): TicketRecord[] {
   if (sends.length === 0) return sends;
   const open = new Map(tickets.flatMap((ticket) => itemsOf(ticket).map((line) => [line.ID, isMade(line, ticket)])));
-  return sends.filter((send) => itemsOf(send).some((line) => !(open.get(line.ID) ?? line.AUTO_COMPLETED !== 1)));
+  return sends.filter((send) => latestItems(send).some((line) => !(open.get(line.ID) ?? line.AUTO_COMPLETED !== 1)));
 }
 
 function sentTime(send: TicketRecord): Time {
