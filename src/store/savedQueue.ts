@@ -1,11 +1,13 @@
 import { logException } from "@/backoffice/log";
 import { fileStorage } from "@/platform/fileStorage";
 import { seal } from "@/platform/seal";
-import type { JournalEntry } from "@/records/checkout";
+import type { JournalEntry, OfflineTicket } from "@/records/checkout";
 import { type OfflineTimeStamp, stampKey } from "@/records/staff";
+import { ignore } from "@/values/ignore";
 import { parseIdDict, uniqueBy } from "@/values/lists";
 import { salvageJson } from "@/values/salvageJson";
 import type { OfflineState } from "./slices/offline";
+import { tellCashier } from "./tellCashier";
 
 /** What a location has sold and clocked offline. Nobody could bring it back: it is never erased. */
 export type OfflineQueue = Pick<OfflineState, (typeof LISTS)[number] | "crypt">;
@@ -32,14 +34,14 @@ export function joinQueues(queues: (Partial<OfflineQueue> & FormerLists)[]): Off
 }
 
 /** What versions before 1.12 have saved of sales whose end nobody knew. */
-export interface FormerLists {
+interface FormerLists {
   heldCards?: { id: string; amount?: number; ticketID: number | null; uniqueID: string | null }[];
   strayTickets?: { UNIQUE_ID: string }[];
   sentSales?: { UNIQUE_ID: string }[];
 }
 
 /** Laid over what was read, so that they aren't saved again. */
-export const NO_FORMER_LISTS: FormerLists = { heldCards: undefined, strayTickets: undefined, sentSales: undefined };
+const NO_FORMER_LISTS: FormerLists = { heldCards: undefined, strayTickets: undefined, sentSales: undefined };
 
 function readFormerLists({ heldCards, strayTickets, sentSales }: FormerLists): JournalEntry[] {
   const entries = new Map<string, JournalEntry>();
@@ -55,6 +57,75 @@ function readFormerLists({ heldCards, strayTickets, sentSales }: FormerLists): J
 }
 
 const whole = <Item>(list?: Item[]) => (list ?? []).filter((item) => item && typeof item === "object");
+
+// --- Its files
+
+/** Where the queue is written while the device can't read its usual file, which must not be written over then. */
+const SPARE = "offline-spare";
+const files = { isUsualUnread: false, hasSpare: false };
+
+export async function readOffline() {
+  const [usual, spare] = await Promise.all([readQueues("offline").catch(ignore), readQueues(SPARE).catch(() => null)]);
+  Object.assign(files, { isUsualUnread: usual === undefined, hasSpare: spare !== null });
+  const queues = [usual, spare].flatMap((file) => file?.queues ?? []);
+  const isDamaged = !!(usual?.isDamaged || spare?.isDamaged);
+  const offline: Partial<OfflineState> = Object.assign({}, ...queues, joinQueues(queues), NO_FORMER_LISTS);
+  return { offline, isLost: isDamaged || files.isUsualUnread, isStale: isDamaged || files.hasSpare };
+}
+
+/** Writes the queue as it is once those of other locations lie on the device. */
+export async function writeOffline(getQueue: () => OfflineState): Promise<void> {
+  await writeAsides();
+  const offline = getQueue();
+  const { tickets, journal } = offline;
+  const timecards = await sealPins(offline.timecards);
+  const lean = { ...offline, timecards, tickets: tickets.map(withoutProducts), journal: journal.map(leanEntry) };
+  const text = JSON.stringify(lean);
+  if (files.isUsualUnread) return fileStorage.set(SPARE, text, true);
+  await fileStorage.set("offline", text, true);
+  if (files.hasSpare) await fileStorage.remove(SPARE);
+  files.hasSpare = false;
+}
+
+/** The lines of a sale hold their products, many times larger than themselves. A queued sale needs them no more. */
+const withoutProducts = <Sale extends Pick<OfflineTicket, "ITEMS">>(sale: Sale): Sale => ({
+  ...sale,
+  ITEMS: sale.ITEMS?.map(({ product: _, ...line }) => line),
+});
+
+const leanEntry = ({ paid, order, ...entry }: JournalEntry): JournalEntry => ({
+  ...entry,
+  ...(paid && { paid: withoutProducts(paid) }),
+  ...(order && { order: withoutProducts(order) }),
+});
+
+export const tellUnreadable = () =>
+  tellCashier(
+    "Offline Orders May Be Missing",
+    "Some of the orders and clock punches that were saved on this device could not be read. What could be read still waits to be sent, and a copy of the rest stays on the device. Please check them against your till.",
+  );
+
+// --- Queues of other locations
+
+export const asideKey = (location: number) => `queue-${location}`;
+/** Those on their way to the device. */
+export const asides: { location: number; queue: OfflineQueue }[] = [];
+
+async function writeAsides(): Promise<void> {
+  while (asides[0]) {
+    const { location, queue } = asides[0];
+    const earlier = await readQueues(asideKey(location));
+    const queues = [...(earlier?.queues ?? []), queue].map(async (each) => ({
+      ...each,
+      timecards: await sealPins(each.timecards),
+    }));
+    await fileStorage.set(asideKey(location), JSON.stringify(await Promise.all(queues)), true);
+    if (earlier?.isDamaged) tellUnreadable();
+    asides.shift();
+  }
+}
+
+// --- What they hold
 
 interface QueueFile {
   /** What could be read. */
@@ -85,7 +156,7 @@ type SavedStamp = Omit<OfflineTimeStamp, "PIN"> & { PIN?: string; SEALED_PIN?: s
 /** The queue is written with every sale, and each PIN is sealed once. */
 const sealedStamps = new WeakMap<OfflineTimeStamp, Promise<SavedStamp>>();
 
-export const sealPins = (stamps: OfflineTimeStamp[] = []): Promise<SavedStamp[]> =>
+const sealPins = (stamps: OfflineTimeStamp[] = []): Promise<SavedStamp[]> =>
   Promise.all(
     stamps.map((stamp) => {
       const sealing = sealedStamps.get(stamp) ?? sealPin(stamp);

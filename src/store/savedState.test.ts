@@ -33,9 +33,10 @@ jest.mock("@/platform/alert", () => ({ systemAlert: mockAlert }));
 async function restart() {
   jest.resetModules();
   const saving: typeof import("./savedState") = require("./savedState");
+  const asides: typeof import("./asides") = require("./asides");
   const store = await saving.setupPersistStore();
   const dispatch = (type: string, payload?: unknown) => store.dispatch({ type, payload });
-  return { ...saving, dispatch, state: () => store.getState(), store };
+  return { ...saving, ...asides, dispatch, state: () => store.getState(), store };
 }
 
 const sale = (id: string) => ({ UNIQUE_ID: id, ITEMS: [] }) as unknown as OfflineTicket;

@@ -6,7 +6,6 @@ import { fileStorage } from "@/platform/fileStorage";
 import { launchScreen } from "@/platform/launchScreen";
 import { seal } from "@/platform/seal";
 import { secureStorage } from "@/platform/secureStorage";
-import type { JournalEntry, OfflineTicket } from "@/records/checkout";
 import type { Device, Employee } from "@/records/shop";
 import { getStore } from "@/running";
 import { ignore } from "@/values/ignore";
@@ -14,10 +13,8 @@ import { once } from "@/values/once";
 import { upsert } from "./changeList";
 import type { RootState } from "./reducer";
 import { packMenu, unpackMenu } from "./savedMenu";
-import { joinQueues, NO_FORMER_LISTS, type OfflineQueue, readQueues, sealPins } from "./savedQueue";
+import { readOffline, tellUnreadable, writeOffline } from "./savedQueue";
 import { type SavedState, type Store, setupStore } from "./setupStore";
-import type { OfflineState } from "./slices/offline";
-import { tellCashier } from "./tellCashier";
 
 /**
  * The slices that survive a restart, each saved on its own, and how many milliseconds a change of it may wait. Nobody
@@ -135,12 +132,8 @@ let isAlertShown = false;
 
 async function write(slice: SavedSlice): Promise<void> {
   try {
-    if (slice === "offline") await writeAsides();
-    const state = await withoutSecrets(slice);
-    const text = JSON.stringify(slice === "offline" ? state : { ...state, [FILLED]: true });
-    if (slice === "offline") await writeOffline(text);
-    else if (slice !== "management") await fileStorage.set(slice, text, WAIT[slice] === 0);
-    else if (seal) await fileStorage.set(slice, await seal.close(text));
+    if (slice === "offline") await writeOffline(() => getStore()!.getState().offline);
+    else await writeSlice(slice);
     if (WAIT[slice] === 0) isAlertShown = false;
   } catch (error) {
     logException("POS_SAVE_STATE_FAILURE", error, "fatal", { SLICE: slice });
@@ -154,6 +147,12 @@ async function write(slice: SavedSlice): Promise<void> {
   }
 }
 
+async function writeSlice(slice: Exclude<SavedSlice, "offline">): Promise<void> {
+  const text = JSON.stringify({ ...(await withoutSecrets(slice)), [FILLED]: true });
+  if (slice !== "management") await fileStorage.set(slice, text, WAIT[slice] === 0);
+  else if (seal) await fileStorage.set(slice, await seal.close(text));
+}
+
 // --- What is left out of the files
 
 const CREDENTIALS = "credentials";
@@ -161,21 +160,11 @@ const CREDENTIALS = "credentials";
 /**
  * Other devices' tokens are never written, and PINs only sealed; the credentials go into the device's secure storage.
  */
-async function withoutSecrets(slice: SavedSlice): Promise<object> {
+async function withoutSecrets(slice: Exclude<SavedSlice, "offline">): Promise<object> {
   const state = getStore()!.getState();
   if (slice === "shop") {
     const { employee: _, device, devices, ...rest } = state.shop;
     return { ...rest, device: device && withoutToken(device), devices: devices.map(withoutToken) };
-  }
-  if (slice === "offline") {
-    const { tickets, journal } = state.offline;
-    const lean = ({ paid, order, ...entry }: JournalEntry) => ({
-      ...entry,
-      ...(paid && { paid: withoutProducts(paid) }),
-      ...(order && { order: withoutProducts(order) }),
-    });
-    const timecards = await sealPins(state.offline.timecards);
-    return { ...state.offline, timecards, tickets: tickets.map(withoutProducts), journal: journal.map(lean) };
   }
   if (slice === "hardware") {
     // Its printers, too: orders come before the location has been loaded again.
@@ -198,12 +187,6 @@ async function withoutSecrets(slice: SavedSlice): Promise<object> {
 
 /** A device's unique id is its token. Only the back office needs it, and sends it with the location's records. */
 const withoutToken = ({ UNIQUE_ID: _, ...device }: Device) => device;
-
-/** The lines of a sale hold their products, many times larger than themselves. A queued sale needs them no more. */
-const withoutProducts = <Sale extends Pick<OfflineTicket, "ITEMS">>(sale: Sale): Sale => ({
-  ...sale,
-  ITEMS: sale.ITEMS?.map(({ product: _, ...line }) => line),
-});
 
 /** Marks what has no gaps: to look for them in a large menu at each start would take a tablet as long as to read it. */
 const FILLED = "isFilled";
@@ -247,77 +230,3 @@ const askToGiveUp = () =>
     ];
     systemAlert("Sign-in Could Not Be Read", text, buttons, tryAgain);
   });
-
-// --- The queue
-
-/** Where the queue is written while the device can't read its usual file, which must not be written over then. */
-const SPARE = "offline-spare";
-const files = { isUsualUnread: false, hasSpare: false };
-
-async function readOffline() {
-  const [usual, spare] = await Promise.all([readQueues("offline").catch(ignore), readQueues(SPARE).catch(() => null)]);
-  Object.assign(files, { isUsualUnread: usual === undefined, hasSpare: spare !== null });
-  const queues = [usual, spare].flatMap((file) => file?.queues ?? []);
-  const isDamaged = !!(usual?.isDamaged || spare?.isDamaged);
-  const offline: Partial<OfflineState> = Object.assign({}, ...queues, joinQueues(queues), NO_FORMER_LISTS);
-  return { offline, isLost: isDamaged || files.isUsualUnread, isStale: isDamaged || files.hasSpare };
-}
-
-async function writeOffline(text: string): Promise<void> {
-  if (files.isUsualUnread) return fileStorage.set(SPARE, text, true);
-  await fileStorage.set("offline", text, true);
-  if (files.hasSpare) await fileStorage.remove(SPARE);
-  files.hasSpare = false;
-}
-
-const tellUnreadable = () =>
-  tellCashier(
-    "Offline Orders May Be Missing",
-    "Some of the orders and clock punches that were saved on this device could not be read. What could be read still waits to be sent, and a copy of the rest stays on the device. Please check them against your till.",
-  );
-
-// --- Queues of other locations
-
-const asideKey = (location: number) => `queue-${location}`;
-const asides: { location: number; queue: OfflineQueue }[] = [];
-
-/**
- * Keeps a location's unsent work when the device leaves it. Call it before the slice is emptied; the emptied slice is
- * saved only after this copy, also when nobody waits for the result.
- */
-export function setAside(location: number, queue: OfflineQueue): Promise<void> {
-  asides.push({ location, queue });
-  return saveNow("offline");
-}
-
-async function writeAsides(): Promise<void> {
-  while (asides[0]) {
-    const { location, queue } = asides[0];
-    const earlier = await readQueues(asideKey(location));
-    const queues = [...(earlier?.queues ?? []), queue].map(async (each) => ({
-      ...each,
-      timecards: await sealPins(each.timecards),
-    }));
-    await fileStorage.set(asideKey(location), JSON.stringify(await Promise.all(queues)), true);
-    if (earlier?.isDamaged) tellUnreadable();
-    asides.shift();
-  }
-}
-
-/**
- * Hands over what was set aside for this location, the oldest first. `put` adds it to the `offline` slice; the copy
- * goes once that is saved. The same sale may come twice.
- */
-export async function takeAside(location: number, put: (queue: OfflineQueue) => void): Promise<void> {
-  if (asides.length > 0) await saveNow("offline").catch(ignore); // it may be on its way there
-  const key = asideKey(location);
-  const file = await readQueues(key).catch(ignore);
-  if (file === undefined || file?.isDamaged) tellUnreadable();
-  if (!file) return;
-  put(joinQueues(file.queues));
-  try {
-    const text = await fileStorage.get(key);
-    await saveNow("offline");
-    if ((await fileStorage.get(key)) === text) await fileStorage.remove(key);
-  } catch {} // then it is handed over once more
-}
