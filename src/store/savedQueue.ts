@@ -76,15 +76,24 @@ export async function readOffline() {
 /** Writes the queue as it is once those of other locations lie on the device. */
 export async function writeOffline(getQueue: () => OfflineState): Promise<void> {
   await writeAsides();
-  const offline = getQueue();
-  const { tickets, journal } = offline;
-  const timecards = await sealPins(offline.timecards);
-  const lean = { ...offline, timecards, tickets: tickets.map(withoutProducts), journal: journal.map(leanEntry) };
-  const text = JSON.stringify(lean);
+  const { tickets, ...rest } = getQueue();
+  const others = { ...rest, timecards: await sealPins(rest.timecards), journal: rest.journal.map(leanEntry) };
+  const sales = tickets.flatMap((sale, at) => (at > 0 ? [",", writeSale(sale)] : writeSale(sale)));
+  // Put together at once: each further step would copy all of it.
+  const text = [JSON.stringify(others).slice(0, -1), ',"tickets":[', ...sales, "]}"].join("");
   if (files.isUsualUnread) return fileStorage.set(SPARE, text, true);
   await fileStorage.set("offline", text, true);
   if (files.hasSpare) await fileStorage.remove(SPARE);
   files.hasSpare = false;
+}
+
+/** Each sale as it is written. It waits unchanged while others come and go. */
+const written = new WeakMap<OfflineTicket, string>();
+
+function writeSale(sale: OfflineTicket): string {
+  const text = written.get(sale) ?? JSON.stringify(withoutProducts(sale));
+  written.set(sale, text);
+  return text;
 }
 
 /** The lines of a sale hold their products, many times larger than themselves. A queued sale needs them no more. */

@@ -1,5 +1,5 @@
 import { Component, type ComponentRef, createRef } from "react";
-import { ScrollView, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { getTicketTotal } from "@/pricing/totals";
 import type { OfflineTicket } from "@/records/checkout";
 import { getStore } from "@/running";
@@ -9,6 +9,7 @@ import { COLORS } from "@/ui/colors";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { FullModal } from "@/ui/dialogs/FullModal";
 import { Spinner } from "@/ui/layout/Spinner";
+import { List } from "@/ui/lists/List";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";
@@ -88,32 +89,39 @@ class OfflineModal extends Component<Connected<"offline" | "hardware">, State> {
           <TaveText style={[styles.heading, styles.amount]}>AMOUNT</TaveText>
           {current && <View style={styles.spinner} />}
         </View>
-        <ScrollView style={styles.list}>
-          {tickets.length === 0 && <ListNote>No orders are waiting to be sent.</ListNote>}
-          {tickets.map((sale) => (
-            <Touchable
-              key={sale.UNIQUE_ID}
-              onPress={() => this.ticketModal.current?.open(sale)}
-              style={[styles.row, styles.sale]}
-            >
-              <TaveText numberOfLines={1} style={[styles.cell, styles.name]}>
-                {sale.NAME}
-              </TaveText>
-              <TaveText style={[styles.cell, styles.time]}>{dayjs(sale.DATE_SENT).format("h:mma MMM Do")}</TaveText>
-              <TaveText style={[styles.cell, styles.status]}>{capitalizeFirst(sale.STATUS ?? "Pending")}</TaveText>
-              <TaveText style={[styles.cell, styles.amount]}>{toDollars(getTicketTotal(sale), true)}</TaveText>
-              {current && (
-                <View style={styles.spinner}>
-                  {current.sale.UNIQUE_ID === sale.UNIQUE_ID && <Spinner color={COLORS.ACCENT} />}
-                </View>
-              )}
-            </Touchable>
-          ))}
-        </ScrollView>
+        <View style={styles.list}>
+          <List
+            data={tickets}
+            extraData={current}
+            keyExtractor={({ UNIQUE_ID }) => UNIQUE_ID}
+            renderItem={this.renderSale}
+            ListEmptyComponent={<ListNote>No orders are waiting to be sent.</ListNote>}
+          />
+        </View>
         {current && this.renderProcessStatus(current)}
       </View>
     );
   }
+
+  /** Always the same function: else each change of the queue draws all rows anew. */
+  private readonly renderSale = ({ item: sale }: { item: OfflineTicket }) => {
+    const { current } = this.state;
+    return (
+      <Touchable onPress={() => this.ticketModal.current?.open(sale)} style={[styles.row, styles.sale]}>
+        <TaveText numberOfLines={1} style={[styles.cell, styles.name]}>
+          {sale.NAME}
+        </TaveText>
+        <TaveText style={[styles.cell, styles.time]}>{dayjs(sale.DATE_SENT).format("h:mma MMM Do")}</TaveText>
+        <TaveText style={[styles.cell, styles.status]}>{capitalizeFirst(sale.STATUS ?? "Pending")}</TaveText>
+        <TaveText style={[styles.cell, styles.amount]}>{toDollars(getTicketTotal(sale), true)}</TaveText>
+        {current && (
+          <View style={styles.spinner}>
+            {current.sale.UNIQUE_ID === sale.UNIQUE_ID && <Spinner color={COLORS.ACCENT} />}
+          </View>
+        )}
+      </Touchable>
+    );
+  };
 
   private renderProcessStatus({ sale, step, total }: NonNullable<State["current"]>) {
     const amount = toDollars(getTicketTotal(sale), true);
