@@ -34,6 +34,6 @@ test("each operation goes out with its method, its path and its body", () => {
     const [name = "", method = "", path = ""] = entry.trim().split(" ");
     const body = /POST|PATCH/.test(method) && name !== "sendPurchaseOrder" ? { name } : undefined;
     operations[name]!(...(path.includes("7") ? [7, body] : [body]));
-    expect(request).toHaveBeenLastCalledWith(path, method, body);
+    expect(jest.mocked(request).mock.lastCall!.slice(0, 3)).toEqual([path, method, body]);
   }
 });

@@ -2,7 +2,7 @@
 // minds a slash at the end.
 import type { Ingredient, IngredientCount, PurchaseOrder, WasteType } from "@/records/stock";
 import { request } from "./request";
-import type { Method } from "./transport";
+import type { Method, Patience } from "./transport";
 
 type Id = number | string;
 type Arguments<Path, Verb> = [
@@ -12,14 +12,15 @@ type Arguments<Path, Verb> = [
 
 /** Takes the id where the path has a place for one, and then the body. */
 const operation =
-  <Verb extends Method>(method: Verb) =>
+  <Verb extends Method>(method: Verb, patience?: Patience) =>
   <Path extends string>(path: Path) =>
   <Reply = unknown>(...given: Arguments<Path, Verb>): Promise<Reply> => {
     const [id, body] = (path.includes("{ID}") ? given : ["", ...given]) as unknown as [Id, object?];
-    return request<Reply>(path.split("{ID}").join(String(id)), method, body);
+    return request<Reply>(path.split("{ID}").join(String(id)), method, body, patience);
   };
 
 const get = operation("GET");
+const getWhole = operation("GET", { isLong: true });
 const post = operation("POST");
 const patch = operation("PATCH");
 const remove = operation("DELETE");
@@ -55,7 +56,7 @@ export const VendorRequests = {
 };
 
 export const PurchaseOrderRequests = {
-  fetchPurchaseOrders: get("purchase/orders/")<PurchaseOrder[]>,
+  fetchPurchaseOrders: getWhole("purchase/orders/")<PurchaseOrder[]>,
   fetchPurchaseOrder: get("purchase/orders/{ID}"),
   createPurchaseOrder: post("purchase/orders"),
   updatePurchaseOrder: patch("purchase/orders/{ID}"),
@@ -71,7 +72,7 @@ export const IngredientCategoryRequests = {
 };
 
 export const IngredientCountRequests = {
-  fetchCounts: get("counts/"),
+  fetchCounts: getWhole("counts/"),
   fetchCount: get("counts/{ID}")<IngredientCount>,
   updateCount: patch("counts/{ID}"),
   createCount: post("counts/")<IngredientCount>,

@@ -23,7 +23,7 @@ export interface BillingPayload {
   EMPLOYEE_ID?: number;
 }
 
-export const fetchAccounts = () => request<BillingAccount[]>("billing");
+export const fetchAccounts = () => request<BillingAccount[]>("billing", "GET", undefined, { isLong: true });
 export const fetchAccount = (uniqueID: string) => request<BillingAccount>(`billing/${uniqueID}`);
 export const createAccount = (fields: AccountFields) => request("billing", "POST", fields);
 export const changeAccount = ({ UNIQUE_ID }: BillingAccount, fields: AccountFields) =>

@@ -6,7 +6,7 @@ import { request } from "./request";
 type Card = Pick<GiftCardRecord, "ID">;
 
 /** Every card of the account: that can be tens of thousands. */
-export const fetchGiftCards = () => request<GiftCardRecord[]>("cards");
+export const fetchGiftCards = () => request<GiftCardRecord[]>("cards", "GET", undefined, { isLong: true });
 export const fetchGiftCard = ({ ID }: Card) => request<GiftCardDetail>(`cards/${ID}`);
 
 /** Also takes it from its owner. */

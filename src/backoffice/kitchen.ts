@@ -37,4 +37,5 @@ export const claimLineItems = ({ ID }: TicketRecord, lines: number[]) =>
 export const markViewed = ({ ID }: TicketRecord) => request(`tickets/${ID}/view`, "POST", {});
 
 /** The latest ones, also those that are paid and gone from the open tickets. */
-export const fetchCompletedTickets = (count: number) => request<TicketRecord[]>(`tickets/completed/${count}`);
+export const fetchCompletedTickets = (count: number) =>
+  request<TicketRecord[]>(`tickets/completed/${count}`, "GET", undefined, { isLong: true });

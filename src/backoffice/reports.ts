@@ -4,7 +4,7 @@ import type { BreakOption } from "@/records/staff";
 import { request } from "./request";
 
 export const fetchReport = async <Reply>(path: string, body: ReportRequest) =>
-  (await request<Reply | null | undefined>(path, "POST", body)) ?? null;
+  (await request<Reply | null | undefined>(path, "POST", body, { isLong: true })) ?? null;
 
 const fetchList = async <Item>(path: string) => (await request<Item[] | null>(path)) ?? [];
 

@@ -1,14 +1,16 @@
 import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
 import type { AddressInfo } from "node:net";
 import { HOUR, MINUTE } from "@/records/common";
+import type { ReportRequest } from "@/records/reports";
 import { setRunning } from "@/running";
 import type { Store } from "@/store/setupStore";
 import { fetchDriverBank } from "./cash";
+import { fetchGiftCards } from "./giftCards";
 import { officeTime } from "./officeTime";
 import { addPatron } from "./patrons";
+import { fetchReport } from "./reports";
 import { request, uploadImage } from "./request";
 import * as tickets from "./tickets";
-import type { Method } from "./transport";
 
 /** What arrived last, and what to answer. */
 let asked: IncomingMessage & { body: string };
@@ -39,33 +41,29 @@ beforeEach(() => {
   replyWith({ success: true, data: "done" });
 });
 
-test.each<[string, Method, number]>([
-  ["tickets", "POST", 1],
-  ["tickets", "GET", 5],
-  ["tickets/4", "GET", 1], // a sale may wait for it
-  ["report/productsales", "POST", 5],
-])(
-  "a line that has gone dead under %s (%s) counts as no connection after %i minutes",
-  async (path, method, minutes) => {
-    jest.useFakeTimers({ doNotFake: ["nextTick", "setImmediate", "queueMicrotask"] });
-    const arrived = new Promise<void>((resolve) => {
-      answer = () => resolve();
+test.each<[string, () => Promise<unknown>, number]>([
+  ["a ticket, which a sale may wait for", () => request("tickets/4"), 1],
+  ["all gift cards", fetchGiftCards, 5],
+  ["a report", () => fetchReport("report/productsales", {} as ReportRequest), 5],
+])("a line that has gone dead under %s counts as no connection after its time", async (_what, ask, minutes) => {
+  jest.useFakeTimers({ doNotFake: ["nextTick", "setImmediate", "queueMicrotask"] });
+  const arrived = new Promise<void>((resolve) => {
+    answer = () => resolve();
+  });
+  let isOver = false;
+  const failure = ask()
+    .catch(String)
+    .finally(() => {
+      isOver = true;
     });
-    let isOver = false;
-    const failure = request(path, method, {})
-      .catch(String)
-      .finally(() => {
-        isOver = true;
-      });
-    await arrived;
-    jest.advanceTimersByTime(minutes * MINUTE - 1);
-    await new Promise(setImmediate);
-    expect(isOver).toBe(false);
-    jest.advanceTimersByTime(1);
-    jest.useRealTimers();
-    expect(await failure).toContain("Network request failed");
-  },
-);
+  await arrived;
+  jest.advanceTimersByTime(minutes * MINUTE - 1);
+  await new Promise(setImmediate);
+  expect(isOver).toBe(false);
+  jest.advanceTimersByTime(1);
+  jest.useRealTimers();
+  expect(await failure).toContain("Network request failed");
+});
 
 test.each([
   ["20 minutes behind", 20 * MINUTE, 20 * MINUTE],

@@ -52,7 +52,9 @@ export interface CardsToPay {
 }
 
 export const fetchTips = (body: CardsToPay) =>
-  request<{ TIMESHEETS?: Timesheet[]; TIP_CREDIT_DEFICIT?: Cents }>("team/timesheets/bless/fetch", "POST", body);
+  request<{ TIMESHEETS?: Timesheet[]; TIP_CREDIT_DEFICIT?: Cents }>("team/timesheets/bless/fetch", "POST", body, {
+    isLong: true,
+  });
 
 export const payOutTips = (body: CardsToPay & { TIP_AMOUNT: Cents; CASHBOX_MANAGEMENT_ID: number | null }) =>
   request("team/timesheets/bless", "POST", body);

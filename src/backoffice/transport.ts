@@ -6,24 +6,33 @@ export type Method = "GET" | "POST" | "PUT" | "PATCH" | "DELETE";
 /** What every runtime's failure to reach the back office is called here. Callers look for it. */
 export const NO_CONNECTION = "Network request failed";
 
+/** A line can die without a word: a sale would wait for ever. */
+const [PATIENCE, LONG_PATIENCE] = [60_000, 300_000];
+
+export interface Patience {
+  /** Whole menus and whole lists take their time on a slow line, and the back office has to count for a report. */
+  isLong?: boolean;
+}
+
 /** Asks with a JSON body. What a GET is given goes into the address instead. */
 export function send<Data>(
   address: string,
   method: Method,
   headers: Record<string, string>,
   body: object | null | undefined,
+  patience?: Patience,
 ): Promise<Data> {
-  if (method === "GET") return exchange(body ? address + toQuery(body) : address, { method, headers });
-  return exchange(address, { method, headers, body: body ? JSON.stringify(body) : undefined });
+  if (method === "GET") return exchange(body ? address + toQuery(body) : address, { method, headers }, patience);
+  return exchange(address, { method, headers, body: body ? JSON.stringify(body) : undefined }, patience);
 }
 
 /**
  * Opens a reply's envelope: resolves with its `data`, rejects with the whole of it when the back office refused. The
  * HTTP status says nothing here.
  */
-export async function exchange<Data>(address: string, init: RequestInit): Promise<Data> {
+export async function exchange<Data>(address: string, init: RequestInit, patience?: Patience): Promise<Data> {
   const asked = Date.now();
-  const { text, date } = await ask(address, init);
+  const { text, date } = await ask(address, init, patience);
   const reply = JSON.parse(text);
   if (reply === null || typeof reply !== "object") throw new TypeError(`No reply of the back office: ${text}`);
   noteOfficeTime(date, asked);
@@ -45,11 +54,11 @@ export function onSignedOut(listener: typeof signedOut): () => void {
 /** Whatever is answered, with any status. */
 export const fetchText = async (address: string, init: RequestInit): Promise<string> => (await ask(address, init)).text;
 
-async function ask(address: string, init: RequestInit) {
-  const patience = new AbortController();
-  const timer = setTimeout(() => patience.abort(), isLong(address, init.method) ? 300_000 : 60_000);
+async function ask(address: string, init: RequestInit, { isLong }: Patience = {}) {
+  const waiting = new AbortController();
+  const timer = setTimeout(() => waiting.abort(), isLong ? LONG_PATIENCE : PATIENCE);
   try {
-    const reply = await fetch(address, { ...init, signal: patience.signal });
+    const reply = await fetch(address, { ...init, signal: waiting.signal });
     return { text: await reply.text(), date: reply.headers.get("Date") };
   } catch (cause) {
     throw new TypeError(NO_CONNECTION, { cause });
@@ -57,16 +66,6 @@ async function ask(address: string, init: RequestInit) {
     clearTimeout(timer);
   }
 }
-
-/**
- * A line can die without a word: a sale would wait for ever. But whole menus and whole lists take their time on a slow
- * line, and the back office has to count for a report.
- */
-const isLong = (address: string, method?: string) =>
-  LONG_REPLIES.test(address) || (method === "GET" && WHOLE_LISTS.test(address));
-
-const LONG_REPLIES = /cache|kiosk|displays\/validate|\/report\/|timesheets\/bless\/fetch/;
-const WHOLE_LISTS = /\/(tickets|tickets\/completed\/\d+|billing|cards|counts\/|purchase\/orders\/)(\?|$)/;
 
 /** Whether the back office answered and said no. After any other failure nobody knows what it did. */
 export const isRefusal = (failure: unknown): boolean =>

@@ -2,7 +2,7 @@
 
 import { logConsole } from "@/backoffice/log";
 import { officeTime } from "@/backoffice/officeTime";
-import { request } from "@/backoffice/request";
+import { fetchReport } from "@/backoffice/reports";
 import type { Cents } from "@/records/common";
 import type { DiscountSummary, SalesSummary } from "@/records/reports";
 import type { CashDrawer } from "@/records/staff";
@@ -20,13 +20,13 @@ export async function printDailySalesSummary(): Promise<void> {
     START_EPOCH: dayjs(officeTime()).startOf("day").valueOf(),
     END_EPOCH: dayjs(officeTime()).endOf("day").valueOf(),
   };
-  const sales = await request<SalesSummary | null>("report/salessummary", "POST", {
-    LOCATION_ID_ARRAY: [location?.ID],
+  const sales = await fetchReport<SalesSummary>("report/salessummary", {
+    LOCATION_ID_ARRAY: location ? [location.ID] : [],
     EXECUTE_REPORTS: ["TIMESPAN"],
     POPULATE_MISSING_DATES: true,
     ...day,
   });
-  const discounts = await request<DiscountSummary | null>("report/discounts", "POST", day);
+  const discounts = await fetchReport<DiscountSummary>("report/discounts", day);
   printEverywhere(composeDailySummary(day, sales ?? {}, discounts ?? {}, location), "the daily summary");
 }
 

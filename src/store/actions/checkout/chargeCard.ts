@@ -44,7 +44,7 @@ export const settleCharge =
         })),
       );
     try {
-      const intent = await request<ProcessorPaymentIntent>(path, "POST", body, key);
+      const intent = await request<ProcessorPaymentIntent>(path, "POST", body, { key });
       forget(intent);
       return intent;
     } catch (failure) {

@@ -160,7 +160,12 @@ function withoutProducts({ cart, ticket, ...payload }: DisplayPayload): object {
 /** On a display: reads anew what it knows of its location. No event tells it of changes. */
 export const loadDisplay = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const { display: UNIQUE_ID, secret: SECRET_ID } = getState().auth;
-  const initial = await request<DisplayState["initial"]>("displays/validate", "POST", { UNIQUE_ID, SECRET_ID });
+  const initial = await request<DisplayState["initial"]>(
+    "displays/validate",
+    "POST",
+    { UNIQUE_ID, SECRET_ID },
+    { isLong: true },
+  );
   if (initial) dispatch(updateDisplay({ initial }));
 };
 

@@ -25,7 +25,7 @@ export const loadKiosk = (): Thunk<Promise<boolean>> => async (dispatch, getStat
   const load = ++numbers.started;
   const counts = () => load > numbers.taken && getState().kiosk.cart.length === 0;
   try {
-    const data = readData(await whileBound(getState, request<KioskData>("kiosk")));
+    const data = readData(await whileBound(getState, request<KioskData>("kiosk", "GET", undefined, { isLong: true })));
     if (counts()) {
       numbers.taken = load;
       dispatch(updateKiosk(data));
@@ -48,7 +48,7 @@ const PATIENCE_MS = 4000;
  * its prices stay as they are. Without an answer nothing is held against the order.
  */
 export const findSoldOut = (): Thunk<Promise<string[]>> => async (dispatch, getState) => {
-  const answer = whileBound(getState, request<KioskData>("kiosk")).then(readData);
+  const answer = whileBound(getState, request<KioskData>("kiosk", "GET", undefined, { isLong: true })).then(readData);
   const data = await Promise.race([answer.catch(() => null), asyncTimeout(PATIENCE_MS)]);
   if (!data) return [];
   const sold = new Map(data.products.map((product) => [product.ID, product]));

@@ -40,14 +40,14 @@ export const loadLabels = (): Thunk<Promise<void>> => async (dispatch, getState)
     labels = [],
     categories = [],
     devices = [],
-  } = await whileBound(getState, request<LabelCache>("labels/cache"));
+  } = await whileBound(getState, request<LabelCache>("labels/cache", "GET", undefined, { isLong: true }));
   dispatch(updateLabel({ data: labels, categories, devices }));
 };
 
 /** Nobody waits for these: each lands when it comes, and one that fails leaves its slice as it was. */
 const loadTheRest = (): Thunk => (dispatch, getState) => {
   const load = <Reply>(path: string, store: (reply: Reply) => void) =>
-    whileBound(getState, request<Reply | undefined>(path)).then(
+    whileBound(getState, request<Reply | undefined>(path, "GET", undefined, { isLong: true })).then(
       (reply) => reply && store(reply),
       () => {},
     );

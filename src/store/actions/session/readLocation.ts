@@ -58,7 +58,12 @@ const read =
     const before = getState();
     const line = following(getState);
     const load = () =>
-      whileBound(getState, request<Partial<LocationCache> | undefined>("partner/cache?FORCE_FULL=true"));
+      whileBound(
+        getState,
+        request<Partial<LocationCache> | undefined>("partner/cache?FORCE_FULL=true", "GET", undefined, {
+          isLong: true,
+        }),
+      );
     await dispatch(
       loadUnderEvents(load, (cache) => {
         if (turn < line.taken) return;
@@ -72,6 +77,9 @@ const read =
 /** Loads what prints receipt templates where. */
 export const fetchReceiptData = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const before = getState();
-  const cache = await whileBound(getState, request<Partial<ReceiptState> | undefined>("receipts/cache"));
+  const cache = await whileBound(
+    getState,
+    request<Partial<ReceiptState> | undefined>("receipts/cache", "GET", undefined, { isLong: true }),
+  );
   dispatch(takeReceipts(before, cache ?? {}));
 };
