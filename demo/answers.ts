@@ -1,0 +1,100 @@
+// Who answers what is asked at the demo's port: the back office (api/), and everything else that an app can reach.
+
+import type { IncomingMessage, ServerResponse } from "node:http";
+import { servePicture } from "./api/pictures";
+import { serveProcessor } from "./api/processor";
+import { findRoute } from "./api/routes";
+import { MAX_BODY, readBody } from "./body";
+import { Call, Refusal } from "./call";
+import type { News } from "./events";
+import { serveMaps } from "./maps";
+import { isForeignName, isOnThisMachine } from "./ownPage";
+import { servePage } from "./pages/pages";
+import { makePlain } from "./plain";
+import { rememberReplies } from "./replies";
+import type { Demo } from "./server";
+import { serveSite } from "./site";
+
+export function makeAnswers(getDemo: () => Demo, tell: (news: News) => void, isPlain: boolean) {
+  const once = rememberReplies();
+
+  return async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
+    const demo = getDemo();
+    if (isForeignName(request.headers.host)) return void response.writeHead(403).end();
+    const url = new URL(request.url ?? "/", "http://localhost");
+    if (!demo.internet.reaches(request, url.pathname)) return void request.socket.destroy();
+    if (url.pathname.startsWith("/api/")) return answerApi(demo, request, response, url);
+    if (await demo.updates.serve(request, response, url)) return;
+    if (serveMaps(response, url)) return;
+    if (await servePicture(demo.office, response, url.pathname)) return;
+    if (await serveProcessor(demo, request, response, url.pathname)) return;
+    if (await servePage(demo, request, response, url)) return;
+    await serveSite(request, response, url.pathname);
+  };
+
+  async function answerApi(demo: Demo, request: IncomingMessage, response: ServerResponse, url: URL) {
+    const { office, internet, faults } = demo;
+    const { method = "GET", headers } = request;
+    allowPages(request, response);
+    if (method === "OPTIONS") return void response.end();
+
+    const path = url.pathname.slice("/api/".length);
+    const token = headers["device-token"];
+    internet.meet(request, office.devices.find(({ UNIQUE_ID }) => UNIQUE_ID === token)?.NAME);
+    const fault = faults.next(method, path);
+    if (fault?.kind === "unreachable") return void request.socket.destroy();
+    if (fault?.kind === "garble") {
+      response.writeHead(502, { "content-type": "text/html" });
+      return void response.end("<html><body><h1>502 Bad Gateway</h1></body></html>");
+    }
+    const session = office.sessions.get(String(headers.authentication));
+    const body = method === "GET" ? Object.fromEntries(url.searchParams) : await readBody(request, session && MAX_BODY);
+    const key = session && !isPlain && headers["idempotency-key"];
+    const reply =
+      fault?.kind === "refuse"
+        ? { success: false, error: fault.error ?? "REFUSED" }
+        : once(key && `${[session.ACCOUNT, token, method, path]} ${key}`, () =>
+            work(demo, method, path, body, headers),
+          );
+    if (fault?.kind === "hold") await faults.hold(fault);
+    if (fault?.kind === "lose") {
+      // It breaks off after its first byte. Before that one, a browser sends the request again without telling the app.
+      return void response.write("{", () => request.socket.destroy());
+    }
+    response.setHeader("content-type", "application/json");
+    response.end(JSON.stringify(isPlain ? makePlain(reply) : reply));
+  }
+
+  /** Does what is asked, writes it down, tells the devices, and only then answers. */
+  function work(
+    { office }: Demo,
+    method: string,
+    path: string,
+    body: Record<string, unknown> | null,
+    headers: IncomingMessage["headers"],
+  ) {
+    try {
+      const route = findRoute(method, path);
+      if (!route) throw new Refusal("PATH_INVALID", `Nothing answers ${method} ${path}`);
+      if (!body) throw new Refusal("REQUEST_INVALID", "The body can't be read");
+      const call = new Call(office, route.params, body, headers);
+      const result = office.db.change(() => route.handler(call));
+      if (result instanceof Refusal) throw result;
+      call.news.forEach(tell);
+      return { success: true, data: result ?? null };
+    } catch (error) {
+      if (!(error instanceof Refusal)) console.error(`${method} ${path}`, error);
+      const { code, message, more } = error instanceof Refusal ? error : new Refusal("SERVER_ERROR", String(error));
+      return { success: false, error: code, message, ...more };
+    }
+  }
+}
+
+/** The same page may also come from the bundler, on another port of this machine. */
+function allowPages({ headers }: IncomingMessage, response: ServerResponse): void {
+  const { origin = "" } = headers;
+  if (!isOnThisMachine(origin)) return;
+  response.setHeader("access-control-allow-origin", origin);
+  response.setHeader("access-control-allow-headers", headers["access-control-request-headers"] ?? "*");
+  response.setHeader("access-control-allow-methods", "GET, POST, PUT, PATCH, DELETE");
+}

@@ -1,0 +1,43 @@
+// What a register does that isn't one: for tests, and for the pages beside the app.
+
+import { exampleDevices } from "@/records/examples";
+import { newToken } from "./office/secrets";
+import type { Run } from "./opening";
+import { accounts } from "./seed/accounts";
+
+export function makeRegisters(getRun: () => Run) {
+  /** What a register that is already set up keeps in its `auth` slice. */
+  function signedIn(device: { ID: number } = exampleDevices.front) {
+    const { sessions, devices } = getRun().office;
+    const { ID: token } = sessions.put({ ID: newToken("user"), ACCOUNT: 1 });
+    const { UNIQUE_ID, LOCATION_ID: location } = devices.get(device.ID)!;
+    return { token, device: UNIQUE_ID, location };
+  }
+
+  return {
+    /** Signs in, with the code of `lastCode()`. */
+    phone: accounts[0]!.PHONE,
+    lastCode: () => /\d{6}/.exec(getRun().office.messages.list().at(-1)?.CONTENT ?? "")?.[0] ?? null,
+    signedIn,
+    /** One request as a register sends it; answers with the whole reply. */
+    async ask(method: string, path: string, body?: object, who = signedIn()) {
+      const headers = {
+        "content-type": "application/json",
+        authentication: who.token,
+        location: String(who.location),
+        "device-token": who.device,
+      };
+      const reply = await fetch(`http://127.0.0.1:${getRun().port}/api/${path}`, {
+        method,
+        headers,
+        body: body && JSON.stringify(body),
+      });
+      return reply.json();
+    },
+    /** Everybody's sign-in has been too long ago. */
+    expireSessions() {
+      const { sessions } = getRun().office;
+      for (const session of sessions.list()) sessions.put({ ...session, EXPIRED: true });
+    },
+  };
+}
