@@ -8,7 +8,6 @@ import type { Prompt } from "@/records/menu";
 import type { DrawerRoutes, RegisterRoutes } from "@/records/routes";
 import { locationSetting } from "@/records/settings";
 import { getStore } from "@/running";
-import { fetchAutoGratuityAmount } from "@/store/actions/cart/gratuity";
 import { deleteTicket } from "@/store/actions/checkout/settleSales";
 import { tellStillInKitchen } from "@/store/actions/checkout/takeBackFiredCart";
 import type { Connected } from "@/store/setupReduxConnection";
@@ -265,7 +264,7 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
   private renderGratuity() {
     const { checkout, actions } = this.props;
     const line = checkout.items.find(isAutoGratuity);
-    const gratuity = fetchAutoGratuityAmount();
+    const gratuity = actions.fetchAutoGratuityAmount();
     if (line) {
       const remove = () => {
         logBreadcrumb("MANUAL_REMOVE_AUTO_GRATUITY", line);

@@ -7,7 +7,6 @@ import { exampleAutoGratuityRule, exampleFundraiser, exampleRedeemRules } from "
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import type { LocationSettings } from "@/records/settings";
-import { insertServiceFee } from "@/store/actions/cart/serviceFees";
 import { examplePromotions } from "../../demo/seed/promotions";
 import { type Demo, startDemo } from "../../demo/server";
 import { openRegister } from "../../tests/openRegister";
@@ -56,7 +55,7 @@ async function openSale({ settings, isSaved, isTaxed = true, hasGratuity }: Opti
   if (!isSaved) {
     actions.updateTicketType(table.ID);
     actions.updateCheckoutStep("PAYMENT");
-    insertServiceFee();
+    actions.insertServiceFee();
   }
   demo.office.patrons.put(regular);
   actions.updateCheckoutPatron(regular);
@@ -287,7 +286,7 @@ test.each([
   await actions.chargeCart();
   actions.updateTicketType(table.ID);
   actions.updateCheckoutStep("PAYMENT");
-  insertServiceFee();
+  actions.insertServiceFee();
   actions.updateCheckoutPatron(regular);
   const total = actions.fetchTotal();
   await actions.takeReward(exampleRedeemRules.tenPercent);

@@ -3,7 +3,6 @@ import { ScrollView, StyleSheet, View } from "react-native";
 import { logBreadcrumb } from "@/backoffice/log";
 import type { OrderType } from "@/records/menu";
 import { deviceSetting } from "@/records/settings";
-import { insertServiceFee } from "@/store/actions/cart/serviceFees";
 import { TaveroButton } from "@/ui/buttons/TaveroButton";
 import { COLORS, WHITE } from "@/ui/colors";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
@@ -43,7 +42,7 @@ export class TypeStep extends CheckoutStep {
     const { actions } = this.props;
     actions.updateCheckoutStep("PAYMENT");
     actions.sendDisplay("cart", true);
-    insertServiceFee();
+    actions.insertServiceFee();
   };
 
   private selectType({ value, tax }: TypeChoice) {
@@ -53,7 +52,7 @@ export class TypeStep extends CheckoutStep {
     actions.updateCheckoutStep("PAYMENT");
     actions.sendDisplay("cart", true);
     actions.updateTicketTypeTaxEnabled(tax); // a ticket that the kitchen has may have come with another type
-    insertServiceFee();
+    actions.insertServiceFee();
     actions.updateSourceAmount(actions.fetchAmountDue());
   }
 

@@ -193,7 +193,7 @@ const storeSale =
     // Promotions lower gratuity and service fees, rewards don't. Before the order type is chosen there are no fees.
     if (sale.promotions.length !== ticket.promotions.length) {
       dispatch(renewAutoGratuity());
-      if (checkout.step !== "TYPE") renewServiceFees();
+      if (checkout.step !== "TYPE") dispatch(renewServiceFees());
     }
     dispatch(giveUpSplit());
     if (hasFee) dispatch(renewProcessingFee());

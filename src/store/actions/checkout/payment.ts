@@ -122,7 +122,7 @@ export const popTicketSource = (): Thunk => (dispatch, getState) => {
   dispatch(updateCheckoutItems(checkout.items.filter(({ ID }) => ID !== popped.TIP_ID && ID !== popped.FEE_ID)));
   if (popped.TYPE === "E_GIFT_CARD") dispatch(dropGiftCard());
   if (popped.TYPE === "OFFLINE_CARD") removeFromVault(String(popped.CONTENT)).catch(ignore);
-  if (popped.TYPE === "REWARD") renewServiceFees(); // none was taken of the free item
+  if (popped.TYPE === "REWARD") dispatch(renewServiceFees()); // none was taken of the free item
   dispatch(sizeTender());
 };
 

@@ -99,7 +99,7 @@ export const takeFreeItem = (): Thunk<boolean> => (dispatch, getState) => {
   // Before the order type is chosen, neither tax nor fees are known.
   if (!item || !isSimple || checkout.step === "TYPE" || !dispatch(canSpend(SIMPLE_REDEEM_AMOUNT))) return false;
   const { PRODUCT, AMOUNT } = item;
-  renewServiceFees(AMOUNT);
+  dispatch(renewServiceFees(AMOUNT));
   dispatch(giveUpSplit());
   dispatch(showPatron());
   const { source } = getState().checkout;

@@ -178,7 +178,7 @@ const dropRewards = (): Thunk => (dispatch, getState) => {
   if (dispatch(hasRewards())) {
     const { sources } = getState().ticket;
     dispatch(updateTicketSources(sources.filter(({ TYPE }) => TYPE !== "REWARD")));
-    if (sources.some(({ TYPE }) => TYPE === "REWARD")) renewServiceFees(); // none was taken of the free item
+    if (sources.some(({ TYPE }) => TYPE === "REWARD")) dispatch(renewServiceFees()); // none was taken of the free item
     dispatch(removeCartLoyaltyDiscounts()).catch(ignore); // the kitchen makes the same without them
     dispatch(giveUpSplit());
   }
