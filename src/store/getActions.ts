@@ -12,7 +12,7 @@ import { needsQueue, processOffline } from "./actions/checkout/processOffline";
 import { dropQueuedSale, leaveSale, settleSales } from "./actions/checkout/settleSales";
 import { patchTicket, patchTicketType } from "./actions/checkout/ticketDetails";
 import { fetchReceiptData, untilCaughtUp } from "./actions/session/readLocation";
-import { saveSettings } from "./actions/session/saveSettings";
+import { saveSettings, untilSettingsSaved } from "./actions/session/saveSettings";
 import { loadChecklist, loadChecklists } from "./actions/staff/checklists";
 import { endCount, noteCount, publishCount } from "./actions/stock/counting";
 import { mergeTickets, splitTicket } from "./actions/tickets/regroup";
@@ -44,6 +44,7 @@ const actions = {
   fetchReceiptData,
   untilCaughtUp,
   saveSettings,
+  untilSettingsSaved,
   loadChecklist,
   loadChecklists,
   endCount,

@@ -1,6 +1,5 @@
 import { Component, createRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
-import { logMessage } from "@/backoffice/log";
 import { getTicketTipAmounts } from "@/pricing/tips";
 import { getItemTotalSum } from "@/pricing/totals";
 import type { Cents } from "@/records/common";
@@ -18,10 +17,6 @@ import { CheckoutButton } from "./CheckoutButton";
 import { Processing } from "./Processing";
 import { TipModal } from "./TipModal";
 
-/** When a tip was last chosen, on whichever tip screen, and how long another choice counts as a slip of the finger. */
-let lastChoice = Number.NEGATIVE_INFINITY;
-const DOUBLE_MS = 2000;
-
 /** The order is paid: asks for a tip where one can be taken, and has the ticket made. */
 class TipScreen extends Component<KioskProps, { loading: boolean }> {
   override state = { loading: !asksForTip(this.props) };
@@ -33,8 +28,7 @@ class TipScreen extends Component<KioskProps, { loading: boolean }> {
 
   readonly selectTip = async (tip: Cents) => {
     if (!(await confirmTip(tip, getItemTotalSum(this.props.kiosk.cart)))) return;
-    if (Math.abs(Date.now() - lastChoice) < DOUBLE_MS) return logMessage("CHECKOUT_KIOSK_DOUBLE_CHECKOUT");
-    lastChoice = Date.now();
+    if (!this.props.actions.takesKioskTip()) return;
     this.setState({ loading: true });
     this.complete(tip);
   };

@@ -2,7 +2,6 @@ import { Component } from "react";
 import { systemAlert } from "@/platform/alert";
 import { locationSetting, settingText } from "@/records/settings";
 import { getStore } from "@/running";
-import { untilSettingsSaved } from "@/store/actions/session/saveSettings";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
@@ -47,7 +46,7 @@ class KioskSettings extends Component<ReturnType<typeof pick> & WithActions, { p
     });
 
   private async prepare() {
-    await untilSettingsSaved(); // the order type may have been chosen just now
+    await this.props.actions.untilSettingsSaved(); // the order type may have been chosen just now
     const { KIOSK_TICKET_TYPE, KIOSK_PIN } = getStore()!.getState().shop.deviceSettings; // the props follow later
     if (!settingText(KIOSK_TICKET_TYPE))
       return systemAlert("Ticket Type Invalid", "Please enter a ticket type for kiosk orders");

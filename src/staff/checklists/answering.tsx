@@ -5,6 +5,7 @@ import { isRefusal, refusalCode } from "@/backoffice/transport";
 import type { ChecklistInstance, ChecklistItem, ChecklistTemplate } from "@/records/checklists";
 import { getStore } from "@/running";
 import { loadChecklist } from "@/store/actions/staff/checklists";
+import { perStore } from "@/store/perStore";
 import { showModalOrFail } from "@/ui/dialogs/showModal";
 import { TextFieldModal } from "@/ui/dialogs/TextFieldModal";
 import { ignore } from "@/values/ignore";
@@ -15,41 +16,49 @@ import { askChecklistPin } from "./ChecklistPinModal";
 const BEFORE_PIN_MS = 500;
 const BEFORE_SENDING_MS = 1000;
 
-let taps = 0;
-/** By run and task: the last tap. Only that one asks for anything: who taps twice gets one dialog. */
-const lastTaps = new Map<string, number>();
-/** By the same: the tap whose answer left last, and its way. */
-const lastSent = new Map<string, { tap: number; arrived: Promise<unknown> }>();
+/** What a task of a run remembers of its answers. */
+interface Task {
+  /** Only the last tap asks for anything: who taps twice gets one dialog. */
+  taps: number;
+  /** The tap whose answer left last, and its way. */
+  sent: { tap: number; arrived: Promise<unknown> };
+  /** Notes whose answer was not saved. The next one begins with them. */
+  notes?: string;
+}
 
-/** By the same: notes whose answer was not saved. The next one begins with them. */
-const unsavedNotes = new Map<string, string>();
+const tasks = perStore(() => new Map<string, Task>());
+
+function taskOf(run: ChecklistInstance, item: ChecklistItem): Task {
+  const known = tasks(getStore()!.getState);
+  const key = `${run.ID} ${item.ID}`;
+  const task = known.get(key) ?? { taps: 0, sent: { tap: 0, arrived: Promise.resolve() } };
+  known.set(key, task);
+  return task;
+}
 
 /** Answers a task. Resolves with whether the back office has it; why not, the user has been told or knows. */
 export async function executeTick(run: ChecklistInstance, item: ChecklistItem, content: string): Promise<boolean> {
-  const tap = ++taps;
-  const key = `${run.ID} ${item.ID}`;
-  lastTaps.set(key, tap);
+  const task = taskOf(run, item);
+  const tap = ++task.taps;
   const { CHECKLIST } = run;
   if (asksPin(CHECKLIST, "BY_ITEM")) {
     await asyncTimeout(BEFORE_PIN_MS);
-    if (lastTaps.get(key) !== tap) return false;
+    if (task.taps !== tap) return false;
   }
   const signed = await sign(CHECKLIST, "BY_ITEM", item.NAME);
   if (!signed) return false;
   await asyncTimeout(BEFORE_SENDING_MS);
-  if (item.ASK_FOR_NOTES && lastTaps.get(key) !== tap) return false;
-  const notes = item.ASK_FOR_NOTES ? await askNotes(item, unsavedNotes.get(key)) : "";
+  if (item.ASK_FOR_NOTES && task.taps !== tap) return false;
+  const notes = item.ASK_FOR_NOTES ? await askNotes(item, task.notes) : "";
   if (notes === null) return false;
 
   // One task's answers leave one after the other, and none after a later one: "No" must not overtake "Yes".
-  const before = lastSent.get(key);
-  if (before && before.tap > tap) return false;
-  const sent = Promise.resolve(before?.arrived).then(() => sendTick(run.ID, item.ID, signed.pin, content, notes));
-  const way = { tap, arrived: sent.catch(ignore) };
-  lastSent.set(key, way);
-  unsavedNotes.set(key, notes);
+  if (task.sent.tap > tap) return false;
+  const sent = task.sent.arrived.then(() => sendTick(run.ID, item.ID, signed.pin, content, notes));
+  task.sent = { tap, arrived: sent.catch(ignore) };
+  task.notes = notes;
   const isSaved = await report(sent, run, signed.pin, `An error occurred saving the answer to "${item.NAME}".`);
-  if (isSaved) unsavedNotes.delete(key);
+  if (isSaved) task.notes = undefined;
   return isSaved;
 }
 

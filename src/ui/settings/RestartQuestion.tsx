@@ -1,5 +1,6 @@
 import { Component, createRef } from "react";
 import { updates } from "@/platform/updates";
+import { getStore } from "@/running";
 import { untilSettingsSaved } from "@/store/actions/session/saveSettings";
 import { ConfirmModal } from "../dialogs/ConfirmModal";
 
@@ -9,7 +10,10 @@ export class RestartQuestion extends Component {
 
   open = async () => {
     const text = "A restart is required for this change to go into affect. We you like to restart now?";
-    if (await this.question.current?.open("Restart Required", text)) await untilSettingsSaved().then(updates.restart);
+    if (await this.question.current?.open("Restart Required", text)) {
+      await getStore()!.dispatch(untilSettingsSaved());
+      await updates.restart();
+    }
   };
 
   override render() {

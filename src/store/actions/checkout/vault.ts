@@ -5,7 +5,7 @@ import type { OfflineCrypt, RawCard } from "@/records/checkout";
 import type { Time } from "@/records/common";
 import type { Thunk } from "@/store/reducer";
 import { randomSecureString } from "@/values/ids";
-import { ignore } from "@/values/ignore";
+import { takeTurns } from "@/values/takeTurns";
 
 // The cards that were keyed without a connection, until the queue charges them. They are encrypted under a key whose
 // other half stays at the back office. The vault outlives a log-out, as the queues of other locations do that name
@@ -54,16 +54,10 @@ export const openVaultEntry = async ({ DATA }: CardVaultEntry, privateKey: strin
 
 const NAME = "CARD_CRYPT";
 
+/** A cashier may key a card while the queue is being sent, and one would write over the other. */
+const inTurn = takeTurns();
+
 const fetchLocalCrypt = async (): Promise<Vault> => JSON.parse((await storage.get(NAME)) || "{}");
 
 const updateLocalCrypt = (change: (vault: Vault) => Vault) =>
   inTurn(async () => storage.set(NAME, JSON.stringify(change(await fetchLocalCrypt()))));
-
-let last: Promise<unknown> = Promise.resolve();
-
-/** A cashier may key a card while the queue is being sent: each waits for the one before, or would write over it. */
-function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
-  const done = last.then(work);
-  last = done.catch(ignore);
-  return done;
-}

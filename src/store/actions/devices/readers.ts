@@ -1,6 +1,7 @@
 import { request } from "@/backoffice/request";
 import { type CardReader, gradeLink, READER_DISCONNECTED, READER_SLOW_CONNECTION } from "@/records/readers";
 import { deviceSetting } from "@/records/settings";
+import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import { type ReaderPing, updateReaderPingID, updateReaderPings, updateReaderStatus } from "@/store/slices/connection";
 import { updateCardReaders } from "@/store/slices/hardware";
@@ -25,16 +26,16 @@ export const setupCardReaders = (): Thunk => (dispatch, getState) => {
   keepAsking(load, () => getState().auth.device === device); // until then, those known before stay
 };
 
-let stopPolling = () => {};
+const polling = perStore(() => ({ stop: () => {} }));
 
 /** Starts, or starts anew, to ask the customer-facing reader for a sign of life. */
-export const setupReaderPolling = (): Thunk => (dispatch) => {
-  stopPolling();
+export const setupReaderPolling = (): Thunk => (dispatch, getState) => {
+  polling(getState).stop();
   dispatch(updateReaderPings({}));
   const ping = () => void dispatch(pingReader());
   const first = setTimeout(ping, 1000);
   const loop = setInterval(ping, PING_PERIOD);
-  stopPolling = () => {
+  polling(getState).stop = () => {
     clearTimeout(first);
     clearInterval(loop);
   };

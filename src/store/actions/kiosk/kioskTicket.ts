@@ -1,4 +1,4 @@
-import { LOG_SEVERITY, logException } from "@/backoffice/log";
+import { LOG_SEVERITY, logException, logMessage } from "@/backoffice/log";
 import { lookUpTicket } from "@/backoffice/lookUp";
 import { lookUpPatron } from "@/backoffice/patrons";
 import { request } from "@/backoffice/request";
@@ -31,6 +31,19 @@ export const createKioskTicket = (tip: Cents): Thunk<Promise<KioskOutcome>> =>
     const { kiosk } = getState();
     return kiosk.unconfirmed ? "unconfirmed" : dispatch(send(await describeTicket(kiosk, tip)));
   });
+
+/** When a tip was last chosen, on whichever tip screen. */
+const choices = perStore(() => ({ last: Number.NEGATIVE_INFINITY }));
+const DOUBLE_MS = 2000;
+
+/** Whether the tip counts that is chosen now. Right after another it is a slip of the finger. */
+export const takesKioskTip = (): Thunk<boolean> => (_, getState) => {
+  const choice = choices(getState);
+  const isDouble = Math.abs(Date.now() - choice.last) < DOUBLE_MS;
+  if (isDouble) logMessage("CHECKOUT_KIOSK_DOUBLE_CHECKOUT");
+  else choice.last = Date.now();
+  return !isDouble;
+};
 
 export const describeTicket = async (order: KioskState, tip: Cents): Promise<TicketPayload> => ({
   NAME: order.name ?? "",

@@ -10,7 +10,7 @@ import { untilSettingsSaved } from "./saveSettings";
 const startAgainWith =
   (credentials: Partial<AuthState>, wait = 250): Thunk<Promise<void>> =>
   async (dispatch) => {
-    await untilSettingsSaved(); // they need the credentials of now
+    await dispatch(untilSettingsSaved()); // they need the credentials of now
     dispatch(updateAuthCredentials(credentials));
     await Promise.all([saveNow("auth"), asyncTimeout(wait)]); // else it would come up in the same mode
     await updates.restart();

@@ -1,5 +1,6 @@
 import { request } from "@/backoffice/request";
 import type { Settings } from "@/records/settings";
+import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import { mergeSettings, updateDeviceSettings } from "@/store/slices/shop";
 import { whileBound } from "@/store/whileBound";
@@ -13,13 +14,16 @@ type Scope = keyof typeof fields;
 export type SettingsChanges = Settings | ((stored: Settings) => Settings);
 
 // The saves of one map wait for each other: each builds on the one before it, and the last tap counts.
-const lastSave: Record<Scope, Promise<unknown>> = { location: Promise.resolve(), device: Promise.resolve() };
+const lastSaves = perStore((): Record<Scope, Promise<unknown>> => {
+  return { location: Promise.resolve(), device: Promise.resolve() };
+});
 
 const inTurn =
   (scope: Scope, save: () => Promise<void>): Thunk<Promise<void>> =>
   (_, getState) => {
-    const saved = whileBound(getState, lastSave[scope]).then(save);
-    lastSave[scope] = saved.catch(ignore);
+    const last = lastSaves(getState);
+    const saved = whileBound(getState, last[scope]).then(save);
+    last[scope] = saved.catch(ignore);
     return saved;
   };
 
@@ -62,4 +66,5 @@ export const saveSettingBy =
     dispatch(inTurn("location", () => dispatch(saveBy(send, changed))));
 
 /** Resolves once the saves that are under way have ended, well or not. */
-export const untilSettingsSaved = (): Promise<unknown> => Promise.all(Object.values(lastSave));
+export const untilSettingsSaved = (): Thunk<Promise<unknown>> => (_, getState) =>
+  Promise.all(Object.values(lastSaves(getState)));

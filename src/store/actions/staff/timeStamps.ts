@@ -13,6 +13,7 @@ import { addTimesheet } from "@/store/slices/management";
 import { addOfflineTimeCard, removeOfflineTimeCard, updateOfflineTimeCards } from "@/store/slices/offline";
 import { whileBound } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
+import { takeTurns } from "@/values/takeTurns";
 import { catchUp } from "../session/catchUp";
 
 /** Resolves once the stamp lies on the device. */
@@ -49,17 +50,13 @@ interface StampsOutcome {
   stop?: { failure?: unknown };
 }
 
-const queueOf = perStore(() => ({ last: Promise.resolve() as Promise<unknown> }));
+const runs = perStore(takeTurns);
 
 /** Sends the waiting stamps, the oldest first, until one fails. A run waits for the one before. Never fails. */
 export const processTimeStamps =
   (run: Run): Thunk<Promise<StampsOutcome>> =>
-  (dispatch, getState) => {
-    const queue = queueOf(getState);
-    const outcome = queue.last.then(() => dispatch(walk(run)));
-    queue.last = outcome;
-    return outcome;
-  };
+  (dispatch, getState) =>
+    runs(getState)(() => dispatch(walk(run)));
 
 const walk =
   ({ pin, askRole, onStep }: Run): Thunk<Promise<StampsOutcome>> =>

@@ -9,7 +9,7 @@ import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import { updateProducts } from "@/store/slices/menu";
 import { whileBound } from "@/store/whileBound";
-import { ignore } from "@/values/ignore";
+import { takeTurns } from "@/values/takeTurns";
 import { untilCaughtUp } from "../session/readLocation";
 
 /** What was counted at this time. Sold since, it isn't there any more. */
@@ -90,7 +90,7 @@ const hasSameCount = (product: Product, other: Product | undefined) =>
 
 /** The requests for one product's count. */
 interface Line {
-  last: Promise<unknown>;
+  inTurn: ReturnType<typeof takeTurns>;
   /** The latest that was accepted. */
   accepted?: {
     total: number;
@@ -110,10 +110,10 @@ const ECHO_MS = 5000;
 const sendCount =
   (id: number, toTotal: (count: number) => number, BUTTON?: number): Thunk<Promise<void>> =>
   (dispatch, getState) => {
-    const line = lines(getState).get(id) ?? { last: Promise.resolve() };
+    const line = lines(getState).get(id) ?? { inTurn: takeTurns() };
     lines(getState).set(id, line);
     const find = () => getState().menu.products.find(hasId(id))!;
-    const sent = line.last.then(async () => {
+    return line.inTurn(async () => {
       await dispatch(untilCaughtUp());
       const before = find();
       const from = knownCount(before, line);
@@ -124,8 +124,6 @@ const sendCount =
       const echo = from === before.INVENTORY || total === find().INVENTORY ? undefined : from;
       line.accepted = { echo, total, time: Date.now(), held: isHeard ? undefined : find() };
     });
-    line.last = sent.catch(ignore);
-    return sent;
   };
 
 function knownCount(product: Product, { accepted }: Line): number {
