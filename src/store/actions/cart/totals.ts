@@ -118,6 +118,12 @@ export const fetchTotalTipAmount = () => sumOnce(({ TYPE }) => TYPE === "TIP");
 export const fetchDonationAmount = () => sumOnce(isDonation);
 export const fetchTotalFeeAmount = () => sumOnce(({ TYPE, NAME }) => TYPE === "FEE" && NAME === "Processing Fee");
 
+/** The sale's tips that no payment has carried yet. */
+export const fetchOpenTips = (): Thunk<Cents> => (dispatch, getState) => {
+  const carried = sumOf(getState().ticket.sources, ({ AMOUNT_TIP }) => AMOUNT_TIP);
+  return Math.max(dispatch(fetchTotalTipAmount()) - carried, 0);
+};
+
 const sumCheckoutLines =
   (field: "AMOUNT" | "TOTAL", matches: (line: LineItem) => boolean): Thunk<Cents> =>
   (_, getState) =>

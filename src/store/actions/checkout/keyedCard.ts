@@ -11,7 +11,7 @@ import {
 import { ignore } from "@/values/ignore";
 import { cancelIntent } from "./cancelCard";
 import { chargeCard } from "./chargeCard";
-import { asksTipsFirst } from "./payment";
+import { asksTipsFirst } from "./tips";
 import { addPaymentToVault, removeFromVault } from "./vault";
 
 // A card that is typed in. Its digits pass through here, and stay in neither the store nor a log.

@@ -8,13 +8,12 @@ import {
   updateCheckoutSplitType,
   updateCheckoutStep,
 } from "@/store/slices/checkout";
-import { sumOf } from "@/values/sum";
 import {
   fetchAmountDue,
   fetchDueLines,
   fetchExistingAutoGratuityAmount,
+  fetchOpenTips,
   fetchServiceFeeTotal,
-  fetchTotalTipAmount,
 } from "../cart/totals";
 
 // How large the next payment of a sale is.
@@ -40,12 +39,6 @@ export const sizeTender =
     const ITEMS = source.ITEMS.filter(({ ID }) => ID === source.FEE_ID);
     dispatch(updateCheckoutSource({ ...source, AMOUNT, AMOUNT_TIP, ITEMS }));
   };
-
-/** The sale's tips that no payment has carried yet. */
-export const fetchOpenTips = (): Thunk<Cents> => (dispatch, getState) => {
-  const carried = sumOf(getState().ticket.sources, ({ AMOUNT_TIP }) => AMOUNT_TIP);
-  return Math.max(dispatch(fetchTotalTipAmount()) - carried, 0);
-};
 
 /** The next payment is for all that is due. While nobody has paid, the sale can be split either way again. */
 export const giveUpSplit = (): Thunk => (dispatch, getState) => {

@@ -24,7 +24,7 @@ import { playSound } from "../devices/playSound";
 import { isCardReaderConnected, isWifiReader } from "../devices/readers";
 import { cancelIntent } from "./cancelCard";
 import { rememberCheckoutCard } from "./journal";
-import { askForTipFirst, processSource, processTip } from "./payment";
+import { processSource } from "./payment";
 import { fetchTicketType } from "./prepareTicket";
 import {
   BluetoothPayment,
@@ -35,7 +35,7 @@ import {
   type ReaderPayment,
 } from "./readerPayments";
 import { patchTicket } from "./ticketDetails";
-import { isTipped } from "./tips";
+import { askForTipFirst, isTipped, processTip } from "./tips";
 import { undoTender } from "./undoTender";
 
 /** What has to be said and asked at the counter meanwhile. */

@@ -7,10 +7,10 @@ import {
 } from "@/store/slices/checkout";
 import { ignore } from "@/values/ignore";
 import { removeCheckoutProcessingFee } from "../cart/fees";
+import { fetchOpenTips } from "../cart/totals";
 import { cancelCardPayment } from "./cancelCard";
 import { updateCheckoutItems } from "./checkout";
 import { dropGiftCard } from "./giftCards";
-import { fetchOpenTips } from "./split";
 import { removeFromVault } from "./vault";
 
 /**

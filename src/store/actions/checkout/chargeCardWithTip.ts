@@ -1,0 +1,113 @@
+import { LOG_SEVERITY, logBreadcrumb, logException } from "@/backoffice/log";
+import { request } from "@/backoffice/request";
+import { isRefusal } from "@/backoffice/transport";
+import { systemAlert } from "@/platform/alert";
+import type { ProcessorPaymentIntent } from "@/records/checkout";
+import type { Cents } from "@/records/common";
+import type { Thunk } from "@/store/reducer";
+import { SaleLeft, whileAtSale } from "@/store/sale";
+import { updateCheckout, updateCheckoutSource, updateCheckoutStripePaymentIntent } from "@/store/slices/checkout";
+import { ignore } from "@/values/ignore";
+import { cancelIntent } from "./cancelCard";
+import { chargeCard } from "./chargeCard";
+
+/** Has the bank take the tender and its tip, 0 for none, where a card pays. Rejects when the card refuses. */
+export const chargeCardWithTip =
+  (tip: Cents): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { checkout, ticket } = getState();
+    const { source } = checkout;
+    const AUTH = ticket.authorizationID;
+    logBreadcrumb("PROCESS_TIP", { CHECKOUT: checkout, TICKET: ticket, SOURCE: source, AUTH, TIP_AMT: tip });
+    const total = source.AMOUNT ?? 0;
+    if (AUTH) await dispatch(chargeSavedCard(AUTH, total, tip));
+    const intent = getState().checkout.stripePaymentIntent;
+    logBreadcrumb("PROCESS_TIP_STRIPE_PI", { STRIPE_PI: intent });
+    if (intent?.status === "requires_confirmation" && !getState().checkout.offline) {
+      // Where a gratuity was refused meanwhile, the card has been asked for enough: less is then taken of it.
+      if (tip > 0 && total + tip > (intent.amount ?? 0)) await dispatch(raiseIntent(intent.id, total, tip));
+      await dispatch(confirmIntent(intent.id));
+    }
+  };
+
+/**
+ * Another register may pay the ticket while the bank is asked. The answer then counts for nothing, or its tip and its card
+ * would land on the next sale; a payment that it brings is cancelled.
+ */
+const askBank =
+  <Reply extends ProcessorPaymentIntent | null>(asked: Promise<Reply>): Thunk<Promise<Reply>> =>
+  (dispatch) =>
+    dispatch(whileAtSale(asked)).catch((failure) => {
+      if (failure instanceof SaleLeft) {
+        asked.then((intent) => intent?.id && dispatch(cancelIntent(intent))).catch(ignore);
+      }
+      throw failure;
+    });
+
+const alertDeclined = (step: string) => systemAlert("Payment Declined", `The card was declined. Error Code: ${step}`);
+
+const chargeSavedCard =
+  (authorization: string, total: Cents, tip: Cents): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const LOCATION_ID = getState().shop.location?.ID;
+    let intent: ProcessorPaymentIntent;
+    try {
+      const body = { LOCATION_ID, AMOUNT: total + tip, PAYMENT: authorization };
+      const sale = getState().ticket.uniqueID ?? authorization;
+      intent = await dispatch(askBank(dispatch(chargeCard(sale, "terminal/checkout/saved", body))));
+    } catch (failure) {
+      if (failure instanceof SaleLeft) throw failure;
+      const extra = { LOCATION_ID, TOTAL: total, AMOUNT: tip, PAYMENT: authorization };
+      logException("POS_TERMINAL_CHECKOUT_SAVED_PRE_AUTH_FAILURE", failure, LOG_SEVERITY.error, extra);
+      if (isRefusal(failure)) alertDeclined("terminal_checkout_saved");
+      const { decline_code, code } = failure as { decline_code?: string; code?: string };
+      dispatch(updateCheckout({ errorCode: decline_code ?? code ?? null, step: "ERROR" }));
+      throw failure;
+    }
+    dispatch(updateCheckoutSource({ ...getState().checkout.source, INTENT: intent, CONTENT: intent.id }));
+    dispatch(updateCheckoutStripePaymentIntent(intent));
+  };
+
+/** The card processor gets the whole new amount. */
+const raiseIntent =
+  (INTENT: string, total: Cents, tip: Cents): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    logBreadcrumb("TERMINAL_TIP");
+    try {
+      await dispatch(askBank(request<ProcessorPaymentIntent>("terminal/tip", "POST", { INTENT, TIP: total + tip })));
+    } catch (failure) {
+      if (failure instanceof SaleLeft) throw failure;
+      logException("POS_TERMINAL_TIP_ERROR", failure, LOG_SEVERITY.error, { INTENT, AMOUNT: tip, TOTAL: total });
+      if (!isRefusal(failure)) throw failure; // the bank has said nothing against the card
+      alertDeclined("terminal_tip");
+      const { ticket: TICKET, checkout: CHECKOUT } = getState();
+      const declined = Object.assign(new Error("PAYMENT_DECLINED"), { code: "PAYMENT_DECLINED" });
+      logException("POS_PAYMENT_DECLINED", declined, LOG_SEVERITY.fatal, { TICKET, CHECKOUT });
+      dispatch(updateCheckout({ errorCode: "PAYMENT_DECLINED", step: "ERROR" }));
+      throw declined;
+    }
+  };
+
+const confirmIntent =
+  (INTENT: string): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    logBreadcrumb("TERMINAL_CONFIRM");
+    const body = { INTENT, LOCATION_ID: getState().shop.location?.ID };
+    try {
+      const confirmed = await dispatch(askBank(request<ProcessorPaymentIntent>("terminal/confirm", "POST", body)));
+      dispatch(updateCheckoutStripePaymentIntent(confirmed));
+    } catch (failure) {
+      if (failure instanceof SaleLeft) throw failure;
+      // Without a reply the card may have been charged: then the payment stands.
+      const intent = isRefusal(failure) ? null : await dispatch(askBank(readIntent(INTENT)));
+      if (intent?.status === "requires_capture" || intent?.status === "succeeded") {
+        dispatch(updateCheckoutStripePaymentIntent(intent));
+        return;
+      }
+      logException("POS_TERMINAL_CONFIRM_ERROR", failure, LOG_SEVERITY.error, { INTENT });
+      throw (failure as { error?: unknown }).error ?? failure;
+    }
+  };
+
+const readIntent = (id: string) =>
+  request<ProcessorPaymentIntent>(`stripe/payment/${id}`, "GET").catch((): null => null);
