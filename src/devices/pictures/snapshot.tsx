@@ -6,7 +6,7 @@ import { getStore } from "@/running";
 import { addLabelTemp, removeLabelTemp } from "@/store/slices/label";
 import { WHITE } from "@/ui/colors";
 import { randomString } from "@/values/ids";
-import { ignore } from "@/values/ignore";
+import { takeTurns } from "@/values/takeTurns";
 import { PrintProblem } from "../printing/printJob";
 import { Boundary } from "./Boundary";
 import { type Dots, toDots } from "./dots";
@@ -21,14 +21,12 @@ export interface Layout {
   scale: (size: Dimensions) => number;
 }
 
-/** The latest picture. One at a time, so that the register answers between them. */
-let drawing: Promise<unknown> = Promise.resolve();
+/** One picture at a time, so that the register answers between them. */
+const inTurn = takeTurns();
 
 /** A view as a printer's dots. */
 export function fetchPrinterImage(view: ReactNode, layout: Layout): Promise<Dots> {
-  const pixels = drawing.then(() => fetchQRCode(view, layout));
-  drawing = pixels.catch(ignore);
-  return pixels.then(toDots, (cause) => {
+  return inTurn(() => fetchQRCode(view, layout)).then(toDots, (cause) => {
     throw new PrintProblem("its picture could not be made", { cause });
   });
 }
