@@ -7,6 +7,7 @@ import { loadOfflineCrypt } from "@/store/actions/checkout/loadOfflineCrypt";
 import { setupCardReaders } from "@/store/actions/devices/readers";
 import { loadLegacyData } from "@/store/actions/session/loadLocation";
 import { bindDevice } from "@/store/actions/session/session";
+import { ignore } from "@/values/ignore";
 import { setupTicketsClient } from "./setupTicketsClient";
 
 /** From here on the tablet is the device that the token names: loads what its register needs. */
@@ -18,8 +19,14 @@ export async function startRegister(location: number, device: string): Promise<v
   await dispatch(bindDevice(device, location));
   setupTicketsClient();
   await dispatch(readTickets()); // these were there before: what is sent from now on is announced once it is connected
-  await dispatch(loadLegacyData());
-  await dispatch(loadOfflineCrypt());
+  await dispatch(loadLegacyData()); // a register that starts again has it stored, and reads it once it is connected
+  await connectRegister();
+}
+
+/** How every start of a register ends, once its tickets are read: with its offline key, its readers and its connection. */
+export async function connectRegister(): Promise<void> {
+  const { dispatch } = getStore()!;
+  dispatch(loadOfflineCrypt()).catch(ignore);
   dispatch(setupCardReaders());
   await setupListeners();
 }

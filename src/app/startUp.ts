@@ -1,16 +1,14 @@
 import { leaveRegister } from "@/access/leaveRegister";
 import { setupTicketsClient } from "@/access/setupTicketsClient";
+import { connectRegister } from "@/access/startRegister";
 import { LOG_SEVERITY, logException } from "@/backoffice/log";
 import { isSignedOut, refusalCode } from "@/backoffice/transport";
 import { appState } from "@/platform/appState";
 import { launchScreen } from "@/platform/launchScreen";
 import { setupFFDListeners } from "@/realtime/setupFFDListeners";
-import { setupListeners } from "@/realtime/setupListeners";
 import { getContentContainer, getStore } from "@/running";
-import { loadOfflineCrypt } from "@/store/actions/checkout/loadOfflineCrypt";
 import { settleSales } from "@/store/actions/checkout/settleSales";
 import { loadDisplay } from "@/store/actions/devices/display";
-import { setupCardReaders } from "@/store/actions/devices/readers";
 import { loadLegacyData } from "@/store/actions/session/loadLocation";
 import { noteOutage } from "@/store/actions/session/readLocation";
 import { resetDisplay } from "@/store/actions/session/session";
@@ -61,13 +59,10 @@ const show = (name: "Main" | "Kiosk" | "Display") => getContentContainer()?.rese
 
 /** Checks the sign-in, and loads what the register needs beyond what it has stored. */
 async function connect(): Promise<"connected" | "ended" | "failed"> {
-  const { dispatch } = getStore()!;
   try {
     await checkSignIn();
-    await dispatch(loadTicketData());
-    dispatch(loadOfflineCrypt()).catch(ignore);
-    dispatch(setupCardReaders());
-    await setupListeners();
+    await getStore()!.dispatch(loadTicketData());
+    await connectRegister();
     loadLocation(); // slow, and the register sells without
     return "connected";
   } catch (failure) {
