@@ -99,7 +99,8 @@ export const fetchFrontReader = (): Thunk<CardReader | undefined> => (_, getStat
 /** Whether there is such a reader, not how its link works. */
 export const isCardReaderConnected = (): Thunk<boolean> => (dispatch) => !!dispatch(fetchFrontReader());
 
-const fetchWifiReaderId = (): Thunk<string> => (_, getState) =>
+/** "" without an internet reader. */
+export const fetchWifiReaderId = (): Thunk<string> => (_, getState) =>
   deviceSetting(getState().shop.deviceSettings, "WIFI_READER");
 
 /** Whether this device has an internet reader, which the back office drives. */
