@@ -1,5 +1,6 @@
 import utc from "dayjs/plugin/utc";
 import { DAY, HOUR, MINUTE, type Time } from "@/records/common";
+import { FIRST_HOUR } from "@/values/businessDay";
 import { dayjs } from "@/values/dates";
 import { findLocation } from "../call";
 
@@ -48,6 +49,6 @@ export const readShopTime = (time: Time) => dayjs.utc(time);
 /** Its date there, as a midnight of UTC. */
 export const shopDay = (time: Time, location: number): Time => Math.floor(shopTime(time, location) / DAY) * DAY;
 
-/** The same of its business day: until five in the morning it is still the evening before. */
+/** The same of its business day, which begins at five in the morning. */
 export const businessDay = (time: Time, location: number): Time =>
-  Math.floor((shopTime(time, location) - 5 * HOUR) / DAY) * DAY;
+  Math.floor((shopTime(time, location) - FIRST_HOUR * HOUR) / DAY) * DAY;

@@ -5,6 +5,7 @@ import { exampleGroups, exampleProducts } from "@/records/examples/products";
 import { exampleLine, examplePaymentIntent, exampleTicket } from "@/records/examples/tickets";
 import type { Product } from "@/records/menu";
 import type { TicketRecord } from "@/records/tickets";
+import { FIRST_HOUR } from "@/values/businessDay";
 import { seat } from "../office/checks";
 import { toDelivery } from "../office/delivery";
 import type { Office } from "../office/office";
@@ -21,7 +22,7 @@ const { latte, cappuccino, croissant, turkeyClub, lemonade, cookie, drip, capres
 export function seedSavedOrders(office: Office): void {
   if (office.checks.list().length) return;
   const now = Date.now();
-  const opening = whenShown(businessDay(now, exampleLocation.ID) + 5 * HOUR, exampleLocation.ID);
+  const opening = whenShown(businessDay(now, exampleLocation.ID) + FIRST_HOUR * HOUR, exampleLocation.ID);
   const { june, priya } = newcomers;
   const atBar = { DEVICE_ID: exampleDevices.bar.ID, DEVICE_NAME: exampleDevices.bar.NAME };
   const toGo = typeFields(exampleOrderTypes.toGo);

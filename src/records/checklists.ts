@@ -61,13 +61,6 @@ export interface ChecklistTick {
   TYPE: ChecklistItemType;
 }
 
-/** When the business day began: the last time that the clock on the wall showed five in the morning. */
-export function startOfBusinessDay(now: Time): Time {
-  const day = new Date(now);
-  if (day.getHours() < 5) day.setDate(day.getDate() - 1);
-  return day.setHours(5, 0, 0, 0);
-}
-
 /** 0 for a run without any time: it lies before every day. */
 export const dueTime = (run: ChecklistInstance): Time => run.DATE_END_BY ?? run.DATE_START_BY ?? 0;
 

@@ -1,8 +1,8 @@
-import { startOfBusinessDay } from "@/records/checklists";
 import { HOUR, MINUTE } from "@/records/common";
 import { exampleEmployees } from "@/records/examples";
 import { exampleChecklists, exampleRun } from "@/records/examples/checklists";
 import type { StoreBank, Timesheet } from "@/records/staff";
+import { startOfBusinessDay } from "@/values/businessDay";
 import { findOpenRun } from "./banks/bankFigures";
 import { checkClockInEarly, listOnShift, listTodaysCards } from "./clock/clockRules";
 

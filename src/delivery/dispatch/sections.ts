@@ -3,7 +3,7 @@ import { HOUR, type Time } from "@/records/common";
 import type { DeliveryGroup, DeliveryOrder } from "@/records/delivery";
 import type { Timesheet } from "@/records/staff";
 import type { Section } from "@/store/listSlice";
-import { dayjs } from "@/values/dates";
+import { startOfBusinessDay, startOfNextBusinessDay } from "@/values/businessDay";
 
 export interface DeliverySection extends Section<DeliveryOrder> {
   /** Of a group's section. */
@@ -42,7 +42,7 @@ export const DELIVERY_FILTER_TYPES: View[] = [
 function groupUnclaimedOrders(orders: DeliveryOrder[], now: Time): DeliverySection[] {
   const waiting = sortBy(orders.filter(isUnclaimed), (order) => order.DATE_SCHEDULED ?? order.DATE_COMPLETED);
   const isLate = ({ DELIVERY }: DeliveryOrder) => (DELIVERY.DATE_ESTIMATE ?? 0) < now;
-  const closing = endOfBusinessDay(now);
+  const closing = startOfNextBusinessDay(now) + GRACE;
   const inTime = waiting.filter((order) => !isLate(order) && (order.DATE_SCHEDULED ?? 0) < closing);
   const isSoon = ({ DATE_SCHEDULED }: DeliveryOrder) => (DATE_SCHEDULED ?? 0) <= now + HOUR;
   return [
@@ -59,7 +59,7 @@ function groupOrdersByGroup(orders: DeliveryOrder[], { groups, now }: Dispatchin
   const ofGroups = new Map<number | null, DeliverySection>(
     groups.map(({ ID, NAME }) => [ID, { key: `group ${ID}`, title: NAME, groupId: ID, data: [] }]),
   );
-  const closing = endOfBusinessDay(now);
+  const closing = startOfNextBusinessDay(now) + GRACE;
   for (const order of orders.filter(isUnclaimed)) {
     const group = order.DELIVERY.DELIVERY_GROUP_ID;
     if (group != null || order.DATE_SCHEDULED == null) (ofGroups.get(group) ?? asap).data.push(order);
@@ -84,8 +84,7 @@ function groupOrdersByDriver(orders: DeliveryOrder[], drivers: Timesheet[]): Del
 }
 
 function groupOrdersByDelivered(orders: DeliveryOrder[], now: Time): DeliverySection[] {
-  const today = dayjs(now);
-  const opening = (today.hour() > 5 ? today : today.subtract(1, "day")).startOf("day").valueOf() + 5 * HOUR;
+  const opening = startOfBusinessDay(now - GRACE);
   const delivered = orders.filter(({ DELIVERY }) => (DELIVERY.DATE_DELIVERED ?? 0) > opening);
   return [{ title: "Orders Delivered", data: sortBy(delivered, (order) => order.DATE_SCHEDULED ?? order.DATE_SENT) }];
 }
@@ -99,8 +98,8 @@ export const dueAt = (order: DeliveryOrder) => order.DATE_SCHEDULED ?? order.DEL
 const isUnclaimed = ({ DELIVERY }: DeliveryOrder) => DELIVERY.EMPLOYEE_ID == null && DELIVERY.DATE_DELIVERED == null;
 const isOnRoute = ({ DELIVERY }: DeliveryOrder) => DELIVERY.EMPLOYEE_ID != null && DELIVERY.DATE_DELIVERED == null;
 
-/** Just before six tomorrow morning. */
-const endOfBusinessDay = (now: Time) => dayjs(now).endOf("day").valueOf() + 6 * HOUR;
+/** The night's orders show for an hour of the next business day. */
+const GRACE = HOUR;
 
 const sortBy = (orders: DeliveryOrder[], time: (order: DeliveryOrder) => Time | null | undefined) =>
   [...orders].sort((a, b) => (time(a) ?? 0) - (time(b) ?? 0));

@@ -2,7 +2,7 @@ import { Component } from "react";
 import { StyleSheet, View } from "react-native";
 import Svg, { Circle } from "react-native-svg";
 import { officeTime } from "@/backoffice/officeTime";
-import { type ChecklistInstance, dueTime, startOfBusinessDay } from "@/records/checklists";
+import { type ChecklistInstance, dueTime } from "@/records/checklists";
 import { hasId } from "@/store/changeList";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { COLORS, WHITE } from "@/ui/colors";
@@ -14,6 +14,7 @@ import { SideRow } from "@/ui/lists/SideRow";
 import { SideToggle } from "@/ui/lists/SideToggle";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
+import { startOfBusinessDay } from "@/values/businessDay";
 import { Checklist } from "./Checklist";
 import { formatTime } from "./RunStatus";
 

@@ -1,12 +1,13 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { officeTime } from "@/backoffice/officeTime";
-import { type ChecklistInstance, dueTime, startOfBusinessDay } from "@/records/checklists";
+import { type ChecklistInstance, dueTime } from "@/records/checklists";
 import { MINUTE, type Time } from "@/records/common";
 import { COLORS, ERROR } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
+import { startOfBusinessDay } from "@/values/businessDay";
 import { dayjs } from "@/values/dates";
 
 export const formatTime = (time: Time | null, format = "h:mma ddd MMM Do"): string =>

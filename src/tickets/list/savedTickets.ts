@@ -1,9 +1,9 @@
 import { officeTime } from "@/backoffice/officeTime";
-import { startOfBusinessDay } from "@/records/checklists";
 import type { OfflineTicket } from "@/records/checkout";
 import type { Time } from "@/records/common";
 import { isUnpaid, type TicketRecord } from "@/records/tickets";
 import { isQueued } from "@/store/actions/tickets/queuedSales";
+import { startOfBusinessDay } from "@/values/businessDay";
 
 export const SAVED_TICKET_TABS = {
   ASAP: { label: "ASAP", value: "ASAP" },
