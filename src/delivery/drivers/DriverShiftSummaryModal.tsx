@@ -5,6 +5,7 @@ import { CashDrawerSelector } from "@/orders/refunds/CashDrawerSelector";
 import type { DriverBank } from "@/records/delivery";
 import type { DriverBankOrder } from "@/records/staff";
 import { CashEmployeeCard } from "@/staff/cash/CashEmployeeCard";
+import { driverSums } from "@/staff/cash/cashFigures";
 import { ManagerModal } from "@/staff/clock/ManagerModal";
 import { COLORS } from "@/ui/colors";
 import { FullModal } from "@/ui/dialogs/FullModal";
@@ -13,7 +14,6 @@ import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
-import { sum } from "@/values/sum";
 import { messageOf } from "../messages";
 
 interface Props {
@@ -56,7 +56,7 @@ export class DriverShiftSummaryModal extends Component<Props, State> {
     }
     await this.settling.run({
       send: async () => {
-        await removeDriver({ PIN: pin, AMOUNT: getPayBack(drawer), DRAWER_ID });
+        await removeDriver({ PIN: pin, AMOUNT: driverSums(drawer).payBack, DRAWER_ID });
         await this.props.takeBackOrders(pin);
       },
       done: () => {
@@ -75,7 +75,7 @@ export class DriverShiftSummaryModal extends Component<Props, State> {
         <FullModal
           ref={this.dialog}
           title="Shift Summary"
-          buttonText={drawer ? `Pay Back $${toDollars(getPayBack(drawer))}` : ""}
+          buttonText={drawer ? `Pay Back $${toDollars(driverSums(drawer).payBack)}` : ""}
           buttonDisabled={!loaded}
           onPress={this.apply}
         >
@@ -88,9 +88,7 @@ export class DriverShiftSummaryModal extends Component<Props, State> {
   }
 
   private renderBank(drawer: DriverBank) {
-    const ORDERS = this.state.loaded ?? [];
-    const atDoors = sum(ORDERS.map(({ PAY_AT_DOOR, TOTAL }) => (PAY_AT_DOOR ? TOTAL : 0)));
-    const inAll = atDoors + getPayBack({ ...drawer, ORDERS });
+    const { atDoors, payBack } = driverSums({ ...drawer, ORDERS: this.state.loaded ?? [] });
     return (
       <>
         <UntilLock end={() => this.dialog.current?.close()} />
@@ -99,17 +97,13 @@ export class DriverShiftSummaryModal extends Component<Props, State> {
         </ScrollView>
         {atDoors > 0 && (
           <TaveText style={styles.collect}>
-            {`Also collect ${toDollars(atDoors, true)} paid at the door: ${toDollars(inAll, true)} in all.`}
+            {`Also collect ${toDollars(atDoors, true)} paid at the door: ${toDollars(atDoors + payBack, true)} in all.`}
           </TaveText>
         )}
       </>
     );
   }
 }
-
-/** The starting cash less what the driver has earned. Cash taken at the doors is no part of it: that pays its tickets. */
-const getPayBack = ({ AMOUNT_OPEN, ORDERS = [] }: DriverBank) =>
-  AMOUNT_OPEN - sum(ORDERS.map(({ TIP, DELIVERY_COMPENSATION }) => (TIP ?? 0) + (DELIVERY_COMPENSATION ?? 0)));
 
 const styles = StyleSheet.create({
   card: { paddingHorizontal: 48, paddingBottom: SPACE.XL },

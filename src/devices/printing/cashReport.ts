@@ -2,7 +2,7 @@ import { officeTime } from "@/backoffice/officeTime";
 import type { Cents, Time } from "@/records/common";
 import type { Location } from "@/records/shop";
 import type { CashDrawer } from "@/records/staff";
-import { kindOf } from "@/staff/cash/cashFigures";
+import { kindOf, less } from "@/staff/cash/cashFigures";
 import { dayjs } from "@/values/dates";
 import { toDollars } from "@/values/money";
 import { letterhead } from "./letterhead";
@@ -17,7 +17,7 @@ interface CashFigures {
 
 /** The end-of-day report of one drawer. */
 export function composeCashReport(drawer: CashDrawer, figures: CashFigures, location: Location | null): Slip {
-  const difference = (drawer.AMOUNT_CLOSE ?? 0) - (drawer.AMOUNT_EXPECTED ?? 0);
+  const difference = less(drawer.AMOUNT_CLOSE, drawer.AMOUNT_EXPECTED);
   const slip = letterhead(location, drawer.DATE_CLOSE ?? officeTime(), "End of Day Cash Report")
     .row("Started", clock(drawer.DATE_OPEN))
     .row("Starting Cash", `$${toDollars(drawer.AMOUNT_OPEN)}`)

@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import type { Cents } from "@/records/common";
 import type { CashDrawer, CashDrawerEvent, StoreBank } from "@/records/staff";
-import { by, cashSalesOf, dollars, kindOf, less, openedAt, totalOf } from "../cash/cashFigures";
+import { by, cashSalesOf, depositOf, dollars, kindOf, less, openedAt, totalOf } from "../cash/cashFigures";
 import { calculateDepositDifferential, nameOf } from "./bankFigures";
 import { type ReportEntry, ReportRow, CashReportExpandableRow as Row, reportStyles } from "./reportRows";
 
@@ -33,11 +33,8 @@ export function CashFlow({ bank, onEditOpening, onEditClosing, onEditEvent, onEd
     onEdit: () => onEditEvent(event),
   }));
   const isOpen = bank.DATE_CLOSE == null;
-  // Until it is known what stays in a drawer, its starting cash does: the drawers are counted after the bank has closed.
-  const keptIn = ({ AMOUNT_OPEN, CASH_REMAINING }: CashDrawer) =>
-    isOpen ? AMOUNT_OPEN : (CASH_REMAINING ?? AMOUNT_OPEN);
   const deposit = [
-    ...perDrawer((drawer) => less(drawer.AMOUNT_EXPECTED, keptIn(drawer))),
+    ...perDrawer((drawer) => depositOf(drawer, bank)),
     { key: "bank", label: "Bank", value: totalOf(bank.payins) },
   ];
   const openedBy = (drawer: CashDrawer) => by(drawer.OPEN_EMPLOYEE_NAME, "opened by");

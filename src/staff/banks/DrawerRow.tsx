@@ -7,7 +7,7 @@ import { Touchable } from "@/ui/buttons/Touchable";
 import { SPACE, TOUCH } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
-import { cashSalesOf, dollars, less, openedAt } from "../cash/cashFigures";
+import { cashSalesOf, depositOf, dollars, less, openedAt } from "../cash/cashFigures";
 import { EventModal } from "../cash/dialogs/EventModal";
 import { cardStyles } from "../cash/FlexTextRow";
 import { nameOf } from "./bankFigures";
@@ -57,7 +57,7 @@ export function DrawerRow({ drawer, onShow, ...dialog }: Props) {
 }
 
 function Figures({ drawer, started }: { drawer: CashDrawer; started: string }) {
-  const { AMOUNT_OPEN, AMOUNT_EXPECTED, AMOUNT_CLOSE, CASH_REMAINING } = drawer;
+  const { AMOUNT_OPEN, AMOUNT_EXPECTED, AMOUNT_CLOSE } = drawer;
   const isOpen = drawer.DATE_CLOSE == null;
   return (
     <View style={reportStyles.box}>
@@ -72,11 +72,7 @@ function Figures({ drawer, started }: { drawer: CashDrawer; started: string }) {
           <ReportRow bold label="Close/Open Difference" value={dollars(less(AMOUNT_CLOSE, AMOUNT_OPEN))} />
         </>
       )}
-      <ReportRow
-        bold={isOpen}
-        label="Expected Deposit Amount"
-        value={dollars(less(AMOUNT_EXPECTED, isOpen ? AMOUNT_OPEN : CASH_REMAINING))}
-      />
+      <ReportRow bold={isOpen} label="Expected Deposit Amount" value={dollars(depositOf(drawer))} />
     </View>
   );
 }

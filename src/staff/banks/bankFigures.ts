@@ -1,8 +1,8 @@
 import type { ChecklistInstance } from "@/records/checklists";
 import type { Cents } from "@/records/common";
 import type { CashDrawer, StoreBank } from "@/records/staff";
-import { sum } from "@/values/sum";
-import { less, totalOf } from "../cash/cashFigures";
+import { sumOf } from "@/values/sum";
+import { depositOf, totalOf } from "../cash/cashFigures";
 
 export const nameOf = ({ DEVICE_NAME }: CashDrawer): string => DEVICE_NAME || "Location Drawer";
 
@@ -16,9 +16,8 @@ export function getBankStatus(bank: StoreBank): string {
   return bank.AMOUNT_DEPOSIT == null ? "Deposit Needed " : "Closed";
 }
 
-/** Of a closed bank: all that should be there, less what stays in the drawers. */
-const calculateExpectedDeposit = ({ payins, cashDrawers }: StoreBank): Cents =>
-  totalOf(payins) + sum(cashDrawers.map((drawer) => less(drawer.AMOUNT_EXPECTED, drawer.CASH_REMAINING)));
+const calculateExpectedDeposit = (bank: StoreBank): Cents =>
+  totalOf(bank.payins) + sumOf(bank.cashDrawers, (drawer) => depositOf(drawer, bank));
 
 /** Above 0: more was deposited than expected. */
 export const calculateDepositDifferential = (bank: StoreBank): Cents | null =>

@@ -11,7 +11,7 @@ import { TaveText } from "@/ui/text/TaveText";
 import { ignore } from "@/values/ignore";
 import { toDollars } from "@/values/money";
 import { dialogStyles } from "../common/StaffDialog";
-import { by, cashSalesOf, describeEvent, dollars, expectedIn, less, openedAt, totalOf } from "./cashFigures";
+import { by, cashSalesOf, depositOf, describeEvent, dollars, expectedIn, less, openedAt, totalOf } from "./cashFigures";
 import type { CashProps } from "./dialogs/CashDialog";
 import { CloseModal } from "./dialogs/CloseModal";
 import { EventModal } from "./dialogs/EventModal";
@@ -144,7 +144,8 @@ export class CashDrawerCard extends Component<Props> {
 type Figure = [label: string, value: string, bold?: boolean];
 
 function listFigures(drawer: CashDrawer, verifies: boolean): Figure[] {
-  const { AMOUNT_OPEN, AMOUNT_EXPECTED, AMOUNT_CLOSE, CASH_REMAINING, AMOUNT_VERIFIED } = drawer;
+  const { AMOUNT_OPEN, AMOUNT_CLOSE, CASH_REMAINING, AMOUNT_VERIFIED } = drawer;
+  const deposit: Figure = ["Expected Deposit Amount", dollars(depositOf(drawer)), true];
   const figures: Figure[] = [
     ["Started", openedAt(drawer.DATE_OPEN, "h:mma")],
     ["Starting Cash", `$${toDollars(AMOUNT_OPEN)}`, true],
@@ -152,15 +153,9 @@ function listFigures(drawer: CashDrawer, verifies: boolean): Figure[] {
     ["Cash Sales", `$${toDollars(cashSalesOf(drawer))}`],
     ["Expected in Drawer", `$${toDollars(expectedIn(drawer))}`, true],
   ];
-  if (drawer.DATE_CLOSE == null) {
-    return [...figures, ["Expected Deposit Amount", dollars(less(AMOUNT_EXPECTED, AMOUNT_OPEN)), true]];
-  }
-  figures.push(
-    ["Close Amount", dollars(AMOUNT_CLOSE), true],
-    ["Cash Remaining", dollars(CASH_REMAINING)],
-    ["Expected Deposit Amount", dollars(less(AMOUNT_EXPECTED, CASH_REMAINING)), true],
-    ["Deposit Amount", dollars(less(AMOUNT_CLOSE, CASH_REMAINING))],
-  );
+  if (drawer.DATE_CLOSE == null) return [...figures, deposit];
+  figures.push(["Close Amount", dollars(AMOUNT_CLOSE), true], ["Cash Remaining", dollars(CASH_REMAINING)], deposit);
+  figures.push(["Deposit Amount", dollars(less(AMOUNT_CLOSE, CASH_REMAINING))]);
   if (!verifies) return figures;
   const verified = (amount: number | null | undefined) => (drawer.DATE_VERIFIED ? dollars(amount) : "Not Verified");
   return [

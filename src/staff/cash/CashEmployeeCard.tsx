@@ -9,8 +9,7 @@ import { Loading, NotLoaded } from "@/ui/lists/Loading";
 import { ColumnHeads, ColumnRow } from "@/ui/table/Columns";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
-import { sum } from "@/values/sum";
-import { describeEvent, dollars, openedAt } from "./cashFigures";
+import { describeEvent, dollars, driverSums, openedAt } from "./cashFigures";
 import { cardStyles, FlexTextRow } from "./FlexTextRow";
 
 interface Props {
@@ -55,18 +54,16 @@ export class CashEmployeeCard extends Component<Props> {
 
   private renderFigures({ ORDERS, PAYINS = [] }: DriverBank) {
     const { DATE_OPEN, AMOUNT_OPEN } = this.props.drawer;
-    const cash = sum(ORDERS.map(({ PAY_AT_DOOR, TOTAL }) => (Number(PAY_AT_DOOR) === 1 ? TOTAL : 0)));
-    const tips = sum(ORDERS.map(({ TIP }) => TIP ?? 0));
-    const earned = sum(ORDERS.map(({ DELIVERY_COMPENSATION }) => DELIVERY_COMPENSATION ?? 0));
+    const { atDoors, tips, pay, payBack } = driverSums({ AMOUNT_OPEN, ORDERS });
     return (
       <>
         <View>
           <FlexTextRow borderBottom label="Started Delivering" value={openedAt(DATE_OPEN, "h:mma")} />
           <FlexTextRow borderBottom bold label="Starting Cash" value={dollars(AMOUNT_OPEN)} />
-          <FlexTextRow borderBottom label="+ Cash Payments" value={dollars(cash)} />
+          <FlexTextRow borderBottom label="+ Cash Payments" value={dollars(atDoors)} />
           <FlexTextRow borderBottom label="- Tips" value={dollars(tips)} />
-          <FlexTextRow borderBottom label="- Delivery Comp" value={dollars(earned)} />
-          <FlexTextRow borderBottom bold label="Cash Due Back" value={dollars(cash + AMOUNT_OPEN - earned - tips)} />
+          <FlexTextRow borderBottom label="- Delivery Comp" value={dollars(pay)} />
+          <FlexTextRow borderBottom bold label="Cash Due Back" value={dollars(atDoors + payBack)} />
         </View>
         <View>
           <TaveText style={cardStyles.heading}>Deliveries</TaveText>
