@@ -60,16 +60,16 @@ test("an ended sign-in locks nobody out, and leads to the landing page at the ne
 test("a mandatory update blocks the register and installs once it has arrived", async () => {
   const { page, demo, close } = await openApp();
   const offer = page.getByRole("button", { name: "Tavero Update" });
-  demo.updates.offer({ mandatory: false });
+  demo.updates.offer({ mandatory: false, download: "failing" });
   await comeBack(page);
-  await offer.waitFor();
+  await offer.click();
+  await dismissAlert(page, "Update Not Installed");
   await page.getByRole("button", { name: "Dismiss update" }).click();
   await offer.waitFor({ state: "detached" });
 
-  demo.updates.offer({ mandatory: true, download: "failing" });
+  demo.updates.offer({ mandatory: true });
   await comeBack(page);
-  await page.getByText("Tavero Update Required - Click to Install").click();
-  await dismissAlert(page, "Update Not Installed");
+  await page.getByText("Tavero Update Required - Click to Install").waitFor();
   const isCovered = await page
     .getByRole("button", { name: "Menu" })
     .first()
@@ -78,7 +78,6 @@ test("a mandatory update blocks the register and installs once it has arrived", 
       return !button.contains(document.elementFromPoint(x + 9, y + 9));
     });
   expect(isCovered).toBe(true);
-  demo.updates.offer({ mandatory: true });
   await offer.click();
   await page.getByText("Enter Employee Pin").waitFor(); // started anew
   await offer.waitFor({ state: "detached" });
