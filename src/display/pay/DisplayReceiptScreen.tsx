@@ -1,7 +1,7 @@
 import { Component } from "react";
 import { StyleSheet, View } from "react-native";
 import { linkTicketCard } from "@/backoffice/claims";
-import { beginRewards } from "@/checkout/RewardsLine";
+import { beginRewards } from "@/checkout/receipt/RewardsLine";
 import type { TicketRecord } from "@/records/tickets";
 import { TaveText } from "@/ui/text/TaveText";
 import { displayNavigate } from "../displayNavigate";

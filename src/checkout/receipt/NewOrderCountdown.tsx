@@ -1,7 +1,7 @@
 import { Component } from "react";
 import { type DeviceSettings, deviceSetting } from "@/records/settings";
 import { topSheet } from "@/ui/dialogs/openSheets";
-import { NewOrderButton } from "./CheckoutStep";
+import { NewOrderButton } from "../CheckoutStep";
 
 interface Props {
   settings: DeviceSettings;

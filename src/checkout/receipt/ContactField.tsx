@@ -7,25 +7,21 @@ import { ModalTextInput } from "@/ui/fields/ModalTextInput";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { getCleanPhone } from "@/values/phone";
+import type { ContactEntry } from "./ContactEntry";
 
 interface Props {
-  kind: "phone" | "email";
-  value: string;
-  /** Gets a phone number's digits alone. */
-  onChange: (value: string) => void;
+  entry: ContactEntry;
+  /** A check mark takes its place once it is sent. */
   label: string;
   onSubmit: () => void;
-  sending: boolean;
-  /** A check mark takes the label's place. */
-  sent: boolean;
-  error: string | null;
   /** More buttons. */
   children?: ReactNode;
 }
 
 /** The row in which a customer's phone number or e-mail address is typed. */
-export const ContactField = (props: Props) => {
-  const { kind, value, onChange, label, onSubmit, sending, sent, error, children } = props;
+export const ContactField = ({ entry, label, onSubmit, children }: Props) => {
+  const { kind } = entry;
+  const { [kind]: value, sending, sent, error } = entry.state;
   const isPhone = kind === "phone";
   return (
     <>
@@ -42,7 +38,7 @@ export const ContactField = (props: Props) => {
           hideHeader
           simple
           value={value}
-          onChangeText={(text) => onChange(isPhone ? getCleanPhone(text) : text)}
+          onChangeText={(text) => entry.change(isPhone ? getCleanPhone(text) : text)}
           onSubmitEditing={isPhone ? onSubmit : undefined}
           leftAccessory={
             <Icon name={isPhone ? "phone" : "envelope"} solid size={24} color={COLORS.TEXT_DARK_GRAY} mr={SPACE.L} />

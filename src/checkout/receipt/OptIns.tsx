@@ -2,7 +2,7 @@ import { StyleSheet, View } from "react-native";
 import type { Patron } from "@/records/customers";
 import { COLORS } from "@/ui/colors";
 import { Checkmark } from "@/ui/fields/Checkmark";
-import { showEmailMarketingOptIn, showTextMarketingOptIn } from "./marketing";
+import { showEmailMarketingOptIn, showTextMarketingOptIn } from "./Marketing";
 
 interface Props {
   patron: Patron | null;

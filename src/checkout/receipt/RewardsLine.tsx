@@ -4,7 +4,7 @@ import { COLORS } from "@/ui/colors";
 import { Spinner } from "@/ui/layout/Spinner";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
-import { TopLink } from "./TopLink";
+import { TopLink } from "../TopLink";
 
 /** How far the customer is with the points of a sale. */
 export type RewardsMode = "BLUR" | "CLAIMED" | "LINK_CARD" | "LINK_CARD_COMPLETE";

@@ -1,0 +1,20 @@
+import type { StepProps } from "../CheckoutStep";
+
+interface Step {
+  readonly props: StepProps;
+  /** Until the next order begins, which must get nothing that comes late for this one. */
+  readonly isShown: boolean;
+  forceUpdate(): void;
+}
+
+/** A part of a step, with its own state and all that changes it. The step draws it. */
+export abstract class StepPart<State> {
+  abstract state: State;
+
+  constructor(protected readonly step: Step) {}
+
+  protected setState(change: Partial<State>): void {
+    this.state = { ...this.state, ...change };
+    this.step.forceUpdate();
+  }
+}
