@@ -9,13 +9,13 @@ import { openScreen, placeOf, see, tap, watchRequests } from "./steps";
 async function tapTwice(target: Locator): Promise<string> {
   const { x, y, width, height } = await placeOf(target);
   const [left, top] = [x + width / 2, y + height / 2];
+  const find = `document.elementFromPoint(${left}, ${top})?.closest("[role=button], [role=checkbox]")`;
+  await target.page().evaluate(`void (globalThis.tapped = ${find})`); // what follows it may come at once
   await target.page().mouse.click(left, top);
   return target.page().evaluate<string>(`new Promise((resolve) => {
-    const find = () => document.elementFromPoint(${left}, ${top})?.closest("[role=button], [role=checkbox]");
-    const first = find();
     const look = () => {
-      const hit = find();
-      if (!hit || hit === first) return requestAnimationFrame(look);
+      const hit = ${find};
+      if (!hit || hit === globalThis.tapped) return requestAnimationFrame(look);
       hit.dispatchEvent(new MouseEvent("click", { clientX: ${left}, clientY: ${top}, detail: 1, bubbles: true }));
       resolve(hit.ariaLabel ?? hit.innerText);
     };
