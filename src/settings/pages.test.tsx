@@ -284,10 +284,11 @@ test("a dashboard that was arranged by hand keeps its order when products are ad
   await press("button", "Morning Rush");
   await press("button", exampleMenu.products[1]!.NAME);
   await press("button", exampleMenu.products[3]!.NAME);
+  for (const _ of ["off", "chosen again"]) await press("button", exampleMenu.products[2]!.NAME);
   const other = exampleMenu.products[9]!.ID;
   asked.mockImplementation(async (path) =>
     path.startsWith("partner/cache") ? { dashboard: lay(c, other, b, a) } : [],
   );
   await press("button", "Save Changes");
-  await waitFor(() => expect(sent()).toEqual([{ PRODUCTS: [c, other, a, d].map(String) }]));
+  await waitFor(() => expect(sent()).toEqual([{ PRODUCTS: [other, a, d, c].map(String) }]));
 });

@@ -25,13 +25,18 @@ export const deleteDashboard =
     dispatch(removeDashboard(dashboard));
   };
 
-/** Puts products on a dashboard, or takes them off it. All others keep their places, and new ones come to its end. */
+/**
+ * Puts products on a dashboard, or takes them off it. All others keep their places, and new ones come to its end, also one
+ * that was taken off and chosen again.
+ */
 export const fillDashboard =
   ({ ID }: Dashboard, before: ReadonlySet<number>, chosen: ReadonlySet<number>): Thunk<Promise<void>> =>
   async (dispatch) => {
-    const placed = (await dispatch(fetchPlaced(ID))).filter((id) => chosen.has(id) || !before.has(id));
-    const added = [...chosen].filter((id) => !before.has(id) && !placed.includes(id));
-    const PRODUCTS = [...placed, ...added].map(String);
+    const [order, choices] = [[...before], [...chosen]];
+    const firstAnew = choices.findIndex((id, at) => order.indexOf(id) < (at > 0 ? order.indexOf(choices[at - 1]!) : 0));
+    const anew = new Set(firstAnew < 0 ? [] : choices.slice(firstAnew));
+    const isKept = (id: number) => !anew.has(id) && (chosen.has(id) || !before.has(id));
+    const PRODUCTS = [...(await dispatch(fetchPlaced(ID))).filter(isKept), ...anew].map(String);
     await dispatch(place(ID, `products/dashboard/${ID}/batch`, "POST", PRODUCTS));
   };
 
