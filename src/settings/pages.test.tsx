@@ -63,7 +63,7 @@ async function enter(label: string, text: string) {
   fireEvent(screen.getByLabelText(label), "blur");
   await settle();
 }
-const sent = () => asked.mock.calls.filter(([, method]) => method).map(([, , body]) => body);
+const sent = () => asked.mock.calls.filter(([, method]) => method && method !== "GET").map(([, , body]) => body);
 const alerts = () => jest.mocked(systemAlert).mock.calls.map(([title, text]) => title || text);
 
 /** The next request stays unanswered until the test says how it ends. */
