@@ -88,15 +88,17 @@ function lookFirst(page: Page): void {
   if (hasEyes) return;
   hasEyes = true;
   const locators: Locator = Object.getPrototypeOf(page.locator("html"));
-  const { click } = locators;
-  locators.click = async function (this: Locator, ...options) {
-    const box = await this.boundingBox();
-    const [x, y] = box ? [box.x + box.width / 2, box.y + box.height / 2] : [0, 0];
-    const last = lastTaps.get(this.page());
-    if (last && Math.hypot(x - last.x, y - last.y) < 24) await new Promise((resolve) => setTimeout(resolve, 350));
-    lastTaps.set(this.page(), { x, y });
-    return click.apply(this, options);
-  };
+  for (const tap of ["click", "dblclick"] as const) {
+    const act = locators[tap];
+    locators[tap] = async function (this: Locator, ...options) {
+      const box = await this.boundingBox();
+      const [x, y] = box ? [box.x + box.width / 2, box.y + box.height / 2] : [0, 0];
+      const last = lastTaps.get(this.page());
+      if (last && Math.hypot(x - last.x, y - last.y) < 24) await new Promise((resolve) => setTimeout(resolve, 350));
+      lastTaps.set(this.page(), { x, y });
+      return act.apply(this, options);
+    };
+  }
 }
 
 /** What is on the screen, and how it came to that. */

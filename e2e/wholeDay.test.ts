@@ -219,6 +219,7 @@ async function cookOrders(count: number) {
     await kitchen.page.getByRole("button", { name: "Start Ticket" }).first().click();
     await tap(kitchen.page, "Close Ticket");
     await see(kitchen.page, "In-Progress tickets (0)");
+    await kitchen.page.waitForTimeout(350); // the next order has just moved up, and is read before it is tapped
   }
 }
 
