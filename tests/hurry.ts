@@ -1,8 +1,14 @@
-/** How long the app waits for a connection, a sign of life and an answer. */
-const PATIENCE = [20_000, 25_000, 45_000, 60_000, 300_000];
+import { PATIENCE } from "@/backoffice/transport";
 
-/** The app's own pauses pass so many times faster. Its patience stays: a busy machine is slow, not dead. */
+/** How long the two ends of a socket wait by themselves: to connect, between two signs of life, and for the next one. */
+const SOCKET = { connect: 20_000, ping: 25_000, silence: 45_000 };
+
+/** A busy machine is slow, not dead: where the app's clock is hurried, it still waits as long for an answer. */
+const waits = Object.values({ ...PATIENCE, ...SOCKET });
+export const isPatience = (ms: number): boolean => waits.includes(ms);
+
+/** The app's own pauses pass so many times faster. */
 export const hurry =
   (times: number) =>
   (ms = 0): number =>
-    ms >= 1000 && !PATIENCE.includes(ms) ? ms / times : ms;
+    ms >= 1000 && !isPatience(ms) ? ms / times : ms;

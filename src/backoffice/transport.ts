@@ -7,7 +7,7 @@ export type Method = "GET" | "POST" | "PUT" | "PATCH" | "DELETE";
 export const NO_CONNECTION = "Network request failed";
 
 /** A line can die without a word: a sale would wait for ever. */
-const [PATIENCE, LONG_PATIENCE] = [60_000, 300_000];
+export const PATIENCE = { usual: 60_000, long: 300_000 };
 
 export interface Patience {
   /** Whole menus and whole lists take their time on a slow line, and the back office has to count for a report. */
@@ -56,7 +56,7 @@ export const fetchText = async (address: string, init: RequestInit): Promise<str
 
 async function ask(address: string, init: RequestInit, { isLong }: Patience = {}) {
   const waiting = new AbortController();
-  const timer = setTimeout(() => waiting.abort(), isLong ? LONG_PATIENCE : PATIENCE);
+  const timer = setTimeout(() => waiting.abort(), isLong ? PATIENCE.long : PATIENCE.usual);
   try {
     const reply = await fetch(address, { ...init, signal: waiting.signal });
     return { text: await reply.text(), date: reply.headers.get("Date") };
