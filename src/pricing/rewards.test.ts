@@ -11,6 +11,7 @@ import {
   getRewardWithTax,
   hasRuleToRedeem,
   removeLoyaltyDiscount,
+  renewRewards,
 } from "./rewards";
 
 const { PRODUCT, CATEGORY, ALL_PRODUCTS } = REDEEM_RULE_TYPES;
@@ -63,6 +64,16 @@ test("rewards are attached even when they are worth nothing, and removed by thei
 });
 
 const { fiveOff } = exampleRedeemRules;
+
+test("what is added to a paid order doesn't change the reward that has paid for it", () => {
+  const paid = { DATE_PAYED: 1 };
+  const items = [
+    { ...exampleLine(), ...paid },
+    { ...exampleLine(), ID: 2 },
+  ];
+  const reward = { ...fetchTicketDiscount({ redeemRule: fiveOff }), AMOUNT: 100, ...paid };
+  expect(renewRewards({ items, discounts: [reward] }, [fiveOff], [], {}).discounts).toEqual([reward]);
+});
 
 test("a reward on a product is worth what a unit costs with its tax", () => {
   const lattes = { ...exampleLine(), QUANTITY: 2, AMOUNT: 800, AMOUNT_TAX: 80, TOTAL: 880 };

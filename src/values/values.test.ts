@@ -4,6 +4,7 @@ import { randomId, randomSecureString, randomString } from "./ids";
 import { deepClone, filterUnique, objectDot, parseIdDict, uniqueBy, updateStateDelegator } from "./lists";
 import { minutesToHours } from "./minutesToHours";
 import { decimalToDollars, formatNumberCommas, readAmount, toDollars } from "./money";
+import { readNumber } from "./readNumber";
 import { abbreviate, capitalize, capitalizeFirst, replaceAll, sanitizeCardName, validateSearch } from "./text";
 import { asyncDelay } from "./wait";
 
@@ -31,6 +32,8 @@ test("money is written and read in whole cents", () => {
     [readAmount("$1,234.5"), 123450],
     [readAmount(".5 "), 50],
     ...["25,50", "1,23.45", "$", ".", "12abc", "-3", "036000291452"].map((text) => [readAmount(text), null] as const),
+    [readNumber("1234567.5"), 1234567.5],
+    [readNumber("96385074"), null], // the shortest barcode
     [formatNumberCommas(null), ""],
     [formatNumberCommas(999), "999"],
     [formatNumberCommas(-123456), "-123,456"],

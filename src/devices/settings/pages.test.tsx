@@ -63,12 +63,13 @@ test("of a legacy printer only what was changed is sent, with the ids that have 
 test("whoever moves a printer to templates is asked about its legacy record, which would print each order again", async () => {
   const { receipt, kitchen } = exampleTemplates;
   const legacy = exampleKitchenPrinter(11, bar, "10.0.0.9");
+  const twin = exampleKitchenPrinter(12, front, "10.0.0.9"); // each register has a record of its own
   const patio = { ID: 1, NAME: "Patio", IP_ADDRESS: " 10.0.0.9", ENABLED: 1, DATE_ARCHIVED: null, DEVICE_ID: front.ID };
   const own = { RECEIPT_PRINTER_ID: 1, DATE_ARCHIVED: null, TOGGLE: NO_FILTERS };
   const link = { ...own, ID: 1, RECEIPT_ID: receipt.ID, ENABLED: 1, PRINT_ON_TICKET: 1 } as ReceiptAssignment;
   await open(<ReceiptPrinterSettings />, {
     shop: { device: front, devices: [front, bar] },
-    hardware: { printers: [legacy] },
+    hardware: { printers: [legacy, twin] },
     receipt: { receipts: [receipt, kitchen], printers: [patio as ReceiptPrinter], devices: [link] },
   });
   jest.mocked(request).mockResolvedValue({ ...legacy, DISABLED: 1 });
@@ -88,8 +89,10 @@ test("whoever moves a printer to templates is asked about its legacy record, whi
   await press(kitchen.NAME, "radio");
   await press("Save");
   expect(confirmAlert).toHaveBeenCalledWith("Orders Print Twice", expect.stringContaining(legacy.NAME));
-  const [path, , body] = jest.mocked(request).mock.lastCall!;
-  expect([path, body]).toMatchObject(["partner/printers/11", { DISABLED: true }]);
+  for (const [at, { ID }] of [legacy, twin].entries()) {
+    const [path, , body] = jest.mocked(request).mock.calls.at(at - 2)!;
+    expect([path, body]).toMatchObject([`partner/printers/${ID}`, { DISABLED: true }]);
+  }
   // It is another register that drives it.
   expect(showAlert).toHaveBeenLastCalledWith("Restart Needed", expect.stringContaining(bar.NAME));
 });

@@ -37,6 +37,7 @@ test("a street that is typed over has no place until one is picked, and only its
   expect(toDeliveryOrder(values)).toMatchObject({ PAY_AT_DOOR: 1, ADDRESS: { LINE_TWO: "4B", LATITUDE: 47 } });
   for (const text of ["F", "Fe", "Ferry & #"]) await type(text);
   expect(toDeliveryOrder(values)).toBeNull();
+  expect(values).toMatchObject({ lineTwo: "", city: "", zipcode: "" }); // a flat there is none here
   fireEvent.changeText(screen.getByPlaceholderText("Unit/Apt"), "7");
   expect(asked[2]!.query).toBe("types=address&key=local&input=Ferry%20%26%20%23");
   await asked[2]!.answer(suggests("Ferry Landing"));

@@ -9,7 +9,7 @@ import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, examplePaidTicket, exampleTicket } from "@/records/examples/tickets";
 import { CUSTOMIZATION_TYPES } from "@/records/menu";
 import type { DeviceSettings, LocationSettings } from "@/records/settings";
-import type { LineItem, LineItemSelection, TicketRecord } from "@/records/tickets";
+import type { Delivery, LineItem, LineItemSelection, TicketRecord } from "@/records/tickets";
 import { setupStore } from "@/store/setupStore";
 import { updateShop } from "@/store/slices/shop";
 import { SheetLayer } from "@/ui/dialogs/SheetLayer";
@@ -141,10 +141,10 @@ test("the expo screen asks before it closes a table's next round with the one th
   expect(asked()).toEqual([]);
 });
 
-test("tells an order that isn't paid yet from one whose card is held, and from a table, which pays later", () => {
+test("tells an order that isn't paid yet from one whose card is held, one that pays at the door, and a table, which pays later", () => {
   const signs = (ticket: Partial<TicketRecord>) => {
     draw({}, {}, { ticket });
-    const shown = ["UP", "Card held, not charged"].filter(
+    const shown = ["Pays at the door", "UP", "Card held, not charged"].filter(
       (sign) => screen.queryByText(sign) ?? screen.queryByLabelText(sign),
     );
     screen.unmount();
@@ -156,7 +156,9 @@ test("tells an order that isn't paid yet from one whose card is held, and from a
     "Card held, not charged",
   ]);
   expect(signs({ TICKET_TYPE_TYPE: "TABLE" })).toEqual([]);
-  expect(signs({ PAYMENT_INTENT: examplePaidTicket().PAYMENT_INTENT })).toEqual([]);
+  const DELIVERY = { PAY_AT_DOOR: 1 } as Delivery;
+  expect(signs({ DELIVERY })).toEqual(["Pays at the door", "UP"]);
+  expect(signs({ DELIVERY, PAYMENT_INTENT: examplePaidTicket().PAYMENT_INTENT })).toEqual([]);
 });
 
 test("says what to make, and nothing of its price", () => {

@@ -35,6 +35,17 @@ test.each([
   expect(screen.queryByText(opened)).toBeNull();
 });
 
+test("nobody is to collect at the door what has been paid", () => {
+  for (const [ticket, shown] of [
+    [exampleTicket(), 1],
+    [examplePaidTicket(), 0],
+  ] as const) {
+    draw(<Ticket ticket={{ ...ticket, PAY_AT_DOOR: 1 }} />);
+    expect(screen.queryAllByText("Pay at door")).toHaveLength(shown);
+    screen.unmount();
+  }
+});
+
 test("a payment is cancelled in the name of who allowed it", async () => {
   const paid = examplePaidTicket();
   const ticket = { ...paid, PAYMENT_INTENT: { ...paid.PAYMENT_INTENT, DATE_CAPTURED: null } };

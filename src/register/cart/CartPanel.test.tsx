@@ -77,6 +77,7 @@ test("nobody makes an approved discount larger without a PIN of their own", asyn
     ["1e2", "Price must be a number."],
     ["50100001", "That is too much. Was it a barcode?"],
     ["0.5", "Price must be a positive number."],
+    ["5.5", "Price must be a whole number."],
   ] as const) {
     type("Percentage Discount", text);
     await press("Add");
@@ -179,6 +180,18 @@ test("a ticket that another device deletes leaves its lines here, and says so; o
   await press("Yes");
   expect(screen.queryByText("Ada Was Closed")).toBeNull();
   expect(items()).toEqual([]);
+});
+
+test("a ticket that another device merges into a second one goes on as that", async () => {
+  const ada = exampleTicket({ NAME: "Ada", ITEMS: [exampleLine(croissant)] });
+  const ben = { ...exampleTicket({ NAME: "Ben" }), ID: 2, UNIQUE_ID: "tick_2", ITEMS: [exampleLine(espresso)] };
+  change(updateTicketData([ada, ben]));
+  act(() => dispatch(openTicket(ada)));
+  change(updateTicketData([{ ...ben, ITEMS: [...ben.ITEMS, ...ada.ITEMS] }]));
+  await wait();
+  screen.getByText("Ada Was Merged");
+  expect(getState().cart).toMatchObject({ ticket: ben.UNIQUE_ID, items: [] });
+  await press("Continue");
 });
 
 test("a ticket that another device deletes while it is being paid leads back to the cart, with the cash", async () => {

@@ -156,6 +156,12 @@ describe.each([
     expect(alert.mock.calls[0]![0]).toBe("You do not have permission to give discounts.");
     await choose("Day-Old");
     await typePin(31);
+    await press("Add Percent Discount");
+    await typePin(32);
+    fireEvent.changeText(screen.getByLabelText("Discount Amount"), "5.5");
+    await press("Add");
+    screen.getByText("Enter a whole percentage, such as 25.");
+    await press("Cancel");
     await press("Add Dollar Discount");
     await typePin(32);
     fireEvent.changeText(screen.getByLabelText("Discount Amount"), "50");

@@ -4,11 +4,12 @@ import { Component, createRef } from "react";
 import type { OfflineTicket } from "@/records/checkout";
 import { exampleDevices, exampleEmployees } from "@/records/examples";
 import type { LocationSettings } from "@/records/settings";
-import type { CashDrawer } from "@/records/staff";
+import type { CashDrawer, TipBucket } from "@/records/staff";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { updateOffline } from "@/store/slices/offline";
 import { updateShop } from "@/store/slices/shop";
 import { alerts, answer, draw, noAnswer, pass, press, sentTo, submit } from "../../../tests/staffScreens";
+import { TipBucketCard } from "./buckets/TipBucketCard";
 import { TipBucketModal } from "./buckets/TipBucketModal";
 import { CashDrawerCard } from "./CashDrawerCard";
 import { CashEmployeeCard } from "./CashEmployeeCard";
@@ -179,6 +180,22 @@ test.each([
   screen.unmount();
   await open(drawers.filter((each) => each.ID !== ID));
   screen.getByRole("button", { name: "New Drawer" });
+});
+
+test("an emptied amount, or one with a comma for its point, leaves a tip bucket as it was", async () => {
+  const changeTipBucket = jest.fn(async () => {});
+  const bucket = { ID: 1, AMOUNT: 800, DATE_CREATED: 1 } as TipBucket;
+  draw(<TipBucketCard bucket={bucket} actions={{ changeTipBucket } as never} />);
+  await press("Edit");
+  for (const [text, saved] of [
+    ["", []],
+    ["12,50", []],
+    ["12.50", [[bucket, 1250]]],
+  ] as const) {
+    fireEvent.changeText(screen.getByLabelText("Amount"), text);
+    await press("Save Amount");
+    expect(changeTipBucket.mock.calls).toEqual(saved);
+  }
 });
 
 test("tips go into a bucket only with the PIN of who may confirm them", async () => {

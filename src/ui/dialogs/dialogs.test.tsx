@@ -9,6 +9,7 @@ import type { RootState } from "@/store/reducer";
 import { setupStore } from "@/store/setupStore";
 import { updateLayout } from "@/store/slices/layout";
 import { updateEmployee } from "@/store/slices/shop";
+import { ignore } from "@/values/ignore";
 import { ModalText } from "../fields/ModalText";
 import { TaveForm } from "../fields/TaveForm";
 import { AmountModal } from "./AmountModal";
@@ -20,6 +21,7 @@ import { PinModal } from "./PinModal";
 import { Sheet } from "./Sheet";
 import { SheetLayer } from "./SheetLayer";
 import { TabModal } from "./TabModal";
+import { TextFieldModal } from "./TextFieldModal";
 
 const mockGoBack: (() => boolean)[] = [];
 jest.mock("@/platform/backButton", () => ({
@@ -245,13 +247,15 @@ test("the late answer to a PIN opens nothing for whoever types the next one", as
   expect(open).not.toHaveBeenCalled();
 });
 
-test("a PIN or an amount that is being typed goes with whoever types it", async () => {
+test("a PIN, an amount or notes that are being typed go with whoever types them", async () => {
   const pin = createRef<PinModal>();
   const amount = createRef<AmountModal>();
+  const notes = createRef<TextFieldModal>();
   renderApp(
     <>
       <PinModal ref={pin} />
       <AmountModal ref={amount} />
+      <TextFieldModal ref={notes} />
     </>,
   );
   const unlock = (employee: Employee | null) => act(() => void setupStore().dispatch(updateEmployee(employee)));
@@ -259,6 +263,7 @@ test("a PIN or an amount that is being typed goes with whoever types it", async 
   for (const open of [
     () => pin.current!.open().then(take),
     () => amount.current!.open({ title: "Discount", label: "Amount", placeholder: "", onSubmit: take }),
+    () => notes.current!.open().then(take, ignore),
   ]) {
     unlock(exampleEmployees.manager);
     await act(async () => void open());

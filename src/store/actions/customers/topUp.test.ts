@@ -10,7 +10,10 @@ let demo: Demo;
 beforeEach(async () => {
   demo = await startDemo();
 });
-afterEach(() => demo.close());
+afterEach(() => {
+  jest.restoreAllMocks();
+  return demo.close();
+});
 
 /** What a register adds to a gift card, and what has come to it so far. */
 function start() {
@@ -27,6 +30,10 @@ function start() {
 
 const fail = (kind: "lose" | "unreachable" | "hold", count?: number) =>
   demo.faults.add({ kind, method: "PATCH", path: "cards/*", count });
+const later = (ms: number) => {
+  const { now } = Date;
+  jest.spyOn(Date, "now").mockImplementation(() => now() + ms);
+};
 /** The card can be read before the change, and not after it. */
 const blind = () => {
   const reading = { method: "GET", path: "cards/*" };
@@ -56,6 +63,7 @@ test("an amount whose answer is lost is added once, though another card has its 
   expect(await add()).toBe("failed");
   see();
   await actions.topUpCard(demo.office.giftCards.get(2)!, 500);
+  later(HOUR / 2);
   expect([await add(), added()]).toEqual([1000, 1000]);
 });
 
@@ -74,10 +82,8 @@ test("an amount that another register has added isn't taken for a try of hours a
   fail("unreachable", 1);
   expect(await add()).toBe("failed");
   await demo.ask("PATCH", "cards/device/gift/1", { AMOUNT: 1000 });
-  const { now } = Date;
-  const clock = jest.spyOn(Date, "now").mockImplementation(() => now() + 2 * HOUR);
+  later(2 * HOUR);
   expect([await add(), added()]).toEqual([2000, 2000]);
-  clock.mockRestore();
 });
 
 test.each(["hold", "lose"] as const)("after a restart its end (%s) is told as unknown", async (kind) => {

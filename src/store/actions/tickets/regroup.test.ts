@@ -3,10 +3,15 @@ import { exampleEmployees } from "@/records/examples";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, exampleTicket } from "@/records/examples/tickets";
 import type { LineItem, TicketDiscount } from "@/records/tickets";
+import { updateTicket } from "@/store/slices/tickets";
+import { ignore } from "@/values/ignore";
 import type { Fault } from "../../../../demo/faults";
 import { type Demo, startDemo } from "../../../../demo/server";
+import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
 import { until } from "../../../../tests/until";
+import { followLines } from "./movedLines";
+import { flushTicket } from "./openTickets";
 
 // No events reach these registers: all they know comes with the replies.
 
@@ -141,6 +146,41 @@ describe("a split", () => {
     release();
     await demo.ask("GET", "check"); // by then the reply has come
     expect(names(actions.fetchCartItems())).toEqual(["Latte"]);
+  });
+});
+
+describe("while another register changes it, an order", () => {
+  test("that is merged takes along what was added, taken off and given there", async () => {
+    const source = order("Ada", [exampleLine(espresso), exampleLine(cookie)]);
+    const target = order("Ben", [exampleLine(bagel)]);
+    const { actions, dispatch } = await editing(source);
+    actions.removeCartLine(actions.fetchCartItems()[1]!);
+    actions.addCartLine(exampleLine(latte));
+    actions.addTicketDiscount(flat(100)).catch(ignore);
+    await (await editing(target)).actions.mergeTickets(source.UNIQUE_ID, target.UNIQUE_ID, {});
+
+    const [merged] = demo.office.tickets.list();
+    dispatch(followLines(updateTicket(merged!)));
+    dispatch(followLines(flushTicket(source.UNIQUE_ID)));
+    await allAnswered();
+    expect(stored()).toEqual([[bagel.NAME, "Espresso", "Latte"].sort()]);
+    expect(demo.office.tickets.list()[0]!.DISCOUNTS).toMatchObject([{ AMOUNT: 100 }]);
+  });
+
+  test("that is split has each change on the part that got the line", async () => {
+    const whole = order("Ada", [exampleLine(latte), exampleLine(bagel)]);
+    const { actions, dispatch } = await editing(whole);
+    actions.putCartLine({ ...actions.fetchCartItems()[1]!, QUANTITY: 2 });
+    const groups = whole.ITEMS.map(({ ID }) => [ID]);
+    await (await editing(whole)).actions.splitTicket(whole.UNIQUE_ID, groups, {});
+
+    for (const part of demo.office.tickets.list()) dispatch(followLines(updateTicket(part)));
+    const counts = () => demo.office.tickets.list().map(({ ITEMS }) => ITEMS.map(({ QUANTITY }) => QUANTITY));
+    await until(() => counts()[1]![0] === 2);
+    expect([stored(), counts()]).toEqual([
+      [["Latte"], [bagel.NAME]],
+      [[1], [2]],
+    ]);
   });
 });
 
