@@ -7,6 +7,7 @@ import type { Fault } from "../../demo/faults";
 import { type Demo, startDemo } from "../../demo/server";
 import { allAnswered } from "../../tests/allAnswered";
 import { openRegister } from "../../tests/openRegister";
+import { watchKitchen } from "../../tests/watchKitchen";
 import { sendOfflineSales } from "./offlineSales";
 
 // The pauses are a hundred times shorter here.
@@ -18,8 +19,10 @@ jest.mock("@/values/wait", () => {
 const { croissant, mug } = exampleProducts;
 
 let demo: Demo;
+let croissantsMade: () => number;
 beforeEach(async () => {
   demo = await startDemo();
+  croissantsMade = watchKitchen(demo, croissant);
 });
 afterEach(() => demo.close());
 
@@ -62,7 +65,6 @@ const run = ({ dispatch }: ReturnType<typeof openRegister>, toKitchen = true, on
 
 const payments = () =>
   demo.office.tickets.list().map(({ PAYMENT_INTENT }) => PAYMENT_INTENT.PAYMENTS.map(({ TYPE }) => TYPE));
-const croissantsMade = () => croissant.INVENTORY! - demo.office.products.get(croissant.ID)!.INVENTORY!;
 
 const ways: Way[] = ["new", "fired", "fired, answer lost", "saved"];
 const faults: Omit<Fault, "count">[] = [

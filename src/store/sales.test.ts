@@ -9,6 +9,7 @@ import type { Fault } from "../../demo/faults";
 import { type Demo, startDemo } from "../../demo/server";
 import { allAnswered } from "../../tests/allAnswered";
 import { openRegister } from "../../tests/openRegister";
+import { watchKitchen } from "../../tests/watchKitchen";
 
 // The pauses between two attempts are a hundred times shorter here.
 jest.mock("@/values/wait", () => ({
@@ -30,8 +31,10 @@ jest.mock("@/platform/fileStorage", () => ({
 const { croissant, cookie, mug, latte } = exampleProducts;
 
 let demo: Demo;
+let croissantsMade: () => number;
 beforeAll(async () => {
   demo = await startDemo();
+  croissantsMade = watchKitchen(demo, croissant);
   demo.office.products.put({ ...croissant, INVENTORY: 1_000_000 });
 });
 afterAll(() => demo.close());
@@ -55,7 +58,7 @@ test.each([1, 2, 3, 4])("whatever goes wrong, a sale is one ticket, made once an
     const way = pick(ways);
     const products = [croissant, ...Array.from({ length: roll(3) }, () => pick([croissant, cookie, mug, latte]))];
     const lines = products.map((product) => exampleLine(product, { QUANTITY: 1 + roll(2) }));
-    const before = { tickets: demo.office.tickets.list().length, stock: stock() };
+    const before = { tickets: demo.office.tickets.list().length, made: croissantsMade() };
     const FIRE_ON_ADD_ITEM = way === "sent with every item" ? "1" : "0";
     const { actions, dispatch, getState } = openRegister(demo, { deviceSettings: { FIRE_ON_ADD_ITEM } });
     const saved = way === "saved before" ? await saveTicket(lines) : null;
@@ -96,14 +99,12 @@ test.each([1, 2, 3, 4])("whatever goes wrong, a sale is one ticket, made once an
     const title = `Sale ${sale}, ${way}: ${faults.join(", ")}`;
     const tickets = demo.office.tickets.list().slice(before.tickets);
     const payments = tickets.map(({ PAYMENT_INTENT }) => PAYMENT_INTENT.PAYMENTS.map(({ AMOUNT }) => AMOUNT));
-    expect({ [title]: { payments, croissants: before.stock - stock() } }).toEqual({
+    expect({ [title]: { payments, croissants: croissantsMade() - before.made } }).toEqual({
       [title]: { payments: [[total]], croissants: croissantsIn(lines) },
     });
   }
 });
 
-/** The kitchen takes what it makes from the stock: a croissant made twice is missing twice. */
-const stock = () => demo.office.products.get(croissant.ID)!.INVENTORY!;
 const croissantsIn = (lines: { NAME: string; QUANTITY: number }[]) =>
   lines.reduce((sum, { NAME, QUANTITY }) => sum + (NAME === croissant.NAME ? QUANTITY : 0), 0);
 

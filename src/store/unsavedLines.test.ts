@@ -22,6 +22,7 @@ test.each<[string, here: LineItem[], there: LineItem[], becomes: string]>([
   ["changes a line that was taken off here", [cookie], [lattes(2), cookie], "1 Cookie"],
   ["adds a line", [latte], [latte, cookie, mug], "1 Latte, 1 Mug"],
   ["sends a line to the kitchen", [latte, mug], [{ ...latte, BATCH_ID: 7 }, cookie], "1 Latte sent, 1 Mug"],
+  ["sends a line that has become two here", [lattes(2)], [{ ...latte, BATCH_ID: 7 }, cookie], "2 Latte"],
 ])("a latte and a cookie are being changed here while another register %s", (_, here, there, becomes) => {
   const held = { ...ticket, ITEMS: here, savedItems: [latte, cookie] };
   const arrived = { ...ticket, ITEMS: there };

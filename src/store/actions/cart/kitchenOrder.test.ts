@@ -8,19 +8,20 @@ import { type Demo, startDemo } from "../../../../demo/server";
 import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
 import { until } from "../../../../tests/until";
+import { watchKitchen } from "../../../../tests/watchKitchen";
 
 const { cookie, croissant, espresso, greenTea, latte } = exampleProducts;
 
 let demo: Demo;
+let croissantsMade: () => number;
 beforeEach(async () => {
   demo = await startDemo();
+  croissantsMade = watchKitchen(demo, croissant);
 });
 afterEach(() => demo.close());
 
 const openRegisterAtKitchen = () => openRegister(demo, { deviceSettings: { FIRE_ON_ADD_ITEM: "1" } });
 const namesOf = (lines: { NAME: string }[]) => lines.map(({ NAME }) => NAME);
-/** The kitchen takes what it makes from the stock: a croissant made twice is missing twice. */
-const croissantsMade = () => croissant.INVENTORY! - demo.office.products.get(croissant.ID)!.INVENTORY!;
 
 const faults: [string, Fault | null][] = [
   ["with a quick back office", null],

@@ -13,6 +13,7 @@ import { type Demo, startDemo } from "../../../../demo/server";
 import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
 import { until } from "../../../../tests/until";
+import { watchKitchen } from "../../../../tests/watchKitchen";
 import { settleSales } from "./settleSales";
 
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
@@ -25,8 +26,10 @@ jest.mock("@/values/wait", () => ({
 const { croissant, cookie, mug } = exampleProducts;
 
 let demo: Demo;
+let croissantsMade: () => number;
 beforeEach(async () => {
   demo = await startDemo();
+  croissantsMade = watchKitchen(demo, croissant);
 });
 afterEach(() => demo.close());
 
@@ -66,7 +69,6 @@ const tickets = () =>
   demo.office.tickets
     .list()
     .map(({ ITEMS, PAYMENT_INTENT: { TOTAL, AMOUNT_PAYED } }) => ({ lines: ITEMS.length, TOTAL, AMOUNT_PAYED }));
-const croissantsMade = () => croissant.INVENTORY! - demo.office.products.get(croissant.ID)!.INVENTORY!;
 
 const lose = (method: string, path: string, count = 1): Fault => ({ kind: "lose", method, path, count });
 const cut = (method: string, path: string, count = 1): Fault => ({ kind: "unreachable", method, path, count });

@@ -2,7 +2,9 @@ import { fetchTicketDiscount } from "@/pricing/lines";
 import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
+import type { TicketRecord } from "@/records/tickets";
 import { type Demo, startDemo } from "../../../../demo/server";
+import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
 import { until } from "../../../../tests/until";
 import { newTicketID } from "./queuedSales";
@@ -81,6 +83,23 @@ test("a new name for a discounted ticket doesn't take off what another register 
   reading();
   await changed;
   expect(named("Evelyn")[0]!.ITEMS.map(({ NAME }) => NAME)).toEqual(["Espresso", bagel.NAME]);
+});
+
+test("an order that another register sends to the kitchen while this one gives a discount isn't made twice", async () => {
+  const { actions } = openRegister(demo);
+  const { uniqueID } = newOrder();
+  actions.addCartLine(exampleLine(espresso));
+  await actions.createSavedTicket({ uniqueID }, details("Gil"));
+  await allAnswered();
+  const release = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
+  actions.addTicketDiscount(fetchTicketDiscount({ discount: { ID: 5, TYPE: 1, CONTENT: 50 } }));
+  const saved = actions.uploadCartTicket();
+  await until(() => demo.faults.list().length === 0);
+  await demo.ask("POST", `tickets/${uniqueID}`, {});
+  release();
+  await saved;
+  const [{ ITEMS, BATCHES, DISCOUNTS }] = named("Gil") as [TicketRecord];
+  expect([ITEMS.map(({ BATCH_ID }) => BATCH_ID), DISCOUNTS.length]).toEqual([[BATCHES[0]!.ID], 1]);
 });
 
 test("a discount that another register has given meanwhile stays, and so does a new line of this one", async () => {
