@@ -1,7 +1,8 @@
 import { errorReports } from "@/platform/errorReports";
 import { setRunning } from "@/running";
 import type { Store } from "@/store/setupStore";
-import { logBreadcrumb, logException, logMessage } from "./log";
+import { ignore } from "@/values/ignore";
+import { logBreadcrumb, logConsole, logException, logMessage } from "./log";
 
 let sent: { name: string; level: string; extra: unknown; breadcrumbs: { message: string; data?: unknown }[] }[];
 
@@ -51,7 +52,7 @@ test("the caller never fails, and a report that can't be sent leaves a message",
   expect(sent).toMatchObject([{ name: "LOGGER_EXCEPTION_FAILURE" }]);
 });
 
-test("what leaves the device holds no credentials and no card data", () => {
+test("neither what leaves the device nor its own log holds credentials or card data", () => {
   const auth = { token: "user-token-1234", device: "device-token-1234", secret: null };
   const shop = { devices: [{ UNIQUE_ID: "another-device" }] };
   setRunning({ store: { getState: () => ({ auth, shop }) } as unknown as Store });
@@ -64,12 +65,14 @@ test("what leaves the device holds no credentials and no card data", () => {
     source: { TYPE: "E_GIFT_CARD", CONTENT: "4242000011112222-7" },
   };
   logBreadcrumb("PROCESS_SOURCE", checkout);
+  const log = jest.spyOn(console, "log").mockImplementation(ignore);
+  logConsole("Refused", checkout);
   logBreadcrumb("NOTE", "asked employeeroles/employee/pin/4821 as device-token-1234");
   setRunning({ store: { getState: () => ({ auth: {}, shop: { devices: [] } }) } as unknown as Store }); // signed out
   logException("POS_PAYMENT_ERROR", { SECRET_ID: "s3cret", device: "device-token-1234", UNIQUE_ID: "another-device" });
   logMessage("user-token-1234");
 
-  const text = JSON.stringify(sent, (key, value) => (key === "time" ? null : value)); // whose digits are any
+  const text = JSON.stringify([sent, log.mock.calls], (key, value) => (key === "time" ? null : value)); // whose digits are any
   for (const secret of ["4242", '"123"', "4821", "s3cret", "device-token-1234", "another-device", "user-token"]) {
     expect(text).not.toContain(secret);
   }

@@ -150,6 +150,18 @@ describe("a split", () => {
     expect(getState().ticket.sources).toMatchObject([{ AMOUNT: 300, AMOUNT_TIP: 0 }]);
   });
 
+  test("carries no more gratuity than a later coupon leaves of it", async () => {
+    const { actions, payCash, typeCoupon, held } = await openSale({ hasGratuity: true });
+    actions.splitByAmount(Math.round(actions.fetchTotal() / 2));
+    await payCash();
+    await typeCoupon("WELCOME10");
+    const gratuity = actions.fetchExistingAutoGratuityAmount();
+    actions.splitByAmount(actions.fetchAmountDue());
+    await payCash();
+    const { PAYMENTS } = held().PAYMENT_INTENT;
+    expect(PAYMENTS.reduce((sum, { AMOUNT_TIP }) => sum + AMOUNT_TIP, 0)).toBe(gratuity);
+  });
+
   test("takes no coupon that brings the total below what is paid", async () => {
     const { actions, getState, payCash, typeCoupon } = await openSale();
     actions.splitByAmount(actions.fetchTotal() - 100);

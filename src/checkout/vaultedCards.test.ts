@@ -1,6 +1,7 @@
 import { storage } from "@/platform/storage";
 import { exampleRawCard } from "@/records/examples/customers";
 import { exampleLine } from "@/records/examples/tickets";
+import { findInVault } from "@/store/actions/checkout/vault";
 import { testCards } from "../../demo/counter/keyedCards";
 import { type Demo, startDemo } from "../../demo/server";
 import { openRegister } from "../../tests/openRegister";
@@ -62,6 +63,17 @@ test("every card of a sale is charged once, though its ticket fails at first", a
   expect(await readVault()).toEqual({});
   expect(await run()).toEqual(["DONE"]);
   expect(payments()).toEqual(["succeeded", "succeeded"]);
+});
+
+test("a card that is keyed and then not taken leaves the device", async () => {
+  const { actions } = await openCounter();
+  actions.addCartLine(exampleLine());
+  actions.prepareTicket();
+  await actions.vaultKeyedCard(exampleRawCard(good.number), () => false);
+  expect(Object.keys(await readVault())).toHaveLength(1);
+  actions.undoTender();
+  expect(await findInVault("any")).toBeUndefined(); // it waits for its turn
+  expect(await readVault()).toEqual({});
 });
 
 test("declined cards move under the new key, and a card that is keyed during the run stays, as do strangers", async () => {

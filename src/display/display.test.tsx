@@ -90,6 +90,10 @@ test("only staff can leave a display whose register doesn't answer", async () =>
   const restart = jest.spyOn(updates, "restart").mockResolvedValue();
   act(() => void store.dispatch(storeManagement({ employees: [exampleEmployees.cook] })));
   await press("Exit");
+  fireEvent.press(screen.getAllByTestId("backdrop", { includeHiddenElements: true }).at(-1)!); // a customer gives up
+  await pass(500);
+  expect(restart).not.toHaveBeenCalled();
+  await press("Exit");
   for (const [pin, restarts] of [
     ["0000", 0],
     [exampleEmployees.cook.PIN, 1],

@@ -40,9 +40,9 @@ function openCheckout(options?: Parameters<typeof openRegister>[1], saved: Ticke
   else actions.putCartLine(exampleLine(croissant));
   actions.prepareTicket(saved);
   if (!saved) actions.updateTicketType(exampleOrderTypes.forHere.ID);
-  const pay = (type: SourceType = "CASH") => {
+  const pay = (type: SourceType = "CASH", cash = actions.fetchSourceAmount()) => {
     actions.updateSourceType(type);
-    actions.updateSourceContent(type === "CASH" ? actions.fetchSourceAmount() : exampleMenu.otherPayments[0]!.ID);
+    actions.updateSourceContent(type === "CASH" ? cash : exampleMenu.otherPayments[0]!.ID);
     return actions.processSource().catch(ignore);
   };
   /** As the error step does it. */
@@ -184,7 +184,7 @@ test("two registers that take the same cash for one order: one of them gives it 
     { TYPE: "CASH", AMOUNT: saved.PAYMENT_INTENT.TOTAL, CONTENT: saved.PAYMENT_INTENT.TOTAL, ITEMS: [] },
   ];
   const release = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
-  const paying = pay(); // has read the ticket as unpaid
+  const paying = pay("CASH", 5000); // has read the ticket as unpaid
   await until(() => getState().checkout.step === "PROCESSING" && demo.faults.list().length === 0);
   await demo.ask("POST", `tickets/${saved.ID}/process`, { SOURCES: sources }, other);
   release();
@@ -192,7 +192,7 @@ test("two registers that take the same cash for one order: one of them gives it 
   expect([end(), tickets()]).toMatchObject(["TYPE", [{ AMOUNT_PAYED: saved.PAYMENT_INTENT.TOTAL }]]);
   expect(systemAlert).toHaveBeenLastCalledWith(
     "Ticket Processed on Another Device",
-    expect.stringMatching(/cash back/),
+    expect.stringContaining("give the customer $50.00 in cash back"),
   );
 });
 

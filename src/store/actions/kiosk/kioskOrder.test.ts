@@ -10,7 +10,6 @@ import { exampleLine } from "@/records/examples/tickets";
 import type { Customization, Product, RedeemRule } from "@/records/menu";
 import { onSignOfLife } from "@/store/signsOfLife";
 import { sumOf } from "@/values/sum";
-import { asyncTimeout } from "@/values/wait";
 import type { Fault } from "../../../../demo/faults";
 import { newcomers } from "../../../../demo/seed/customers";
 import { type Demo, startDemo } from "../../../../demo/server";
@@ -146,12 +145,8 @@ describe("the card", () => {
 
   test("is asked for once the line is back, however long that takes", async () => {
     const { showCard, asked, told } = await openKiosk();
-    const endOutage = demo.faults.add({ kind: "unreachable", path: "terminal/checkout/wifi/v2" });
+    demo.faults.add({ kind: "unreachable", path: "terminal/checkout/wifi/v2", count: 20 });
     showCard();
-    await until(() => told.length);
-    await asyncTimeout(1000); // twenty tries
-    expect(told).toEqual(["no line"]);
-    endOutage();
     await asked();
     expect(told).toEqual(["no line", "back"]);
   });

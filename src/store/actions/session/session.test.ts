@@ -30,6 +30,9 @@ test("sales and punches not yet sent are told, and wait for their own location: 
     },
   });
   expect(dispatch(describeUnsent())).toContain("2 sales and 1 time stamp have not been sent yet. They stay");
+  dispatch(updateOfflineTickets([]));
+  expect(dispatch(describeUnsent())).toContain("1 time stamp has not been sent yet. It stays");
+  dispatch(updateOfflineTickets([sale("a"), sale("b")]));
   dispatch(resetStore());
   expect(getState().offline.tickets).toEqual([]);
   expect(getState().auth).toMatchObject({ token: null, location: null, codePushToken: "beta" });

@@ -54,6 +54,11 @@ test.each([
   expect([cooksCards(), waiting()]).toEqual([[[ago(from), ago(until)]], []]);
 });
 
+test("a card that is cut at 24 hours is told", async () => {
+  expect(await (await startWith([stamp(30), stamp(1)])).run()).toMatchObject({ isShortened: true });
+  expect(await (await startWith([stamp(0.5)])).run()).toMatchObject({ isShortened: false });
+});
+
 test("stamps that an old copy of the queue brings back change nothing", async () => {
   const stamps = [stamp(8), stamp(3), stamp(1)]; // the last one's card is still open
   await (await startWith(stamps)).run();
