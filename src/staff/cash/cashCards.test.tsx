@@ -55,6 +55,22 @@ test.each([
   expect(screen.queryAllByText("Submit")).toHaveLength(told.length);
 });
 
+test("one of each bill and coin is counted as what it is worth", async () => {
+  answer({ [DETAIL]: { CASHBOX: drawer } });
+  draw(<DrawerCard />);
+  await pass();
+  await press("Close drawer");
+  await press("Till Modal");
+  const count = (labels: string[]) => {
+    for (const label of labels) fireEvent.changeText(screen.getByLabelText(label), "1");
+  };
+  count(["$1", "$5", "$10", "$20", "$50", "$100"]);
+  await press("Coins", "tab");
+  count(["$0.01", "$0.05", "$0.10", "$0.25", "$1.00"]);
+  await press("Save");
+  expect(screen.getByLabelText("Enter Amount in Drawer").props.value).toBe("$187.41");
+});
+
 test("a drawer that another register has verified meanwhile keeps that count", async () => {
   const closed = { ...drawer, DATE_CLOSE: 2, AMOUNT_CLOSE: 2500, DATE_VERIFIED: null };
   answer({ [DETAIL]: { CASHBOX: closed } });

@@ -194,13 +194,15 @@ test("tips are paid for the cards that were loaded and are still unpaid, out of 
   await press("Requires Tip Payout");
   answer({
     "team/timesheets/bless/fetch": { TIMESHEETS, TIP_CREDIT_DEFICIT: 200 },
-    "permissions/employee/checkadmin": true,
+    "permissions/employee/checkadmin": ({ PIN }: { PIN: string }) => PIN === manager.PIN,
     "cashboxManagement/active/all": [{ ID: 7, DEVICE_ID: null }],
   });
   await press("Try Again");
+  await submit("Enter Manager Pin", barista.PIN);
+  expect([alerts().at(-1), screen.queryByText("Confirm Tips")]).toEqual([expect.stringMatching(/^Permission/), null]);
   await submit("Enter Manager Pin", manager.PIN);
   const PERMISSIONS = ["TEAM_FULL", "POS_TIP_MANAGEMENT"];
-  expect(sentTo("permissions/employee/checkadmin")).toEqual([{ PIN: manager.PIN, PERMISSIONS }]);
+  expect(sentTo("permissions/employee/checkadmin")[1]).toEqual({ PIN: manager.PIN, PERMISSIONS });
   act(() => dispatch(updateTimesheet({ ID: 3, DATE_END: Date.now() })));
   await press("Confirm Tips");
   expect(alerts().at(-1)).toBe("Drawer Selection Required");
