@@ -1,6 +1,7 @@
 import { NavigationContainer } from "@react-navigation/native";
 import { act, fireEvent, screen } from "@testing-library/react-native";
 import { createRef } from "react";
+import { request } from "@/backoffice/request";
 import { HOUR } from "@/records/common";
 import { exampleEmployees } from "@/records/examples";
 import type { LocationSettings } from "@/records/settings";
@@ -117,6 +118,17 @@ test("where a punch wants a photo, nobody is clocked in without one", async () =
   await pass();
   expect(screen.queryByText("Your Photo")).toBeNull();
   expect(sentTo("team/clock/in")).toEqual([]);
+});
+
+test.each([
+  ["the name that the register knows leaves its list", barista.FULL_NAME, 0],
+  ["another name has that list read anew", "Ada Abara", 1],
+])("a punch under %s", async (_, FULL_NAME, readings) => {
+  openClock();
+  answer({ "team/clock/validate": { ...validation(), employee: { ...barista, FULL_NAME } } });
+  await punch();
+  const asked = jest.mocked(request).mock.calls.filter(([path]) => path.startsWith("partner/cache"));
+  expect(asked).toHaveLength(readings);
 });
 
 test("an early clock-in needs a manager, and one that fails is told", async () => {

@@ -84,22 +84,44 @@ test.each([
   expect(screen.queryByText("New Saved Order")).toBeNull();
 });
 
-test("what was filled in for a wrong number goes with it, and an address without a place is looked up", async () => {
-  const [june, omar] = examplePatrons(2);
-  const address = { LINE_TWO: "4B", CITY: "Alder Bay", STATE: "WA", ZIPCODE: "98398", NOTES: null };
-  const placed = { ...address, LINE_ONE: "9 Old Mill Road", LATITUDE: 47, LONGITUDE: -122 };
-  const byHand = { ...address, LINE_ONE: "12 Ferry Landing", LINE_TWO: null };
+const address = { LINE_TWO: "4B", CITY: "Alder Bay", STATE: "WA", ZIPCODE: "98398", NOTES: null };
+const byHand = { ...address, LINE_ONE: "12 Ferry Landing", LINE_TWO: null };
+
+/** The maps take their time. */
+function openMaps() {
   const geocoded = { geometry: { location: { lat: 48, lng: -123 } }, address_components: [] };
   globalThis.fetch = jest.fn(async () => {
     await asyncTimeout(600);
     return { json: async () => ({ results: [geocoded] }) };
   }) as never;
-  const call = async (phone: string, found: object | null) => {
-    jest.mocked(findOrderCustomer).mockResolvedValue(found as never);
-    type("Phone", phone);
-    fireEvent(screen.getByLabelText("Phone"), "blur");
-    await wait();
-  };
+}
+
+const call = async (phone: string, found: object | null) => {
+  jest.mocked(findOrderCustomer).mockResolvedValue(found as never);
+  type("Phone", phone);
+  fireEvent(screen.getByLabelText("Phone"), "blur");
+  await wait();
+};
+
+test("a place that is found late isn't that of the street which has been typed since", async () => {
+  openMaps();
+  await open({});
+  fireEvent.press(screen.getByText(exampleOrderTypes.delivery.NAME));
+  await wait();
+  await call("4155550197", { patron: examplePatrons(1)[0], addresses: [byHand] });
+  fireEvent.press(screen.getByRole("button", { name: "Yes" }));
+  await act(() => jest.advanceTimersByTimeAsync(100));
+  type("Address", "1 Fern Hollow");
+  await wait();
+  await wait();
+  await press("Create");
+  expect(generateTicket).not.toHaveBeenCalled();
+});
+
+test("what was filled in for a wrong number goes with it, and an address without a place is looked up", async () => {
+  const [june, omar] = examplePatrons(2);
+  const placed = { ...address, LINE_ONE: "9 Old Mill Road", LATITUDE: 47, LONGITUDE: -122 };
+  openMaps();
   await open({});
   fireEvent.press(screen.getByText(exampleOrderTypes.delivery.NAME));
   await wait();

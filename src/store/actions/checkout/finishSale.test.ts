@@ -294,9 +294,12 @@ test("a sale has the type that it was priced with, though the device's own type 
 });
 
 test.each(["new", "saved"])("a cashier who is let go during their shift still sells a %s ticket", async (way) => {
-  const { actions, pay, end } = openCheckout({}, way === "saved" ? await saveTicket() : null);
+  const saved = way === "saved" ? await saveTicket() : null;
+  const { actions, getState, pay, end } = openCheckout({}, saved);
   const { barista } = exampleEmployees;
   actions.updateEmployee(barista);
+  actions.prepareTicket(saved);
+  expect(getState().ticket.employeeID).toBe(barista.ID);
   demo.office.employees.remove(barista.ID);
   await pay();
   expect(end()).toBe("RECEIPT");

@@ -68,6 +68,20 @@ test.each(["before", "while", "after"])("a name given %s the first item makes th
   expectAdas();
 });
 
+test("a name that didn't reach its saved order at first is there once that is paid", async () => {
+  const { actions, nameAda, pay } = openSale();
+  const body = { NAME: "Adda", TICKET_TYPE_ID: toGo.ID, ITEMS: [exampleLine()], DISCOUNTS: [] };
+  const { data: saved } = await demo.ask("POST", "tickets", body);
+  actions.putTicket(saved);
+  actions.openTicket(saved);
+  await actions.chargeCart();
+  demo.faults.add({ kind: "unreachable", method: "PATCH", path: "tickets/*", count: 1 });
+  await nameAda();
+  expect(theTicket()!.NAME).toBe("Adda");
+  await pay();
+  expectAdas();
+});
+
 test("a saved order that is paid offline gets what was said of it; what another register has changed stays", async () => {
   const { actions, dispatch, nameAda, pay } = openSale();
   const body = { NAME: "Adda", TICKET_TYPE_ID: forHere.ID, ITEMS: [exampleLine()], DISCOUNTS: [] };

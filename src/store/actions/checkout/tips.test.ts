@@ -25,17 +25,30 @@ interface Case {
   /** Of the tip that the ticket has brought along. */
   given?: number;
   givenOnline?: boolean;
+  /** With what it was given for: something has been added since. */
+  isGivenPaid?: boolean;
   gratuity?: number;
   accepts?: boolean;
 }
 
 /** The tip step for a tender in cash, which needs no card. */
 async function showTipStep(options: Case) {
-  const { settings, deviceSettings, checkout, type = 1, given, givenOnline, gratuity, accepts = true } = options;
+  const {
+    settings,
+    deviceSettings,
+    checkout,
+    type = 1,
+    given,
+    givenOnline,
+    isGivenPaid,
+    gratuity,
+    accepts = true,
+  } = options;
   const { actions, getState, dispatch } = openRegister(demo, { settings, deviceSettings });
   actions.putCartLine(exampleLine());
   const online = givenOnline ? { TYPE: "PRE_TIP", NAME: "Tip" } : { NAME: "Pre-Authorized Tip" };
-  if (given) actions.putCartLine({ ...fetchTipLineItem(given), ...online });
+  const paid = isGivenPaid && { DATE_PAYED: 1 };
+  if (given) actions.putCartLine({ ...fetchTipLineItem(given), ...online, ...paid });
   actions.prepareTicket();
   actions.updateTicketType(type);
   if (gratuity) actions.addAutoGratuity(gratuity);
@@ -65,6 +78,7 @@ test.each<[string, Case]>([
 
 test.each<[string, Case]>([
   ["tips are wanted", {}],
+  ["their tip online was for what is paid", { given: 200, givenOnline: true, isGivenPaid: true }],
   ["the suggestions can't be read", { settings: { TIP_OPTIONS: "15%" } }],
   ["more may be given than the gratuity", { gratuity: 100, settings: { ALLOW_TIP_ON_AUTO_GRATUITY: "1" } }],
 ])("the customer is asked when %s", async (_, options) => {
