@@ -31,6 +31,12 @@ test.each<[string, here: LineItem[], there: LineItem[], becomes: string]>([
   expect(keepUnsavedLines(once, arrived).ITEMS.map(describeLine).join(", ")).toBe(becomes);
 });
 
+test("a line that was just saved is the one that comes back with another ID, also where nobody tells by which it was sent", () => {
+  const held = { ...ticket, ITEMS: [latte, cookie], sentIDs: [cookie.ID] };
+  const arrived = { ...ticket, ITEMS: [latte, { ...cookie, ID: 2000001 }] };
+  expect(keepUnsavedLines(held, arrived).ITEMS.map(describeLine)).toEqual(["1 Latte", "1 Cookie"]);
+});
+
 test("the discount that lay on a line which another register takes off goes to the others", () => {
   const discounts = [fetchTicketDiscount({ discount: exampleMenu.discounts[3]! })]; // $3
   const price = (items: LineItem[]) => updateCartItem({ items, discounts }).items;
