@@ -232,7 +232,8 @@ describe("slips and sounds", () => {
     device.hear("TICKET_SENT", one);
     device.hear("TICKET_SENT", one); // doubled
     device.hear("TICKET_SENT", two);
-    device.hear("TICKET_UPDATE", { ...two, ITEMS: [...two.ITEMS, exampleLine()] });
+    const [late, unsent] = [exampleLine(undefined, { BATCH_ID: 2 }), exampleLine(undefined, { BATCH_ID: null })];
+    device.hear("TICKET_UPDATE", { ...two, ITEMS: [...two.ITEMS, late, unsent] });
     expect(printed()).toEqual([]);
     jest.advanceTimersByTime(100);
     expect(printed()).toEqual([slip(1, true), slip(3, true)]);

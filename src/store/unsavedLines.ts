@@ -57,7 +57,8 @@ export const withoutSaved = (held: TicketRecord): TicketRecord => {
 export function rebase(before: Lists, after: Lists & Pick<TicketRecord, "sentIDs">, to: TicketRecord): TicketRecord {
   const { sentIDs = [] } = after;
   if (before.ITEMS === after.ITEMS && before.DISCOUNTS === after.DISCOUNTS && sentIDs.length === 0) return to;
-  const there = recognise(to.ITEMS, after.ITEMS);
+  const gone = before.ITEMS.filter((line) => !after.ITEMS.some(isLine(keyOf(line))));
+  const there = recognise(to.ITEMS, [...after.ITEMS, ...gone]);
   const byKey = (lines: LineItem[]) => new Map(lines.map((line) => [keyOf(line), line]));
   const [known, own, stored] = [byKey(recognise(before.ITEMS, there)), byKey(after.ITEMS), byKey(there)];
   const merged = [...new Set([...own.keys(), ...stored.keys()])].flatMap((key) => {
