@@ -135,7 +135,7 @@ export const CardDetail = ({ icon, pattern, share = 2, ...field }: DetailProps) 
     placeholder={field.label}
     mask={{ mask: pattern }}
     containerStyle={{ flex: share }}
-    textInputStyle={styles.box}
+    textInputStyle={[styles.box, styles.detail]}
     leftAccessory={<FieldIcon name={icon} />}
   />
 );
@@ -148,8 +148,9 @@ const FieldIcon = ({ name }: { name: string }) => (
 );
 
 const styles = StyleSheet.create({
-  // The input is wider than its box: a browser would scroll sideways to show all of it.
   box: { height: 60, paddingHorizontal: 20, paddingVertical: 0, overflow: "hidden" },
+  // The input reaches this far to the right: with less room, a browser scrolls the box sideways to show all of it.
+  detail: { paddingRight: 32 },
   row: { flexDirection: "row", alignItems: "flex-start", gap: 20 },
   issuer: { fontSize: 12, lineHeight: 18, textAlign: "right" },
   chosen: { color: COLORS.ACCENT },
