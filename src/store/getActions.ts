@@ -3,7 +3,7 @@ import { watchEmptyCart } from "./actions/cart/watchEmptyCart";
 import { canChangeAmount } from "./actions/checkout/changeSale";
 import { chargeCard } from "./actions/checkout/chargeCard";
 import { donate, offerFundraiser } from "./actions/checkout/customerAnswers";
-import { cleanCheckout, isPaying, stopPaying } from "./actions/checkout/endSale";
+import { cleanCheckout, isBeingPaid, isPaying, stopPaying } from "./actions/checkout/endSale";
 import { fireTicket } from "./actions/checkout/fireTicket";
 import { takeGiftCard } from "./actions/checkout/giftCards";
 import { noteCheckout, noteSale } from "./actions/checkout/journal";
@@ -27,6 +27,7 @@ const actions = {
   donate,
   offerFundraiser,
   cleanCheckout,
+  isBeingPaid,
   isPaying,
   stopPaying,
   fireTicket,

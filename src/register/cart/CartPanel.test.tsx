@@ -16,7 +16,7 @@ import { processSource } from "@/store/actions/checkout/payment";
 import { prepareTicket } from "@/store/actions/checkout/prepareTicket";
 import { splitByAmount } from "@/store/actions/checkout/split";
 import { setupStore } from "@/store/setupStore";
-import { updateSourceContent, updateSourceType } from "@/store/slices/checkout";
+import { updateCheckoutStep, updateSourceContent, updateSourceType } from "@/store/slices/checkout";
 import { updatePrinters } from "@/store/slices/hardware";
 import { updateMenu } from "@/store/slices/menu";
 import { updateShop } from "@/store/slices/shop";
@@ -214,4 +214,34 @@ test("a ticket that another device deletes while it is being paid leads back to 
   );
   expect(getState()).toMatchObject({ ticket: { id: null, sources: [] }, cart: { ticket: null } });
   expect(items()).toHaveLength(1);
+});
+
+test("a merge on another device speaks of changes only where there are some, and not into a payment on its way", async () => {
+  const [ada, ben] = ["Ada", "Ben"].map((NAME) => exampleTicket({ NAME, ITEMS: [exampleLine(croissant)] }));
+  const merge = async () => {
+    change(updateTicketData([{ ...ben!, ITEMS: [...ben!.ITEMS, ...ada!.ITEMS] }]));
+    await wait();
+  };
+  const open = () => {
+    change(updateTicketData([ada!, ben!]));
+    act(() => dispatch(openTicket(ada!)));
+  };
+  open();
+  await merge();
+  screen.getByText("Another device has merged it into Ben.");
+  await press("Continue");
+
+  open();
+  add(exampleLine(espresso));
+  await merge();
+  screen.getByText("Another device has merged it into Ben. What you have changed is there, too.");
+  await press("Continue");
+
+  open();
+  act(() => {
+    dispatch(prepareTicket(ada!));
+    dispatch(updateCheckoutStep("PROCESSING"));
+  });
+  await merge();
+  expect(screen.queryByText("Ada Was Merged")).toBeNull();
 });

@@ -55,15 +55,17 @@ class CartPanel extends Component<Props> {
     if (this.props.isMarked && !isMarked) actions.watchEmptyCart();
     if (!before || ticket || before.UNIQUE_ID !== uniqueID) return;
     const isPaying = actions.isPaying(before);
+    const isBeingPaid = actions.isBeingPaid(before); // checkout finds a merge, and says what becomes of the payment
     const heir = actions.leaveTicket(before);
     const hasLines = actions.fetchCartItems().length > 0;
     const rest = hasLines ? " What you have in the cart stays there, as a new sale." : "";
+    const changes = before.savedItems ? " What you have changed is there, too." : "";
     const title = `${before.NAME} Was ${heir ? "Merged" : "Closed"}`;
     const text = heir
-      ? `Another device has put it on ${heir.NAME}. What you have changed is there, too.`
+      ? `Another device has merged it into ${heir.NAME}.${changes}`
       : `Another device has closed or deleted this ticket.${rest}`;
     if (isPaying) actions.takeBackPayments(title, `${text} `);
-    else showAlert(title, text);
+    else if (!heir || !isBeingPaid) showAlert(title, text);
   }
 
   private readonly clearCart = () => this.end(this.props.actions.clearCart, "Deleted");

@@ -124,6 +124,14 @@ export const isPaying =
     return ticket.id === ID && !isSettling(checkout.step);
   };
 
+/** Whether its payment is with the back office, or may be. */
+export const isBeingPaid =
+  ({ ID }: TicketRecord): Thunk<boolean> =>
+  (_, getState) => {
+    const { ticket, checkout } = getState();
+    return ticket.id === ID && isSettling(checkout.step);
+  };
+
 /** A ticket was paid. Whoever is about to pay it here as well can stop. */
 export const stopPaying =
   (paid: TicketRecord): Thunk =>
