@@ -445,3 +445,20 @@ test("a ticket that costs less by now, since another register took its mug off, 
   ]);
   expect(systemAlert).toHaveBeenLastCalledWith("Ticket Has Changed", expect.stringMatching(/cash back/));
 });
+
+test("one that another register has merged while the cash was taken is charged anew with its new ticket", async () => {
+  const { actions, pay, end } = openCheckout();
+  const [saved, target] = [await saveTicket(), await saveTicket()];
+  await actions.loadTicketData();
+  actions.openTicket(saved);
+  await actions.chargeCart();
+  const ITEMS = [...target.ITEMS, ...saved.ITEMS];
+  await demo.ask("POST", `tickets/${target.UNIQUE_ID}/merge`, { ITEMS, DISCOUNTS: [], MERGED_TICKET: saved.UNIQUE_ID });
+  await actions.loadTicketData();
+  await pay();
+  expect([end(), actions.fetchCartItems().length]).toEqual(["TYPE", 4]);
+  expect(systemAlert).toHaveBeenLastCalledWith(
+    "Ticket Has Changed",
+    expect.stringMatching(`merged this ticket into ${target.NAME}.*cash back`),
+  );
+});

@@ -36,13 +36,13 @@ export const fetchCashHeld = (): Thunk<Cents> => (dispatch, getState) => {
   return paid + (dispatch(fetchAmountDue()) > 0 ? 0 : (dispatch(isChangeRequired()) ?? 0));
 };
 
-/** The ticket isn't what is being paid any more: the cart shows it as it is now. */
+/** The ticket isn't what is being paid any more, or its lines are on another: the cart shows them as they are now. */
 export const showChangedTicket =
   (found: TicketRecord): Thunk =>
-  (dispatch) => {
-    dispatch(
-      takeBackPayments("Ticket Has Changed", "Another device has changed this ticket. Check it and charge it again. "),
-    );
+  (dispatch, getState) => {
+    const isMerged = found.ID !== getState().ticket.id;
+    const what = isMerged ? `merged this ticket into ${found.NAME}` : "changed this ticket";
+    dispatch(takeBackPayments("Ticket Has Changed", `Another device has ${what}. Check it and charge it again. `));
     dispatch(updateTicket(withSortedLines(found)));
     dispatch(openTicket(found));
   };
