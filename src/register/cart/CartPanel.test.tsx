@@ -76,8 +76,8 @@ test("nobody makes an approved discount larger without a PIN of their own", asyn
     ["five", "Price must be a number."],
     ["1e2", "Price must be a number."],
     ["50100001", "That is too much. Was it a barcode?"],
-    ["0.5", "Price must be a positive number."],
-    ["5.5", "Price must be a whole number."],
+    ["0", "Price must be a positive number."],
+    ["5.5", "Enter a whole percentage, such as 25."],
   ] as const) {
     type("Percentage Discount", text);
     await press("Add");

@@ -7,6 +7,6 @@ export const checkAmount =
     if (!text.trim()) return "Price is required.";
     if (!isPercent) return null;
     if (readNumber(text.replace(/^-/, "")) === null) return "Price must be a number.";
-    if (Number(text) < 1) return "Price must be a positive number.";
-    return Number.isInteger(Number(text)) ? null : "Price must be a whole number.";
+    if (Number(text) <= 0) return "Price must be a positive number.";
+    return Number.isInteger(Number(text)) ? null : "Enter a whole percentage, such as 25.";
   };
