@@ -256,6 +256,15 @@ test.each([[null], [{}], [[]]])("every report stays usable when its reply is %j"
   }
 });
 
+test("where there was nothing, a report says so in the place of a row of zeros", async () => {
+  answer(new Proxy({}, { get: () => ({}) }));
+  open();
+  for (const label of ["Product Sales", "Gift Card Sales", "Taxable Sales"]) {
+    await show(label);
+    expect([label, drawn("Nothing to show", "$0.00")]).toEqual([label, ["Nothing to show"]]);
+  }
+});
+
 test("ways of paying that brought nothing are left out, and no name is taken for money", async () => {
   const PAYMENT_METHOD_RECORDS = {
     CHECK: { TOTAL_COLLECTED: 100, NET_TOTAL: 0 },

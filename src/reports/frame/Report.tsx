@@ -49,7 +49,7 @@ interface State<Reply> {
   shown: Shown<Reply> | null;
 }
 
-/** A footer that sums up nothing. */
+/** It sums up nothing. */
 const isZero = (row: object) => Object.values(row).every((value) => !Number(value));
 
 /** Asks for one report, over the range and the locations that all reports share, and shows it as a table. */
@@ -168,7 +168,7 @@ export class Report<Reply> extends Component<ReportProps<Reply>, State<Reply>> {
         ) : null}
       </Container>
     );
-    const isNothing = data.length === 0 || (props.isFooterIncluded && data.length === 1 && isZero(data[0]!));
+    const isNothing = data.length === 0 || (data.length === 1 && isZero(data[0]!));
     if (!isNothing) {
       return (
         <Table {...props} data={data} columns={columns}>
