@@ -31,7 +31,7 @@ export async function askAboutTwins(address: string, links: Link[]): Promise<voi
     }),
   );
   if (doubled.length === 0) return;
-  const question = `Legacy printers of the same address print them, too: ${list(doubled)}. Switch those off, and print only what you have connected?`;
+  const question = `Legacy printers at the same address print them, too: ${list(doubled)}. Switch those off, and print only what you have connected?`;
   if (!(await confirmAlert("Orders Print Twice", question).catch(() => false))) return;
   try {
     for (const { ID } of doubled) {
