@@ -3,7 +3,7 @@ import { secureStorage } from "@/platform/secureStorage";
 import { readTickets } from "@/realtime/missedSends";
 import { closeListeners, setupListeners } from "@/realtime/setupListeners";
 import { getStore } from "@/running";
-import { loadOfflineCrypt } from "@/store/actions/checkout/loadOfflineCrypt";
+import { loadOfflineCrypt } from "@/store/actions/checkout/cards/loadOfflineCrypt";
 import { setupCardReaders } from "@/store/actions/devices/readers";
 import { loadLegacyData } from "@/store/actions/session/loadLocation";
 import { bindDevice } from "@/store/actions/session/session";

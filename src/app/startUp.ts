@@ -7,7 +7,7 @@ import { appState } from "@/platform/appState";
 import { launchScreen } from "@/platform/launchScreen";
 import { setupFFDListeners } from "@/realtime/setupFFDListeners";
 import { getContentContainer, getStore } from "@/running";
-import { settleSales } from "@/store/actions/checkout/settleSales";
+import { settleSales } from "@/store/actions/checkout/journal/settleSales";
 import { loadDisplay } from "@/store/actions/devices/display";
 import { loadLegacyData } from "@/store/actions/session/loadLocation";
 import { noteOutage } from "@/store/actions/session/readLocation";

@@ -2,7 +2,7 @@ import type { OfflineTicket } from "@/records/checkout";
 import { exampleRawCard } from "@/records/examples/customers";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
-import { settleSales } from "@/store/actions/checkout/settleSales";
+import { settleSales } from "@/store/actions/checkout/journal/settleSales";
 import type { Fault } from "../../demo/faults";
 import { type Demo, startDemo } from "../../demo/server";
 import { allAnswered } from "../../tests/allAnswered";

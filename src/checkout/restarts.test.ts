@@ -4,7 +4,7 @@ import type { SourceType } from "@/records/checkout";
 import { examplePatrons, exampleRawCard } from "@/records/examples/customers";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
-import { settleSales } from "@/store/actions/checkout/settleSales";
+import { settleSales } from "@/store/actions/checkout/journal/settleSales";
 import { saveNow } from "@/store/savedState";
 import { ignore } from "@/values/ignore";
 import { sumOf } from "@/values/sum";

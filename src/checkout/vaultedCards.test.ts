@@ -1,7 +1,7 @@
 import { storage } from "@/platform/storage";
 import { exampleRawCard } from "@/records/examples/customers";
 import { exampleLine } from "@/records/examples/tickets";
-import { findInVault } from "@/store/actions/checkout/vault";
+import { findInVault } from "@/store/actions/checkout/cards/vault";
 import { testCards } from "../../demo/counter/keyedCards";
 import { type Demo, startDemo } from "../../demo/server";
 import { openRegister } from "../../tests/openRegister";

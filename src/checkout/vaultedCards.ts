@@ -1,8 +1,13 @@
 import { createCardToken, mayBeCharged } from "@/backoffice/cardProcessor";
 import { request } from "@/backoffice/request";
 import type { OfflineCrypt, PaymentSource } from "@/records/checkout";
-import { chargeCard } from "@/store/actions/checkout/chargeCard";
-import { findInVault, openVaultEntry, removeFromVault, softAddPaymentToVault } from "@/store/actions/checkout/vault";
+import { chargeCard } from "@/store/actions/checkout/cards/chargeCard";
+import {
+  findInVault,
+  openVaultEntry,
+  removeFromVault,
+  softAddPaymentToVault,
+} from "@/store/actions/checkout/cards/vault";
 import type { Dispatch, Thunk } from "@/store/reducer";
 import { forgetCards, updateOfflineCrypt } from "@/store/slices/offline";
 import { whileBound } from "@/store/whileBound";

@@ -6,7 +6,7 @@ import { updateCart, updateCartDiscounts, updateCartTicket } from "@/store/actio
 import { followTax } from "@/store/actions/cart/cartTicket";
 import { fetchCartTicket } from "@/store/actions/cart/totals";
 import { forgetCustomer } from "@/store/actions/checkout/checkout";
-import { stopPaying } from "@/store/actions/checkout/endSale";
+import { stopPaying } from "@/store/actions/checkout/finish/endSale";
 import { isAtCheckout } from "@/store/actions/devices/display";
 import { followLines } from "@/store/actions/tickets/movedLines";
 import { flushTicket } from "@/store/actions/tickets/openTickets";

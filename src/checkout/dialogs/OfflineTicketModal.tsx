@@ -2,7 +2,7 @@ import { Component, createRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { getTicketTotal } from "@/pricing/totals";
 import type { OfflineTicket, PaymentSource } from "@/records/checkout";
-import { describeTenders } from "@/store/actions/checkout/ownPayments";
+import { describeTenders } from "@/store/actions/checkout/journal/ownPayments";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";

@@ -4,7 +4,7 @@ import { logBreadcrumb } from "@/backoffice/log";
 import type { ReaderSdk } from "@/platform/contracts";
 import { useReaderSdk } from "@/platform/readerSdk";
 import { READER_DISPLAY_MESSAGES } from "@/records/readers";
-import type { CardVisit } from "@/store/actions/checkout/takeCard";
+import type { CardVisit } from "@/store/actions/checkout/cards/takeCard";
 import { ERROR } from "@/ui/colors";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { SPACE } from "@/ui/sizes";

@@ -3,7 +3,7 @@ import { logBreadcrumb } from "@/backoffice/log";
 import { systemAlert } from "@/platform/alert";
 import { type PaymentSource, TENDERS } from "@/records/checkout";
 import type { Cents } from "@/records/common";
-import { describeTenders } from "@/store/actions/checkout/ownPayments";
+import { describeTenders } from "@/store/actions/checkout/journal/ownPayments";
 import { TaveroButton } from "@/ui/buttons/TaveroButton";
 import { FormError } from "@/ui/fields/FormError";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";

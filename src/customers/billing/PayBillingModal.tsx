@@ -8,7 +8,7 @@ import { alertStripeCardError } from "@/devices/readers/alertStripeCardError";
 import { wayOut } from "@/orders/ticketView/wayOut";
 import { systemAlert } from "@/platform/alert";
 import type { BillingAccount } from "@/records/customers";
-import { confirmTip } from "@/store/actions/checkout/confirmTip";
+import { confirmTip } from "@/store/actions/checkout/tips/confirmTip";
 import { confirmAlert } from "@/store/confirmAlert";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";

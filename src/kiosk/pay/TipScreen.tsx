@@ -4,7 +4,7 @@ import { getTicketTipAmounts } from "@/pricing/tips";
 import { getItemTotalSum } from "@/pricing/totals";
 import type { Cents } from "@/records/common";
 import { settingText } from "@/records/settings";
-import { confirmTip } from "@/store/actions/checkout/confirmTip";
+import { confirmTip } from "@/store/actions/checkout/tips/confirmTip";
 import { setupReduxConnection } from "@/store/setupReduxConnection";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, PALE_ACCENT } from "@/ui/colors";

@@ -3,7 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { Unconfirmed } from "@/backoffice/sendOnce";
 import { isRefusal, refusalCode } from "@/backoffice/transport";
 import type { Payment } from "@/records/tickets";
-import { confirmTip } from "@/store/actions/checkout/confirmTip";
+import { confirmTip } from "@/store/actions/checkout/tips/confirmTip";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { type Message, Submission } from "@/ui/dialogs/Submission";
 import { TabModal } from "@/ui/dialogs/TabModal";

@@ -16,13 +16,13 @@ import { renewServiceFees } from "../cart/serviceFees";
 import { fetchAmountDue, fetchPaymentTotal, fetchTotal } from "../cart/totals";
 import { sendDisplay } from "../devices/display";
 import { updateReaderDisplay } from "../devices/readerDisplay";
-import { cancelIntent } from "./cancelCard";
+import { cancelIntent } from "./cards/cancelCard";
+import { removeFromVault } from "./cards/vault";
 import { updateCheckoutItems } from "./checkout";
-import { executeCheckout } from "./finishSale";
+import { executeCheckout } from "./finish/finishSale";
 import { dropGiftCard } from "./giftCards";
-import { noteCheckout, rememberCheckoutCard } from "./journal";
+import { noteCheckout, rememberCheckoutCard } from "./journal/journal";
 import { sizeTender } from "./split";
-import { removeFromVault } from "./vault";
 
 /**
  * Records the tender being taken, then asks for the next one or completes the sale. The register and the customer's side

@@ -13,11 +13,11 @@ import { removeCartLoyaltyDiscounts } from "../cart/cart";
 import { renewServiceFees } from "../cart/serviceFees";
 import { fetchCartLists, fetchCartTicket } from "../cart/totals";
 import { updateCheckoutPatron } from "../checkout/checkout";
-import { fireTicket } from "../checkout/fireTicket";
+import { fireTicket } from "../checkout/finish/fireTicket";
+import { undoTender } from "../checkout/journal/undoTender";
 import { patronOf } from "../checkout/prepareTicket";
 import { giveUpSplit } from "../checkout/split";
 import { patchTicket } from "../checkout/ticketDetails";
-import { undoTender } from "../checkout/undoTender";
 import { sendDisplay } from "../devices/display";
 
 // Whose sale it is, whoever says so: the cashier, a scan, or the customer on a device of their own.

@@ -5,7 +5,7 @@ import type { GiftCardDetail, GiftCardRecord } from "@/records/customers";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import { toDollars } from "@/values/money";
-import { changeEntry, noteSale } from "../checkout/journal";
+import { changeEntry, noteSale } from "../checkout/journal/journal";
 
 interface TopUp {
   /** When it was last tried. */

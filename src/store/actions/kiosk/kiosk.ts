@@ -11,7 +11,7 @@ import { type KioskState, updateKioskCart, updateKioskCartLoyaltyRule } from "@/
 import { checkTaxOverride } from "@/store/slices/menu";
 import { randomId } from "@/values/ids";
 import { roundCents } from "@/values/money";
-import { withoutTax } from "../checkout/finishSale";
+import { withoutTax } from "../checkout/finish/finishSale";
 
 // The customer of a self-order stand bears the card processor's fee: one line of the cart carries it, made anew with
 // every change.

@@ -9,8 +9,7 @@ import { perStore } from "@/store/perStore";
 import type { Dispatch, RootState, Thunk } from "@/store/reducer";
 import { updateKiosk, updateKioskPayment } from "@/store/slices/kiosk";
 import { asyncTimeout } from "@/values/wait";
-import { cancelIntent } from "../checkout/cancelCard";
-import { rememberCard } from "../checkout/journal";
+import { cancelIntent } from "../checkout/cards/cancelCard";
 import {
   BluetoothPayment,
   type Decline,
@@ -19,7 +18,8 @@ import {
   PERIOD,
   type ReaderPayment,
   TRIES,
-} from "../checkout/readerPayments";
+} from "../checkout/cards/readerPayments";
+import { rememberCard } from "../checkout/journal/journal";
 import { cancelWifiReaderAction } from "../devices/readers";
 import { fetchKioskCardTotal, withPayment } from "./kiosk";
 

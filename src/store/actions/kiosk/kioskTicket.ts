@@ -16,9 +16,9 @@ import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import { type KioskState, updateKiosk } from "@/store/slices/kiosk";
 import { ignore } from "@/values/ignore";
-import { cancelIntent } from "../checkout/cancelCard";
-import { changeEntry, noteSale } from "../checkout/journal";
-import { isPaidWith } from "../checkout/ownPayments";
+import { cancelIntent } from "../checkout/cards/cancelCard";
+import { changeEntry, noteSale } from "../checkout/journal/journal";
+import { isPaidWith } from "../checkout/journal/ownPayments";
 import { toCharge } from "./kiosk";
 import { findSoldOut } from "./loadKiosk";
 

@@ -8,7 +8,7 @@ import { type KioskState, updateKiosk, updateKioskProducts } from "@/store/slice
 import { updateShop } from "@/store/slices/shop";
 import { whileBound } from "@/store/whileBound";
 import { asyncTimeout } from "@/values/wait";
-import { settleSales } from "../checkout/settleSales";
+import { settleSales } from "../checkout/journal/settleSales";
 
 /** What a kiosk knows of its location. No socket tells it of changes. */
 type KioskData = Pick<KioskState, "location" | "settings" | "deviceSettings" | "device">;

@@ -10,7 +10,7 @@ import type { Thunk } from "@/store/reducer";
 import { dropSlips } from "@/store/slices/hardware";
 import { isEqual } from "@/values/isEqual";
 import { sum } from "@/values/sum";
-import { changeEntry, noteSale } from "../checkout/journal";
+import { changeEntry, noteSale } from "../checkout/journal/journal";
 import { moveMoneyOnce } from "./moveMoneyOnce";
 import { keepPastTicket } from "./pastTickets";
 

@@ -20,7 +20,7 @@ import { type SetupState, updateSetupInformation } from "@/store/slices/setup";
 import { whileBound } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
 import { leaveKitchenOrder } from "../cart/kitchenOrder";
-import { leaveSales } from "../checkout/settleSales";
+import { leaveSales } from "../checkout/journal/settleSales";
 
 /**
  * Completes the sign-in with the code of the text message. Rejects with "CODE_INVALID", "INSUFFICIENT_PERMISSION" or

@@ -4,7 +4,7 @@ import { setupStore } from "@/store/setupStore";
 import { updateCartData } from "@/store/slices/cart";
 import { updateDeviceSettings } from "@/store/slices/shop";
 import { updateTicket } from "@/store/slices/ticket";
-import { updateCheckoutPatron } from "./checkout";
+import { updateCheckoutPatron } from "../checkout";
 import { leaveCheckout } from "./leaveCheckout";
 
 const went: string[] = [];

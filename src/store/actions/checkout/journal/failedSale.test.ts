@@ -5,9 +5,9 @@ import { PRE_AUTHORIZED_TIP } from "@/records/lineTypes";
 import type { TicketRecord } from "@/records/tickets";
 import { setAsk } from "@/store/confirmAlert";
 import { ignore } from "@/values/ignore";
-import { type Demo, startDemo } from "../../../../demo/server";
-import { openRegister } from "../../../../tests/openRegister";
-import { until } from "../../../../tests/until";
+import { type Demo, startDemo } from "../../../../../demo/server";
+import { openRegister } from "../../../../../tests/openRegister";
+import { until } from "../../../../../tests/until";
 
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 jest.mock("@/values/wait", () => ({ asyncTimeout: async () => {} }));

@@ -3,9 +3,9 @@ import { request } from "@/backoffice/request";
 import { isRefusal, isSignedOut, SIGNED_OUT } from "@/backoffice/transport";
 import type { ReaderError, ReaderSdk } from "@/platform/contracts";
 import type { ProcessorPaymentIntent } from "@/records/checkout";
+import type { WifiReader } from "@/store/actions/devices/readers";
 import { noteSignOfLife } from "@/store/signsOfLife";
 import { ignore } from "@/values/ignore";
-import type { WifiReader } from "../devices/readers";
 
 // Asking for a card on a reader, and finding out what became of it. Nothing here knows the store: whoever wants the
 // money is the `Payee`.

@@ -3,6 +3,7 @@ import { request } from "@/backoffice/request";
 import { isRefusal, isSignedOut } from "@/backoffice/transport";
 import type { ProcessorPaymentIntent } from "@/records/checkout";
 import { deviceSetting } from "@/records/settings";
+import { updateReaderDisplay } from "@/store/actions/devices/readerDisplay";
 import { remove } from "@/store/changeList";
 import { perStore } from "@/store/perStore";
 import type { RootState, Thunk } from "@/store/reducer";
@@ -10,8 +11,7 @@ import { forgetCards, updateOfflinePaymentIntents } from "@/store/slices/offline
 import { tellCashier } from "@/store/tellCashier";
 import { whileBound } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
-import { updateReaderDisplay } from "../devices/readerDisplay";
-import { cardsOf, describeCard } from "./ownPayments";
+import { cardsOf, describeCard } from "../journal/ownPayments";
 
 /** Takes a card payment back, and frees the internet reader. Nobody waits for it. */
 export const cancelCardPayment =

@@ -1,4 +1,5 @@
 import type { JournalEntry, ProcessorPaymentIntent } from "@/records/checkout";
+import { fetchTotal } from "@/store/actions/cart/totals";
 import { remove } from "@/store/changeList";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
@@ -7,7 +8,6 @@ import { updateJournal } from "@/store/slices/offline";
 import { ignore } from "@/values/ignore";
 import { isEqual } from "@/values/isEqual";
 import { toDollars } from "@/values/money";
-import { fetchTotal } from "../cart/totals";
 
 // Checkout isn't saved. What would be lost with it lies in a journal on the device: an entry a sale, from before its first
 // card is asked for until its end is known. `settleSales` ends those that nobody is working on.

@@ -9,9 +9,9 @@ import {
   updateCheckoutStep,
 } from "@/store/slices/checkout";
 import { ignore } from "@/values/ignore";
+import { asksTipsFirst } from "../tips/tips";
 import { cancelIntent } from "./cancelCard";
 import { chargeCard } from "./chargeCard";
-import { asksTipsFirst } from "./tips";
 import { addPaymentToVault, removeFromVault } from "./vault";
 
 // A card that is typed in. Its digits pass through here, and stay in neither the store nor a log.

@@ -5,11 +5,11 @@ import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleLine } from "@/records/examples/tickets";
 import type { DeviceSettings, LocationSettings } from "@/records/settings";
 import type { CheckoutState } from "@/store/slices/checkout";
-import { type Demo, startDemo } from "../../../../demo/server";
-import { allAnswered } from "../../../../tests/allAnswered";
-import { openRegister } from "../../../../tests/openRegister";
-import { until } from "../../../../tests/until";
-import { takeTip } from "./customerAnswers";
+import { type Demo, startDemo } from "../../../../../demo/server";
+import { allAnswered } from "../../../../../tests/allAnswered";
+import { openRegister } from "../../../../../tests/openRegister";
+import { until } from "../../../../../tests/until";
+import { takeTip } from "../customerAnswers";
 
 let demo: Demo;
 beforeAll(async () => {

@@ -6,6 +6,11 @@ import type { ReaderSdk } from "@/platform/contracts";
 import type { ProcessorPaymentIntent } from "@/records/checkout";
 import { deviceSetting, locationSetting } from "@/records/settings";
 import { SOUND_TYPE } from "@/records/sounds";
+import { renewProcessingFee } from "@/store/actions/cart/fees";
+import { fetchSourceAmount } from "@/store/actions/cart/totals";
+import { sendDisplay } from "@/store/actions/devices/display";
+import { playSound } from "@/store/actions/devices/playSound";
+import { isCardReaderConnected, isWifiReader } from "@/store/actions/devices/readers";
 import type { Dispatch, RootState, Thunk } from "@/store/reducer";
 import {
   updateCheckoutCheckedCharges,
@@ -17,15 +22,13 @@ import {
   updateSourceOverrideExtend,
 } from "@/store/slices/checkout";
 import { sanitizeCardName } from "@/values/text";
-import { renewProcessingFee } from "../cart/fees";
-import { fetchSourceAmount } from "../cart/totals";
-import { sendDisplay } from "../devices/display";
-import { playSound } from "../devices/playSound";
-import { isCardReaderConnected, isWifiReader } from "../devices/readers";
+import { rememberCheckoutCard } from "../journal/journal";
+import { undoTender } from "../journal/undoTender";
+import { processSource } from "../payment";
+import { fetchTicketType } from "../prepareTicket";
+import { patchTicket } from "../ticketDetails";
+import { askForTipFirst, isTipped, processTip } from "../tips/tips";
 import { cancelIntent } from "./cancelCard";
-import { rememberCheckoutCard } from "./journal";
-import { processSource } from "./payment";
-import { fetchTicketType } from "./prepareTicket";
 import {
   BluetoothPayment,
   type Decline,
@@ -34,9 +37,6 @@ import {
   type Payee,
   type ReaderPayment,
 } from "./readerPayments";
-import { patchTicket } from "./ticketDetails";
-import { askForTipFirst, isTipped, processTip } from "./tips";
-import { undoTender } from "./undoTender";
 
 /** What has to be said and asked at the counter meanwhile. */
 interface CardQuestions {

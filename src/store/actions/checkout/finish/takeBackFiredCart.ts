@@ -2,7 +2,7 @@ import { systemAlert } from "@/platform/alert";
 import type { Thunk } from "@/store/reducer";
 import { updateCheckoutIsFiredTicket } from "@/store/slices/checkout";
 import { updateTicket } from "@/store/slices/ticket";
-import { deleteTicket, dropTicket } from "./settleSales";
+import { deleteTicket, dropTicket } from "../journal/settleSales";
 
 /**
  * The kitchen may have got the cart when it was named. Before the cart is given up or becomes another ticket, that order

@@ -5,10 +5,10 @@ import { SaleLeft, watchSale, whileAtSale } from "@/store/sale";
 import { checkTaxOverride } from "@/store/slices/menu";
 import { updateTicketItems } from "@/store/slices/ticket";
 import { ignore } from "@/values/ignore";
+import { noteCheckout } from "../journal/journal";
 import { createTicket } from "./createTicket";
 import { fail } from "./endSale";
 import { findFiredTicket } from "./fireTicket";
-import { noteCheckout } from "./journal";
 import { fetchQueuedSale, isCash, needsQueue, processOffline } from "./processOffline";
 import { processTicket } from "./processTicket";
 

@@ -1,3 +1,5 @@
+import { removeCheckoutProcessingFee } from "@/store/actions/cart/fees";
+import { fetchOpenTips } from "@/store/actions/cart/totals";
 import type { Thunk } from "@/store/reducer";
 import {
   updateCheckoutIsProcessing,
@@ -6,12 +8,10 @@ import {
   updateSourceType,
 } from "@/store/slices/checkout";
 import { ignore } from "@/values/ignore";
-import { removeCheckoutProcessingFee } from "../cart/fees";
-import { fetchOpenTips } from "../cart/totals";
-import { cancelCardPayment } from "./cancelCard";
-import { updateCheckoutItems } from "./checkout";
-import { dropGiftCard } from "./giftCards";
-import { removeFromVault } from "./vault";
+import { cancelCardPayment } from "../cards/cancelCard";
+import { removeFromVault } from "../cards/vault";
+import { updateCheckoutItems } from "../checkout";
+import { dropGiftCard } from "../giftCards";
 
 /**
  * Gives the tender being taken up: what it added to the sale goes, its tip, its fee and its card payment, and another can

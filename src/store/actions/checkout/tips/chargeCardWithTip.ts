@@ -8,8 +8,8 @@ import type { Thunk } from "@/store/reducer";
 import { SaleLeft, whileAtSale } from "@/store/sale";
 import { updateCheckout, updateCheckoutSource, updateCheckoutStripePaymentIntent } from "@/store/slices/checkout";
 import { ignore } from "@/values/ignore";
-import { cancelIntent } from "./cancelCard";
-import { chargeCard } from "./chargeCard";
+import { cancelIntent } from "../cards/cancelCard";
+import { chargeCard } from "../cards/chargeCard";
 
 /** Has the bank take the tender and its tip, 0 for none, where a card pays. Rejects when the card refuses. */
 export const chargeCardWithTip =

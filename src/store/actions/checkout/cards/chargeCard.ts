@@ -4,7 +4,7 @@ import type { CardCharge, JournalEntry, ProcessorPaymentIntent } from "@/records
 import type { Thunk } from "@/store/reducer";
 import { randomSecureString } from "@/values/ids";
 import { asyncTimeout } from "@/values/wait";
-import { changeEntry, noteSale, rememberCard } from "./journal";
+import { changeEntry, noteSale, rememberCard } from "../journal/journal";
 
 /**
  * Has the back office charge or hold a card, as one payment of this sale. The request lies on the device before it leaves.

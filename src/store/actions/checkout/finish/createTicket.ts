@@ -1,12 +1,12 @@
 import { logBreadcrumb } from "@/backoffice/log";
 import { generateTicket } from "@/backoffice/tickets";
 import type { TicketPayload } from "@/records/checkout";
+import { fetchKitchenTicket } from "@/store/actions/cart/kitchenOrder";
+import { giveToQueuedSale } from "@/store/actions/tickets/queuedSales";
 import type { Thunk } from "@/store/reducer";
 import { watchSale } from "@/store/sale";
 import { updateTicketID } from "@/store/slices/ticket";
 import { ignore } from "@/values/ignore";
-import { fetchKitchenTicket } from "../cart/kitchenOrder";
-import { giveToQueuedSale } from "../tickets/queuedSales";
 import { endIfPaid, refuse, sell, showReceipt } from "./endSale";
 import { takeMadeTicket } from "./fireTicket";
 import { fetchOrder, queueUnanswered } from "./processOffline";

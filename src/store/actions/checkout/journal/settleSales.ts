@@ -5,6 +5,7 @@ import { generateTicket } from "@/backoffice/tickets";
 import { isRefusal, isSignedOut } from "@/backoffice/transport";
 import type { JournalEntry, OfflineTicket, ProcessorPaymentIntent } from "@/records/checkout";
 import type { TicketRecord } from "@/records/tickets";
+import { giveToQueuedSale } from "@/store/actions/tickets/queuedSales";
 import { remove } from "@/store/changeList";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
@@ -12,12 +13,11 @@ import { addOfflineTicket, isOver, removeOfflineTicket, updateOfflineTickets } f
 import { tellCashier } from "@/store/tellCashier";
 import { whileBound } from "@/store/whileBound";
 import { toDollars } from "@/values/money";
-import { giveToQueuedSale } from "../tickets/queuedSales";
-import { cancelIntent, cancelOfflinePaymentIntents, keepsTrying } from "./cancelCard";
-import { settleCharge } from "./chargeCard";
+import { cancelIntent, cancelOfflinePaymentIntents, keepsTrying } from "../cards/cancelCard";
+import { settleCharge } from "../cards/chargeCard";
+import { isPaidSince } from "../ticketChanges";
 import { changeEntry, closeSale, ENDED, findSale, IS_PAID, isKnown, isOpen, noteOf } from "./journal";
 import { cardsOf, hasCardPayment, isPaidWith } from "./ownPayments";
-import { isPaidSince } from "./ticketChanges";
 
 /** Until what nobody could answer is asked again. */
 const PAUSE = 30_000;
