@@ -2,6 +2,7 @@
 import type { Locator, Page } from "playwright-core";
 import { buildSite } from "../demo/build";
 import { type Demo, startDemo } from "../demo/server";
+import { lookFirst } from "../e2e/lookFirst";
 import { signIn } from "../e2e/signIn";
 import { launchBrowser } from "../tests/browser";
 import type { Figure } from "./run";
@@ -25,6 +26,7 @@ export async function onTablet(
   const browser = await launchBrowser(...browserFlags);
   try {
     const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
+    lookFirst(page);
     await prepare({ page, demo });
     await page.goto(demo.url);
     await signIn(page, demo);

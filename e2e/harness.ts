@@ -1,7 +1,8 @@
-import type { Browser, BrowserContext, Locator, Page } from "playwright-core";
+import type { Browser, BrowserContext, Page } from "playwright-core";
 import { type Demo, startDemo } from "../demo/server";
 import { launchBrowser } from "../tests/browser";
 import { until } from "../tests/until";
+import { lookFirst } from "./lookFirst";
 import { signIn } from "./signIn";
 
 interface Options {
@@ -79,27 +80,6 @@ const keepStill = `{
   sheet.replaceSync("* { animation-duration: 0s !important; transition-duration: 0s !important }");
   document.adoptedStyleSheets.push(sheet);
 }`;
-
-const lastTaps = new WeakMap<Page, { x: number; y: number }>();
-let hasEyes = false;
-
-/** A person takes a moment to read what has come to where he has just tapped, and the app counts on that. */
-function lookFirst(page: Page): void {
-  if (hasEyes) return;
-  hasEyes = true;
-  const locators: Locator = Object.getPrototypeOf(page.locator("html"));
-  for (const tap of ["click", "dblclick"] as const) {
-    const act = locators[tap];
-    locators[tap] = async function (this: Locator, ...options) {
-      const box = await this.boundingBox();
-      const [x, y] = box ? [box.x + box.width / 2, box.y + box.height / 2] : [0, 0];
-      const last = lastTaps.get(this.page());
-      if (last && Math.hypot(x - last.x, y - last.y) < 24) await new Promise((resolve) => setTimeout(resolve, 350));
-      lastTaps.set(this.page(), { x, y });
-      return act.apply(this, options);
-    };
-  }
-}
 
 /** What is on the screen, and how it came to that. */
 async function tellState({ page, errors }: OpenApp): Promise<void> {
