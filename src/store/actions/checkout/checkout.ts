@@ -36,8 +36,12 @@ export const updateCheckoutPatron =
 
 const PATRON_LISTS = ["GIFT_CARDS", "SUBSCRIPTIONS", "COMPANY_LISTS"] as const;
 
-/** The register turns to another sale: nothing of this one's customer may reach it, not even by a late answer. */
+/**
+ * The register turns to another sale: nothing of this one's customer may reach it, not even by a late answer. Not while a
+ * payment is on its way: its answer would find nobody, and the cashier stand there with the cash.
+ */
 export const forgetCustomer = (): Thunk => (dispatch, getState) => {
+  if (getState().checkout.step === "PROCESSING") return;
   dispatch(countSale());
   dispatch(updateTicket({ name: null, phone: null, email: null, accountID: null }));
   if (getState().checkout.patron) dispatch(updateCheckoutPatron(null));

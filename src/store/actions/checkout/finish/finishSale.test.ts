@@ -462,3 +462,42 @@ test("one that another register has merged while the cash was taken is charged a
     expect.stringMatching(`merged this ticket into ${target.NAME}.*cash back`),
   );
 });
+
+test("a name that is saved while its order is being paid is no other sale", async () => {
+  const { actions, pay, end, getState } = openCheckout();
+  const saved = await saveTicket();
+  await actions.loadTicketData();
+  actions.openTicket(saved);
+  const [answerName, answerPayment] = ["tickets/*", "tickets/*/process"].map((path) =>
+    demo.faults.add({ kind: "hold", method: path === "tickets/*" ? "PATCH" : "POST", path }),
+  );
+  const details = { NAME: "Bea", NOTES: null, TICKET_TYPE_ID: 1, DATE_SCHEDULED: null, PRE_AUTHORIZATION_ID: null };
+  const naming = actions.changeSavedTicket(saved.UNIQUE_ID, details);
+  await actions.chargeCart();
+  const paying = pay("CUSTOM_TYPE");
+  answerName!();
+  await naming;
+  answerPayment!();
+  await paying;
+  expect([end(), getState().checkout.ticket?.NAME]).toEqual(["RECEIPT", "Bea"]);
+});
+
+test("a cart that is charged before the answer to its order's form comes is paid to the end", async () => {
+  const { actions, pay, end, getState } = openCheckout();
+  actions.leaveCheckout();
+  const hold = () => demo.faults.add({ kind: "hold", method: "POST", path: "tickets", count: 1 });
+  const answerForm = hold();
+  const details = { NAME: "Bea", NOTES: null, TICKET_TYPE_ID: 1, DATE_SCHEDULED: null, PRE_AUTHORIZATION_ID: null };
+  const saving = actions.createSavedTicket({ uniqueID: "tick_bea" }, details);
+  await until(() => demo.office.tickets.byUniqueID("tick_bea"));
+  await actions.chargeCart();
+  actions.updateTicketType(1);
+  const answerPayment = hold();
+  const paying = pay("CUSTOM_TYPE");
+  await until(() => demo.office.tickets.list().length === 2);
+  answerForm();
+  await saving;
+  answerPayment();
+  await paying;
+  expect([end(), getState().cart.ticket]).toEqual(["RECEIPT", null]);
+});
