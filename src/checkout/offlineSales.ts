@@ -31,8 +31,8 @@ interface Options {
 }
 
 /**
- * Sends what was sold offline, the newest sale first, and gives each back with its outcome. The queue loses a sale at
- * once when the back office has it: a run may be cut short, and checkout may queue another one meanwhile.
+ * Sends what was sold offline, the newest sale first, and gives each back with its outcome. The queue loses each as
+ * soon as the back office has it: a run may be cut short, and checkout may queue another one meanwhile.
  */
 export const sendOfflineSales =
   ({ toKitchen, onProgress }: Options): Thunk<Promise<OfflineTicket[]>> =>
@@ -54,6 +54,7 @@ export const sendOfflineSales =
         () => null,
         (error: unknown) => ({ error }),
       );
+      await asyncDelay(start); // before the queue changes: the whole of it is written, and so only once a sale
       const message =
         failure && (dispatch(describeSoldOut(failure.error, sale.ITEMS, true)) ?? describe(failure.error));
       if (failure && message !== ALREADY_CAPTURED) {
@@ -69,7 +70,6 @@ export const sendOfflineSales =
         results.push({ ...forLog(sale), STATUS: "DONE", EXTRA_STATUS: undefined });
       }
       dispatch(leaveSale(sale.UNIQUE_ID));
-      await asyncDelay(start);
     }
 
     const TICKETS = sales.map((sale) => withoutLocal(results.find(isSale(sale))!));
