@@ -13,7 +13,7 @@ import { ignore } from "@/values/ignore";
 import { freeCart, openTicket } from "../cart/cartTicket";
 import { completeKitchenOrder } from "../cart/kitchenOrder";
 import { flushTicket, loadTicketData } from "./openTickets";
-import { putLines, watchOthers } from "./putLines";
+import { inTurn, putLines, watchOthers } from "./putLines";
 import { fetchUnpaidTicket } from "./savedTickets";
 
 /** Puts the lines of one open ticket on another, which the cart then edits. Both come by their `UNIQUE_ID`. */
@@ -29,12 +29,15 @@ export const mergeTickets =
       return {
         async send() {
           const body = { ITEMS: items, DISCOUNTS: discounts, MERGED_TICKET: sourceID };
-          dispatch(watchOthers(targetID)).expect(baseOf(target), toLists({ items, discounts }));
-          const merged = await dispatch(post<TicketRecord | null>(`tickets/${targetID}/merge`, body));
-          if (!merged?.UNIQUE_ID) return dispatch(goOnWith(sourceID));
-          dispatch(takeIn([merged]));
-          dispatch(flushTicket(sourceID));
-          dispatch(goOnWith(merged.UNIQUE_ID));
+          const merge = async () => {
+            dispatch(watchOthers(targetID)).expect(baseOf(target), toLists({ items, discounts }));
+            const merged = await dispatch(post<TicketRecord | null>(`tickets/${targetID}/merge`, body));
+            if (!merged?.UNIQUE_ID) return dispatch(goOnWith(sourceID));
+            dispatch(takeIn([merged]));
+            dispatch(flushTicket(sourceID));
+            dispatch(goOnWith(merged.UNIQUE_ID));
+          };
+          await dispatch(inTurn(targetID, merge)); // what it undoes of others is put back after its reply
         },
         async trace() {
           await dispatch(loadTicketData());
