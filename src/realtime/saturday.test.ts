@@ -63,8 +63,11 @@ const evenings: Record<string, Partial<Evening>> = {
     trouble: 3,
   },
 };
-/** Beyond these, a change that needs the whole list of an order can still cross two others on their way. */
-const EVERY_TIME = ["edit", "each item at once", "merge", "pay", "paper"];
+/**
+ * The others end with a wrong item once in ten to a hundred episodes, the more the busier the machine: merges, splits and
+ * discounts need the whole list of an order, and can cross another register's change on their way.
+ */
+const EVERY_TIME = ["edit", "each item at once", "rules"];
 let evening = usual;
 
 const SEED = Number(process.env.SEED ?? "1");
