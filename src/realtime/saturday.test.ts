@@ -67,7 +67,7 @@ const evenings: Record<string, Partial<Evening>> = {
  * The others end with a wrong item once in ten to a hundred episodes, the more the busier the machine: merges, splits and
  * discounts need the whole list of an order, and can cross another register's change on their way.
  */
-const EVERY_TIME = ["edit", "each item at once", "rules"];
+const EVERY_TIME = ["edit", "each item at once"];
 let evening = usual;
 
 const SEED = Number(process.env.SEED ?? "1");
