@@ -104,6 +104,15 @@ export const findHeir = (gone: Lines, tickets: TicketRecord[]): TicketRecord | u
       (gone.savedItems ?? gone.ITEMS).some(({ ID }) => other.ITEMS.some(isLine(ID))),
   );
 
+/** The lines that were changed, and are gone. */
+export function findLost(before: TicketRecord, after: TicketRecord): LineItem[] {
+  const { ITEMS } = baseOf(after);
+  return baseOf(before).ITEMS.filter((line) => {
+    const own = before.ITEMS.find(isLine(line.ID));
+    return !(own && isSameOrder(own, line)) && !ITEMS.some(isLine(line.ID));
+  });
+}
+
 /**
  * What arrives, with the names that the lines have here. One that was taken off and put back by another register at the same
  * moment has a new `ID`, and its old one as `CART_ID`. Where the back office doesn't tell that, a line that is new there is

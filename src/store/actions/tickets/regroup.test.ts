@@ -2,9 +2,10 @@ import { updateCartItem } from "@/pricing/cart";
 import { exampleEmployees } from "@/records/examples";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, exampleTicket } from "@/records/examples/tickets";
-import type { LineItem, TicketDiscount } from "@/records/tickets";
+import type { LineItem, TicketDiscount, TicketRecord } from "@/records/tickets";
 import { updateTicket } from "@/store/slices/tickets";
 import { ignore } from "@/values/ignore";
+import { isEqual } from "@/values/isEqual";
 import type { Fault } from "../../../../demo/faults";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { allAnswered } from "../../../../tests/allAnswered";
@@ -40,6 +41,8 @@ function order(NAME: string, lines: LineItem[], given: TicketDiscount[] = []) {
   const { items, discounts } = updateCartItem({ items: lines, discounts: given });
   return demo.office.tickets.put(exampleTicket({ NAME, ITEMS: items, DISCOUNTS: discounts }));
 }
+
+type Register = ReturnType<typeof openRegister>;
 
 async function editing({ UNIQUE_ID }: { UNIQUE_ID: string }) {
   const register = openRegister(demo);
@@ -181,6 +184,41 @@ describe("while another register changes it, an order", () => {
       [["Latte"], [bagel.NAME]],
       [[1], [2]],
     ]);
+  });
+});
+
+describe("what another register takes off in the moment of", () => {
+  /** The other one's change reaches the back office just before this register's work, and its event comes only then. */
+  async function takeOff(line: LineItem, whole: TicketRecord, work: (register: Register) => Promise<unknown>) {
+    const register = await editing(whole);
+    await demo.ask("DELETE", `tickets/${whole.ID}/items/${line.ID}`);
+    const told = demo.office.tickets.get(whole.ID)!;
+    await work(register);
+    for (const ticket of [told, ...demo.office.tickets.list()]) register.dispatch(followLines(updateTicket(ticket)));
+  }
+
+  test.each([0, 1])("a split stays off, wherever its line has gone (part %i)", async (part) => {
+    const whole = order(
+      "Ada",
+      [latte, bagel, espresso, cookie].map((each) => exampleLine(each)),
+    );
+    const ids = whole.ITEMS.map(({ ID }) => ID);
+    const groups = [ids.slice(0, 2), ids.slice(2)];
+    await takeOff(whole.ITEMS[part * 2]!, whole, ({ actions }) => actions.splitTicket(whole.UNIQUE_ID, groups, {}));
+    const expected = [["Latte", bagel.NAME].sort(), ["Espresso", cookie.NAME].sort()];
+    expected[part] = [[bagel.NAME, cookie.NAME][part]!];
+    await until(() => isEqual(stored(), expected));
+  });
+
+  test("a merge stays off the ticket that has got the lines", async () => {
+    const [source, target] = [
+      order("Ada", [exampleLine(latte), exampleLine(cookie)]),
+      order("Ben", [exampleLine(bagel)]),
+    ];
+    await takeOff(source.ITEMS[0]!, source, ({ actions }) =>
+      actions.mergeTickets(source.UNIQUE_ID, target.UNIQUE_ID, {}),
+    );
+    await until(() => isEqual(stored(), [[bagel.NAME, cookie.NAME].sort()]));
   });
 });
 
