@@ -144,7 +144,10 @@ export function withLines(
   else if (ITEMS.every(isPaid)) PAYMENT_INTENT.DATE_PAYED ??= PAYMENT_INTENT.PAYMENTS.at(-1)?.DATE_CREATED ?? null;
   const DISCOUNTS = [...ticket.DISCOUNTS.filter(isPaid), ...discounts.filter((discount) => !isPaid(discount))];
   const { AMOUNT_TIP: TIP, AMOUNT_FEES: FEES } = PAYMENT_INTENT;
-  return { ...ticket, ITEMS, DISCOUNTS, TIP, FEES, PAYMENT_INTENT };
+  // One that comes back to a finished ticket is still to make.
+  const isWaiting = ITEMS.some((line) => line.BATCH_ID != null && !isDone(line));
+  const DATE_COMPLETED = isWaiting ? null : ticket.DATE_COMPLETED;
+  return { ...ticket, ITEMS, DISCOUNTS, TIP, FEES, PAYMENT_INTENT, DATE_COMPLETED };
 }
 
 const isPaid = ({ DATE_PAYED }: LineItem | TicketDiscount) => Boolean(DATE_PAYED);

@@ -133,7 +133,8 @@ const write =
       const sentIDs = wanted.ITEMS.map(keyOf).filter((key) => !found.ITEMS.some(isLine(key)));
       if (sentIDs.length > 0) dispatch(updateTicketPayload(uniqueID, { sentIDs }));
       others.expect(found, wanted);
-      if (!(await whileBound(getState, sendLines(uniqueID, found, wanted)))) others.end();
+      if (await whileBound(getState, sendLines(uniqueID, found, wanted))) setTimeout(others.end, EVENT_MS);
+      else others.end();
       dispatch(takeSaved(uniqueID, found, wanted));
     } catch (failure) {
       others.end();
@@ -141,8 +142,8 @@ const write =
     }
   };
 
-/** So long after it was sent, a write may still be told of by its event. */
-const EVENT_MS = 10_000;
+/** So long after its answer, a write may still be told of by its event. */
+export const EVENT_MS = 10_000;
 
 /**
  * The whole list undoes what another register has saved since it was read. Events tell: they come in order, so the one
@@ -173,7 +174,6 @@ export const watchOthers =
       end,
       expect: (read, written, onOwn) => {
         write = { read, written, onOwn };
-        setTimeout(end, EVENT_MS);
       },
     };
   };
