@@ -1,4 +1,4 @@
-import { createAction, createReducer } from "@reduxjs/toolkit";
+import { defineSlice } from "../defineSlice";
 
 /** The signed-in account, as the back office sends it. */
 export interface Account {
@@ -24,7 +24,7 @@ export interface AuthState {
   kiosk: boolean;
 }
 
-const initialState: AuthState = {
+const { sets, merges, reducer } = defineSlice<AuthState>({
   account: null,
   token: null,
   device: null,
@@ -33,12 +33,9 @@ const initialState: AuthState = {
   secret: null,
   display: null,
   kiosk: false,
-};
-
-export const updateAuthCredentials = createAction<Partial<AuthState>>("UPDATE_AUTH");
-export const updateCodepushToken = createAction<string | null>("UPDATE_CODEPUSH_TOKEN");
-
-export default createReducer(initialState, (on) => {
-  on.addCase(updateAuthCredentials, (auth, { payload }) => ({ ...auth, ...payload }));
-  on.addCase(updateCodepushToken, (auth, { payload }) => ({ ...auth, codePushToken: payload }));
 });
+
+export const updateAuthCredentials = merges("UPDATE_AUTH");
+export const updateCodepushToken = sets("codePushToken", "UPDATE_CODEPUSH_TOKEN");
+
+export default reducer();

@@ -1,6 +1,6 @@
-import { createAction, createReducer } from "@reduxjs/toolkit";
 import type { StoreBank } from "@/records/staff";
 import { hasId, remove, replace } from "../changeList";
+import { defineSlice } from "../defineSlice";
 import { emptyList, type ListSliceState } from "../listSlice";
 import type { Thunk } from "../reducer";
 import { updateSelected } from "../selection";
@@ -8,9 +8,9 @@ import { updateSelected } from "../selection";
 /** The banks of the business days, newest first. */
 type BankState = ListSliceState<StoreBank>;
 
-const initialState: BankState = emptyList;
+const { sets, reducer } = defineSlice<BankState>(emptyList);
 
-export const updateBankData = createAction<StoreBank[]>("UPDATE_STORE_BANKS_DATA");
+export const updateBankData = sets("data", "UPDATE_STORE_BANKS_DATA");
 
 export const addBank =
   (bank: StoreBank): Thunk =>
@@ -33,7 +33,6 @@ export const deleteBank =
     if (data.some(hasId(ID))) dispatch(updateBankData(remove(data, hasId(ID))));
   };
 
-export default createReducer(initialState, (on) => {
+export default reducer((on) => {
   on.addCase(updateSelected, (bank, { payload }) => ({ ...bank, selected: payload }));
-  on.addCase(updateBankData, (bank, { payload }) => ({ ...bank, data: payload }));
 });

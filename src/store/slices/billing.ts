@@ -1,6 +1,7 @@
-import { createAction, createReducer } from "@reduxjs/toolkit";
+import { createAction } from "@reduxjs/toolkit";
 import type { BillingAccount, BillingPayment } from "@/records/customers";
 import { change, hasId, remove, replace, upsert } from "../changeList";
+import { defineSlice } from "../defineSlice";
 import { emptyList, type ListSliceState, type Section } from "../listSlice";
 import type { Thunk } from "../reducer";
 
@@ -14,12 +15,12 @@ interface BillingState extends ListSliceState<BillingAccount> {
   sync: number;
 }
 
-const initialState: BillingState = { ...emptyList, listData: [], card: null, sync: 0 };
+const { sets, merges, reducer } = defineSlice<BillingState>({ ...emptyList, listData: [], card: null, sync: 0 });
 
-export const updateBilling = createAction<Partial<BillingState>>("UPDATE_BILLING");
-export const updateBillingData = createAction<BillingAccount[]>("UPDATE_BILLING_DATA");
-export const updateBillingSelected = createAction<number | null>("UPDATE_BILLING_SELECTED");
-export const updateBillingCard = createAction<number | string | null>("UPDATE_BILLING_CARD");
+export const updateBilling = merges("UPDATE_BILLING");
+export const updateBillingData = sets("data", "UPDATE_BILLING_DATA");
+export const updateBillingSelected = sets("selected", "UPDATE_BILLING_SELECTED");
+export const updateBillingCard = sets("card", "UPDATE_BILLING_CARD");
 export const updateBillingSync = createAction("UPDATE_BILLING_SYNC");
 
 /** In the place of the one with its `ID`, if that is held. */
@@ -51,10 +52,6 @@ export const billPaid =
     dispatch(updateBillingData(change(getState().billing.data, hasId(payment.BILLING_ACCOUNT_ID), settle)));
   };
 
-export default createReducer(initialState, (on) => {
-  on.addCase(updateBilling, (billing, { payload }) => ({ ...billing, ...payload }));
-  on.addCase(updateBillingData, (billing, { payload }) => ({ ...billing, data: payload }));
-  on.addCase(updateBillingSelected, (billing, { payload }) => ({ ...billing, selected: payload }));
-  on.addCase(updateBillingCard, (billing, { payload }) => ({ ...billing, card: payload }));
+export default reducer((on) => {
   on.addCase(updateBillingSync, (billing) => ({ ...billing, sync: billing.sync + 1 }));
 });

@@ -1,6 +1,6 @@
-import { createAction, createReducer } from "@reduxjs/toolkit";
 import type { Time } from "@/records/common";
 import type { GiftCardRecord } from "@/records/customers";
+import { defineSlice } from "../defineSlice";
 
 /** The location's gift cards. */
 export interface CardsState {
@@ -20,19 +20,16 @@ export interface CardsState {
   };
 }
 
-const initialState: CardsState = {
+const { sets, reducer } = defineSlice<CardsState>({
   selected: null,
   physical: [],
   digital: [],
   search: "",
   data: [],
   filter: { LOCATION_ID: [], DATE_CREATED: [] },
-};
-
-export const updatePhysicalCards = createAction<GiftCardRecord[]>("UPDATE_PHYSICAL_CARDS");
-export const updateDigitalCards = createAction<GiftCardRecord[]>("UPDATE_DIGITAL_CARDS");
-
-export default createReducer(initialState, (on) => {
-  on.addCase(updatePhysicalCards, (cards, { payload }) => ({ ...cards, physical: payload }));
-  on.addCase(updateDigitalCards, (cards, { payload }) => ({ ...cards, digital: payload }));
 });
+
+export const updatePhysicalCards = sets("physical", "UPDATE_PHYSICAL_CARDS");
+export const updateDigitalCards = sets("digital", "UPDATE_DIGITAL_CARDS");
+
+export default reducer();

@@ -1,6 +1,6 @@
-import { createAction, createReducer } from "@reduxjs/toolkit";
 import type { CashDrawer, CashDrawerEvent } from "@/records/staff";
 import { change, hasId, remove, replace } from "../changeList";
+import { defineSlice } from "../defineSlice";
 import { emptyList, type ListSliceState } from "../listSlice";
 import type { Thunk } from "../reducer";
 import { updateSelected } from "../selection";
@@ -8,9 +8,9 @@ import { updateSelected } from "../selection";
 /** The location's cash drawers and its drivers' banks, newest first. */
 type CashState = ListSliceState<CashDrawer>;
 
-const initialState: CashState = emptyList;
+const { sets, reducer } = defineSlice<CashState>(emptyList);
 
-export const updateCashDrawerData = createAction<CashDrawer[]>("UPDATE_CASH_DRAWER_DATA");
+export const updateCashDrawerData = sets("data", "UPDATE_CASH_DRAWER_DATA");
 
 export const addCashbox =
   (drawer: CashDrawer): Thunk =>
@@ -42,7 +42,6 @@ export const addPayin =
     dispatch(updateCashDrawerData(change(getState().cash.data, isIts, take)));
   };
 
-export default createReducer(initialState, (on) => {
+export default reducer((on) => {
   on.addCase(updateSelected, (cash, { payload }) => ({ ...cash, selected: payload }));
-  on.addCase(updateCashDrawerData, (cash, { payload }) => ({ ...cash, data: payload }));
 });

@@ -1,6 +1,6 @@
-import { createAction, createReducer } from "@reduxjs/toolkit";
 import type { ChecklistInstance, ChecklistTick } from "@/records/checklists";
 import { change, hasId, merge, upsert } from "../changeList";
+import { defineSlice } from "../defineSlice";
 import type { Thunk } from "../reducer";
 import { updateSelected } from "../selection";
 
@@ -12,10 +12,10 @@ interface ChecklistsState {
   selected: number | string | null;
 }
 
-const initialState: ChecklistsState = { data: [], instances: [], selected: null };
+const { sets, reducer } = defineSlice<ChecklistsState>({ data: [], instances: [], selected: null });
 
-export const updateChecklists = createAction<ChecklistInstance[]>("UPDATE_CHECKLISTS");
-export const updateChecklistInstances = createAction<ChecklistInstance[]>("UPDATE_CHECKLIST_INSTANCES");
+export const updateChecklists = sets("data", "UPDATE_CHECKLISTS");
+export const updateChecklistInstances = sets("instances", "UPDATE_CHECKLIST_INSTANCES");
 
 export const addChecklist =
   (instance: ChecklistInstance): Thunk =>
@@ -51,8 +51,6 @@ export const updateChecklistTick =
     dispatch(updateChecklists(lists));
   };
 
-export default createReducer(initialState, (on) => {
+export default reducer((on) => {
   on.addCase(updateSelected, (checklists, { payload }) => ({ ...checklists, selected: payload }));
-  on.addCase(updateChecklists, (checklists, { payload }) => ({ ...checklists, data: payload }));
-  on.addCase(updateChecklistInstances, (checklists, { payload }) => ({ ...checklists, instances: payload }));
 });

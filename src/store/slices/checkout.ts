@@ -1,8 +1,9 @@
-import { createAction, createReducer } from "@reduxjs/toolkit";
+import { createAction } from "@reduxjs/toolkit";
 import type { PaymentSource, ProcessorPaymentIntent } from "@/records/checkout";
 import type { GiftCardRecord, Patron } from "@/records/customers";
 import type { RedeemRule } from "@/records/menu";
 import type { LineItem, TicketRecord } from "@/records/tickets";
+import { defineSlice } from "../defineSlice";
 import type { Thunk } from "../reducer";
 
 /** The screens of checkout. `step` names the one that shows. */
@@ -118,46 +119,45 @@ const initialState: CheckoutState = {
   showRewardsModal: 1,
   signed: false,
 };
+const { sets, merges, reducer } = defineSlice(initialState);
 
 // The first four only set the field. Screens use `resetCheckout`, `updateCheckoutItems`, `updateCheckoutPatron` and
 // `updateCheckoutTicket`, which do what else belongs to it.
 export const clearCheckout = createAction("RESET_CHECKOUT");
-export const setCheckoutItems = createAction<LineItem[]>("UPDATE_CHECKOUT_ITEMS");
-export const setCheckoutPatron = createAction<Patron | null>("UPDATE_CHECKOUT_PATRON");
-export const setCheckoutTicket = createAction<TicketRecord | null>("UPDATE_CHECKOUT_TICKET");
-export const updateCheckout = createAction<Partial<CheckoutState>>("UPDATE_CHECKOUT");
-export const updateCheckoutStep = createAction<CheckoutStepKey>("UPDATE_CHECKOUT_STEP");
-export const updateCheckoutStepParams = createAction<CheckoutState["stepParams"]>("UPDATE_CHECKOUT_STEP_PARAMS");
-export const updateCheckoutSource = createAction<PaymentSource>("UPDATE_CHECKOUT_SOURCE");
-export const updateCheckoutOffline = createAction<boolean>("UPDATE_CHECKOUT_OFFLINE");
-export const updateCheckoutIsProcessing = createAction<boolean>("UPDATE_CHECKOUT_IS_PROCESSING");
-export const updateCheckoutIsFiredTicket = createAction<boolean>("UPDATE_CHECKOUT_IS_FIRED_TICKET");
-export const updateCheckoutStripePaymentIntent = createAction<ProcessorPaymentIntent | null>(
-  "UPDATE_CHECKOUT_STRIPE_PAYMENT_INTENT",
-);
+export const setCheckoutItems = sets("items", "UPDATE_CHECKOUT_ITEMS");
+export const setCheckoutPatron = sets("patron", "UPDATE_CHECKOUT_PATRON");
+export const setCheckoutTicket = sets("ticket", "UPDATE_CHECKOUT_TICKET");
+export const updateCheckout = merges("UPDATE_CHECKOUT");
+export const updateCheckoutStep = sets("step", "UPDATE_CHECKOUT_STEP");
+export const updateCheckoutStepParams = sets("stepParams", "UPDATE_CHECKOUT_STEP_PARAMS");
+export const updateCheckoutSource = sets("source", "UPDATE_CHECKOUT_SOURCE");
+export const updateCheckoutOffline = sets("offline", "UPDATE_CHECKOUT_OFFLINE");
+export const updateCheckoutIsProcessing = sets("isProcessing", "UPDATE_CHECKOUT_IS_PROCESSING");
+export const updateCheckoutIsFiredTicket = sets("isFiredTicket", "UPDATE_CHECKOUT_IS_FIRED_TICKET");
+export const updateCheckoutStripePaymentIntent = sets("stripePaymentIntent", "UPDATE_CHECKOUT_STRIPE_PAYMENT_INTENT");
 /** Follows the card payment that checkout waits for. */
 export const followPaymentIntent =
   (intent: ProcessorPaymentIntent): Thunk =>
   (dispatch, getState) => {
     if (getState().checkout.stripePaymentIntent?.id === intent.id) dispatch(updateCheckoutStripePaymentIntent(intent));
   };
-export const updateCheckoutErrorCode = createAction<string | null>("UPDATE_CHECKOUT_ERROR_CODE");
-export const updateCheckoutCharity = createAction<LineItem | null>("UPDATE_TICKET_CHARITY");
-export const updateCheckoutLoyaltyReward = createAction<RedeemRule[]>("UPDATE_CHECKOUT_REDEEM_RULES");
-export const updateCheckoutRetry = createAction<boolean>("UPDATE_CHECKOUT_RETRY");
-export const updateCheckoutReattempts = createAction<number>("UPDATE_CHECKOUT_REATTEMPTS");
-export const updateCheckoutTimeout = createAction<boolean>("UPDATE_CHECKOUT_TIMEOUT");
-export const updateCheckoutError = createAction<unknown>("UPDATE_CHECKOUT_ERROR");
-export const updateCheckoutGiftcard = createAction<GiftCardRecord | null>("UPDATE_CHECKOUT_GIFTCARD");
+export const updateCheckoutErrorCode = sets("errorCode", "UPDATE_CHECKOUT_ERROR_CODE");
+export const updateCheckoutCharity = sets("charity", "UPDATE_TICKET_CHARITY");
+export const updateCheckoutLoyaltyReward = sets("redeemRules", "UPDATE_CHECKOUT_REDEEM_RULES");
+export const updateCheckoutRetry = sets("retry", "UPDATE_CHECKOUT_RETRY");
+export const updateCheckoutReattempts = sets("reattempts", "UPDATE_CHECKOUT_REATTEMPTS");
+export const updateCheckoutTimeout = sets("timeout", "UPDATE_CHECKOUT_TIMEOUT");
+export const updateCheckoutError = sets("error", "UPDATE_CHECKOUT_ERROR");
+export const updateCheckoutGiftcard = sets("giftcard", "UPDATE_CHECKOUT_GIFTCARD");
 /** A coupon's code, typed on the customer's side. Nothing keeps it yet. */
 export const updateCheckoutCoupon = createAction<unknown>("UPDATE_CHECKOUT_COUPON");
-export const updateCheckoutPaymentCheck = createAction<number | string>("UPDATE_CHECKOUT_PAYMENT_CHECK");
-export const updateShowRewardsModal = createAction<0 | 1>("UPDATE_SHOW_REWARDS_MODAL");
-export const updateCheckoutSplitType = createAction<CheckoutState["splitType"]>("UPDATE_CHECKOUT_SPLIT_TYPE");
-export const updateCheckoutTipped = createAction<boolean>("UPDATE_CHECKOUT_TIPPED");
-export const updateCheckoutTipRedirect = createAction<CheckoutStepKey>("UPDATE_CHECKOUT_TIP_REDIRECT");
-export const updateCheckoutCheckedCharges = createAction<string[]>("UPDATE_CHECKOUT_CHECKED_CHARGES");
-export const updateCheckoutSigned = createAction<boolean>("UPDATE_CHECKOUT_SIGNED");
+export const updateCheckoutPaymentCheck = sets("paymentCheck", "UPDATE_CHECKOUT_PAYMENT_CHECK");
+export const updateShowRewardsModal = sets("showRewardsModal", "UPDATE_SHOW_REWARDS_MODAL");
+export const updateCheckoutSplitType = sets("splitType", "UPDATE_CHECKOUT_SPLIT_TYPE");
+export const updateCheckoutTipped = sets("isTipped", "UPDATE_CHECKOUT_TIPPED");
+export const updateCheckoutTipRedirect = sets("tipRedirect", "UPDATE_CHECKOUT_TIP_REDIRECT");
+export const updateCheckoutCheckedCharges = sets("checkedCharges", "UPDATE_CHECKOUT_CHECKED_CHARGES");
+export const updateCheckoutSigned = sets("signed", "UPDATE_CHECKOUT_SIGNED");
 
 /** Sets one field of the tender being taken. */
 const setSource =
@@ -197,35 +197,6 @@ export const startPreTippingFlow =
     dispatch(updateCheckoutStep("TIP"));
   };
 
-export default createReducer(initialState, (on) => {
+export default reducer((on) => {
   on.addCase(clearCheckout, () => initialState);
-  on.addCase(setCheckoutItems, (checkout, { payload }) => ({ ...checkout, items: payload }));
-  on.addCase(setCheckoutPatron, (checkout, { payload }) => ({ ...checkout, patron: payload }));
-  on.addCase(setCheckoutTicket, (checkout, { payload }) => ({ ...checkout, ticket: payload }));
-  on.addCase(updateCheckout, (checkout, { payload }) => ({ ...checkout, ...payload }));
-  on.addCase(updateCheckoutStep, (checkout, { payload }) => ({ ...checkout, step: payload }));
-  on.addCase(updateCheckoutStepParams, (checkout, { payload }) => ({ ...checkout, stepParams: payload }));
-  on.addCase(updateCheckoutSource, (checkout, { payload }) => ({ ...checkout, source: payload }));
-  on.addCase(updateCheckoutOffline, (checkout, { payload }) => ({ ...checkout, offline: payload }));
-  on.addCase(updateCheckoutIsProcessing, (checkout, { payload }) => ({ ...checkout, isProcessing: payload }));
-  on.addCase(updateCheckoutIsFiredTicket, (checkout, { payload }) => ({ ...checkout, isFiredTicket: payload }));
-  on.addCase(updateCheckoutStripePaymentIntent, (checkout, { payload }) => ({
-    ...checkout,
-    stripePaymentIntent: payload,
-  }));
-  on.addCase(updateCheckoutErrorCode, (checkout, { payload }) => ({ ...checkout, errorCode: payload }));
-  on.addCase(updateCheckoutCharity, (checkout, { payload }) => ({ ...checkout, charity: payload }));
-  on.addCase(updateCheckoutLoyaltyReward, (checkout, { payload }) => ({ ...checkout, redeemRules: payload }));
-  on.addCase(updateCheckoutRetry, (checkout, { payload }) => ({ ...checkout, retry: payload }));
-  on.addCase(updateCheckoutReattempts, (checkout, { payload }) => ({ ...checkout, reattempts: payload }));
-  on.addCase(updateCheckoutTimeout, (checkout, { payload }) => ({ ...checkout, timeout: payload }));
-  on.addCase(updateCheckoutError, (checkout, { payload }) => ({ ...checkout, error: payload }));
-  on.addCase(updateCheckoutGiftcard, (checkout, { payload }) => ({ ...checkout, giftcard: payload }));
-  on.addCase(updateCheckoutPaymentCheck, (checkout, { payload }) => ({ ...checkout, paymentCheck: payload }));
-  on.addCase(updateShowRewardsModal, (checkout, { payload }) => ({ ...checkout, showRewardsModal: payload }));
-  on.addCase(updateCheckoutSplitType, (checkout, { payload }) => ({ ...checkout, splitType: payload }));
-  on.addCase(updateCheckoutTipped, (checkout, { payload }) => ({ ...checkout, isTipped: payload }));
-  on.addCase(updateCheckoutTipRedirect, (checkout, { payload }) => ({ ...checkout, tipRedirect: payload }));
-  on.addCase(updateCheckoutCheckedCharges, (checkout, { payload }) => ({ ...checkout, checkedCharges: payload }));
-  on.addCase(updateCheckoutSigned, (checkout, { payload }) => ({ ...checkout, signed: payload }));
 });

@@ -1,6 +1,6 @@
-import { createAction, createReducer } from "@reduxjs/toolkit";
 import type { Time } from "@/records/common";
 import type { ReaderLink } from "@/records/readers";
+import { defineSlice } from "../defineSlice";
 
 /** A question to the customer-facing reader that waits for its answer. */
 export interface ReaderPing {
@@ -21,26 +21,19 @@ interface ConnectionState {
   ping: string;
 }
 
-const initialState: ConnectionState = {
+const { sets, merges, reducer } = defineSlice<ConnectionState>({
   readerPingID: null,
   readerStatus: null,
   readerPingUnique: null,
   readerPings: {},
   ping: "",
-};
-
-export const updateConnection = createAction<Partial<ConnectionState>>("UPDATE_CONNECTION");
-export const updateReaderPingID = createAction<number | null>("UPDATE_READER_PING_ID");
-export const updateReaderPingUnique = createAction<string | null>("UPDATE_READER_PING_UNIQUE");
-export const updateReaderStatus = createAction<ReaderLink | null>("UPDATE_READER_STATUS");
-export const updateReaderPings = createAction<Record<string, ReaderPing>>("UPDATE_READER_PINGS");
-export const updateReaderPing = createAction<string>("UPDATE_READER_PING");
-
-export default createReducer(initialState, (on) => {
-  on.addCase(updateConnection, (connection, { payload }) => ({ ...connection, ...payload }));
-  on.addCase(updateReaderPingID, (connection, { payload }) => ({ ...connection, readerPingID: payload }));
-  on.addCase(updateReaderPingUnique, (connection, { payload }) => ({ ...connection, readerPingUnique: payload }));
-  on.addCase(updateReaderStatus, (connection, { payload }) => ({ ...connection, readerStatus: payload }));
-  on.addCase(updateReaderPings, (connection, { payload }) => ({ ...connection, readerPings: payload }));
-  on.addCase(updateReaderPing, (connection, { payload }) => ({ ...connection, ping: payload }));
 });
+
+export const updateConnection = merges("UPDATE_CONNECTION");
+export const updateReaderPingID = sets("readerPingID", "UPDATE_READER_PING_ID");
+export const updateReaderPingUnique = sets("readerPingUnique", "UPDATE_READER_PING_UNIQUE");
+export const updateReaderStatus = sets("readerStatus", "UPDATE_READER_STATUS");
+export const updateReaderPings = sets("readerPings", "UPDATE_READER_PINGS");
+export const updateReaderPing = sets("ping", "UPDATE_READER_PING");
+
+export default reducer();

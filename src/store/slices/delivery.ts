@@ -1,10 +1,11 @@
-import { createAction, createReducer } from "@reduxjs/toolkit";
+import { createAction } from "@reduxjs/toolkit";
 import { officeTime } from "@/backoffice/officeTime";
 import type { Region } from "@/platform/map";
 import type { DeliveryCard, DeliveryGroup, DeliveryZone, DriverRun } from "@/records/delivery";
 import type { Timesheet } from "@/records/staff";
 import type { TicketRecord } from "@/records/tickets";
 import { change, hasId, merge, remove, replace, upsert, wholeNumber } from "../changeList";
+import { defineSlice } from "../defineSlice";
 import type { Thunk } from "../reducer";
 
 /** The location's own deliveries, and how the delivery screen shows them. */
@@ -27,7 +28,7 @@ interface DeliveryState {
   filter: string;
 }
 
-const initialState: DeliveryState = {
+const { sets, merges, reducer } = defineSlice<DeliveryState>({
   selectedOrders: [],
   activeDrivers: [],
   groups: [],
@@ -38,19 +39,19 @@ const initialState: DeliveryState = {
   region: null,
   showDrivers: true,
   filter: "unassigned",
-};
+});
 
-export const setDelivery = createAction<Partial<DeliveryState>>("SET_STATE");
-export const updateDeliveryZones = createAction<DeliveryZone[]>("UPDATE_DELIVERY_ZONES");
-export const updateDeliveryGroups = createAction<DeliveryGroup[]>("UPDATE_DELIVERY_GROUPS");
-export const setGroups = createAction<DeliveryGroup[]>("SET_GROUPS");
-export const updateDeliveryRuns = createAction<DriverRun[]>("UPDATE_DELIVERY_RUNS");
-export const setActiveDrivers = createAction<Timesheet[]>("SET_ACTIVE_DRIVERS");
-export const updateDeliveryFilter = createAction<string>("UPDATE_DELIVERY_FILTER");
-export const updateDeliveryOrder = createAction<TicketRecord | null>("UPDATE_DELIVERY_ORDER");
-export const updateDeliveryRegion = createAction<Region>("UPDATE_DELIVERY_REGION");
-export const updateDeliveryShowDrivers = createAction<boolean>("UPDATE_DELIVERY_SHOW_DRIVERS");
-export const updateDeliveryCard = createAction<DeliveryCard | null>("UPDATE_DELIVERY_CARD");
+export const setDelivery = merges("SET_STATE");
+export const updateDeliveryZones = sets("zones", "UPDATE_DELIVERY_ZONES");
+export const updateDeliveryGroups = sets("groups", "UPDATE_DELIVERY_GROUPS");
+export const setGroups = sets("groups", "SET_GROUPS");
+export const updateDeliveryRuns = sets("runs", "UPDATE_DELIVERY_RUNS");
+export const setActiveDrivers = sets("activeDrivers", "SET_ACTIVE_DRIVERS");
+export const updateDeliveryFilter = sets("filter", "UPDATE_DELIVERY_FILTER");
+export const updateDeliveryOrder = sets("order", "UPDATE_DELIVERY_ORDER");
+export const updateDeliveryRegion = sets("region", "UPDATE_DELIVERY_REGION");
+export const updateDeliveryShowDrivers = sets("showDrivers", "UPDATE_DELIVERY_SHOW_DRIVERS");
+export const updateDeliveryCard = sets("card", "UPDATE_DELIVERY_CARD");
 const byId = (orderId: number) => ({ payload: { orderId } });
 export const selectOrder = createAction("SELECT_ORDER", byId);
 export const deselectOrder = createAction("DESELECT_ORDER", byId);
@@ -116,18 +117,7 @@ export const removeActiveDriver =
   (dispatch, getState) =>
     dispatch(setActiveDrivers(remove(getState().delivery.activeDrivers, hasId(ID))));
 
-export default createReducer(initialState, (on) => {
-  on.addCase(setDelivery, (delivery, { payload }) => ({ ...delivery, ...payload }));
-  on.addCase(updateDeliveryZones, (delivery, { payload }) => ({ ...delivery, zones: payload }));
-  on.addCase(updateDeliveryGroups, (delivery, { payload }) => ({ ...delivery, groups: payload }));
-  on.addCase(setGroups, (delivery, { payload }) => ({ ...delivery, groups: payload }));
-  on.addCase(updateDeliveryRuns, (delivery, { payload }) => ({ ...delivery, runs: payload }));
-  on.addCase(setActiveDrivers, (delivery, { payload }) => ({ ...delivery, activeDrivers: payload }));
-  on.addCase(updateDeliveryFilter, (delivery, { payload }) => ({ ...delivery, filter: payload }));
-  on.addCase(updateDeliveryOrder, (delivery, { payload }) => ({ ...delivery, order: payload }));
-  on.addCase(updateDeliveryRegion, (delivery, { payload }) => ({ ...delivery, region: payload }));
-  on.addCase(updateDeliveryShowDrivers, (delivery, { payload }) => ({ ...delivery, showDrivers: payload }));
-  on.addCase(updateDeliveryCard, (delivery, { payload }) => ({ ...delivery, card: payload }));
+export default reducer((on) => {
   on.addCase(selectOrder, (delivery, { payload: { orderId } }) =>
     delivery.selectedOrders.includes(orderId)
       ? delivery

@@ -1,8 +1,11 @@
-import { createAction, createReducer } from "@reduxjs/toolkit";
+import type { CheckoutTicket } from "@/records/checkout";
 import type { Product, RedeemRule } from "@/records/menu";
 import type { LocationSettings } from "@/records/settings";
 import type { Location } from "@/records/shop";
-import type { RootState, Thunk } from "../reducer";
+import { defineSlice } from "../defineSlice";
+import type { Thunk } from "../reducer";
+import type { CartState } from "./cart";
+import type { CheckoutState } from "./checkout";
 
 /** All that a display knows of its location: its `shop` and `menu` are left from the tablet's life as a register. */
 interface DisplayInitialData {
@@ -13,7 +16,10 @@ interface DisplayInitialData {
 }
 
 /** A register's own slices, and what else one of its states brings along. */
-export type DisplayPayload = Partial<Pick<RootState, "checkout" | "ticket" | "cart">> & Record<string, unknown>;
+export type DisplayPayload = { checkout?: CheckoutState; ticket?: CheckoutTicket; cart?: CartState } & Record<
+  string,
+  unknown
+>;
 
 /** What a customer display knows: it shows another device's sale. */
 export interface DisplayState {
@@ -26,12 +32,12 @@ export interface DisplayState {
   shop?: unknown;
 }
 
-const initialState: DisplayState = { state: null, initial: null, showRewardsModal: false };
+const { sets, merges, reducer } = defineSlice<DisplayState>({ state: null, initial: null, showRewardsModal: false });
 
-export const updateDisplay = createAction<Partial<DisplayState>>("UPDATE_DISPLAY");
-export const updateDisplayState = createAction<DisplayState["state"]>("UPDATE_DISPLAY_STATE");
-export const updateDisplayShop = createAction<unknown>("UPDATE_DISPLAY_SHOP");
-export const updateDisplayShowRewardsModal = createAction<boolean>("UPDATE_DISPLAY_SHOW_REWARDS_MODAL");
+export const updateDisplay = merges("UPDATE_DISPLAY");
+export const updateDisplayState = sets("state", "UPDATE_DISPLAY_STATE");
+export const updateDisplayShop = sets("shop", "UPDATE_DISPLAY_SHOP");
+export const updateDisplayShowRewardsModal = sets("showRewardsModal", "UPDATE_DISPLAY_SHOW_REWARDS_MODAL");
 
 /** Takes the customer off the sale that is shown. The register isn't told. */
 export const clearDisplayPatron = (): Thunk => (dispatch, getState) => {
@@ -40,9 +46,4 @@ export const clearDisplayPatron = (): Thunk => (dispatch, getState) => {
     dispatch(updateDisplayState({ ...state, checkout: { ...state.checkout, patron: null } }));
 };
 
-export default createReducer(initialState, (on) => {
-  on.addCase(updateDisplay, (display, { payload }) => ({ ...display, ...payload }));
-  on.addCase(updateDisplayState, (display, { payload }) => ({ ...display, state: payload }));
-  on.addCase(updateDisplayShop, (display, { payload }) => ({ ...display, shop: payload }));
-  on.addCase(updateDisplayShowRewardsModal, (display, { payload }) => ({ ...display, showRewardsModal: payload }));
-});
+export default reducer();

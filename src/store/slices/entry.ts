@@ -1,4 +1,5 @@
-import { createAction, createReducer } from "@reduxjs/toolkit";
+import { createAction } from "@reduxjs/toolkit";
+import { defineSlice } from "../defineSlice";
 
 /** What the sign-in screens share, and whether a new version waits to be installed. */
 interface EntryState {
@@ -10,9 +11,14 @@ interface EntryState {
   isMandatoryUpdate: boolean;
 }
 
-const initialState: EntryState = { phone: null, unique: null, hasCodepushUpdate: false, isMandatoryUpdate: false };
+const { sets, reducer } = defineSlice<EntryState>({
+  phone: null,
+  unique: null,
+  hasCodepushUpdate: false,
+  isMandatoryUpdate: false,
+});
 
-export const updateEntryPhone = createAction<string | null>("UPDATE_PHONE");
+export const updateEntryPhone = sets("phone", "UPDATE_PHONE");
 export const updateUnique = createAction(
   "UPDATE_UNIQUE",
   ({ phone, unique }: Pick<EntryState, "phone" | "unique">) => ({
@@ -25,8 +31,7 @@ export const updateHasCodepushUpdate = createAction(
   (hasCodepushUpdate: boolean, isMandatoryUpdate: boolean) => ({ payload: { hasCodepushUpdate, isMandatoryUpdate } }),
 );
 
-export default createReducer(initialState, (on) => {
-  on.addCase(updateEntryPhone, (entry, { payload }) => ({ ...entry, phone: payload }));
+export default reducer((on) => {
   on.addCase(updateUnique, (entry, { payload }) => ({ ...entry, ...payload }));
   on.addCase(resetEntryUnique, (entry) => ({ ...entry, unique: null }));
   on.addCase(updateHasCodepushUpdate, (entry, { payload }) => ({ ...entry, ...payload }));

@@ -1,10 +1,11 @@
-import { createAction, createReducer } from "@reduxjs/toolkit";
+import { createAction } from "@reduxjs/toolkit";
 import type { PatronScan } from "@/records/customers";
 
 import type { Drawing, Labeler, LegacyPrinter, NetworkPrinter } from "@/records/printers";
 import type { CardReader } from "@/records/readers";
 import type { TicketRecord } from "@/records/tickets";
 import { hasId, remove, replace, upsert } from "../changeList";
+import { defineSlice } from "../defineSlice";
 import type { Thunk } from "../reducer";
 
 /** A slip that didn't come out, or not yet. It is saved as JSON. */
@@ -63,7 +64,7 @@ export interface HardwareState {
   locationEnabled: boolean;
 }
 
-const initialState: HardwareState = {
+const { sets, reducer } = defineSlice<HardwareState>({
   readers: [],
   connected: false,
   isSignedOut: false,
@@ -89,34 +90,34 @@ const initialState: HardwareState = {
   scan: null,
   bypassReader: false,
   locationEnabled: false,
-};
+});
 
-export const updateCardReaders = createAction<CardReader[]>("UPDATE_CARD_READERS");
+export const updateCardReaders = sets("readers", "UPDATE_CARD_READERS");
 export const updateSocketConnected = createAction<boolean>("UPDATE_CONNECTED");
 export const updateSignedOut = createAction<boolean>("UPDATE_SIGNED_OUT");
-export const updateReader = createAction<boolean>("UPDATE_READER");
-export const updateReaderBattery = createAction<number | null>("UPDATE_READER_BATTERY");
-export const updatePairing = createAction<boolean>("UPDATE_PAIRING");
-export const updateWifiReader = createAction<boolean>("UPDATE_WIFI_READER");
-export const updateUpdatePercent = createAction<number | null>("UPDATE_UPDATE_PERCENT");
-export const updatePrinters = createAction<LegacyPrinter[]>("UPDATE_PRINTERS");
-export const updateFailedPrints = createAction<FailedPrint[]>("UPDATE_FAILED_PRINTS");
-export const updateRunningPrints = createAction<FailedPrint[]>("UPDATE_RUNNING_PRINTS");
+export const updateReader = sets("reader", "UPDATE_READER");
+export const updateReaderBattery = sets("readerBattery", "UPDATE_READER_BATTERY");
+export const updatePairing = sets("isPairing", "UPDATE_PAIRING");
+export const updateWifiReader = sets("wifiReader", "UPDATE_WIFI_READER");
+export const updateUpdatePercent = sets("updatePercent", "UPDATE_UPDATE_PERCENT");
+export const updatePrinters = sets("printers", "UPDATE_PRINTERS");
+export const updateFailedPrints = sets("failedPrints", "UPDATE_FAILED_PRINTS");
+export const updateRunningPrints = sets("runningPrints", "UPDATE_RUNNING_PRINTS");
 
 export const updateAnnouncedSends = createAction<string[] | null>("UPDATE_ANNOUNCED_SENDS");
-export const updateLateSends = createAction<TicketRecord[]>("UPDATE_LATE_SENDS");
-export const updatePrinter = createAction<string | null>("UPDATE_PRINTER");
-export const updateGiftCardBarcode = createAction<string | null>("UPDATE_GIFT_CARD_BARCODE");
-export const updateScanData = createAction<PatronScan | null>("UPDATE_SCAN_DATA");
-export const updateScanning = createAction<boolean>("UPDATE_SCANNING");
-export const updateReaderStep = createAction<number>("UPDATE_READER_STEP");
-export const updateConnectedPrinters = createAction<unknown[]>("UPDATE_CONNECTED_PRINTERS");
-export const updateLabelers = createAction<Labeler[]>("UPDATE_LABELERS");
-export const updateTempLabels = createAction<unknown[]>("UPDATE_TEMP_LABELS");
-export const updateScale = createAction<unknown>("UPDATE_SCALE");
-export const updateScan = createAction<unknown>("UPDATE_SCAN");
-export const updateBypassReader = createAction<boolean>("UPDATE_BYPASS_READER");
-export const updateLocationEnabled = createAction<boolean>("UPDATE_LOCATION_ENABLED");
+export const updateLateSends = sets("lateSends", "UPDATE_LATE_SENDS");
+export const updatePrinter = sets("printer", "UPDATE_PRINTER");
+export const updateGiftCardBarcode = sets("giftCardBarcode", "UPDATE_GIFT_CARD_BARCODE");
+export const updateScanData = sets("scanData", "UPDATE_SCAN_DATA");
+export const updateScanning = sets("scanning", "UPDATE_SCANNING");
+export const updateReaderStep = sets("readerStep", "UPDATE_READER_STEP");
+export const updateConnectedPrinters = sets("connectedPrinters", "UPDATE_CONNECTED_PRINTERS");
+export const updateLabelers = sets("labelers", "UPDATE_LABELERS");
+export const updateTempLabels = sets("tempLabels", "UPDATE_TEMP_LABELS");
+export const updateScale = sets("scale", "UPDATE_SCALE");
+export const updateScan = sets("scan", "UPDATE_SCAN");
+export const updateBypassReader = sets("bypassReader", "UPDATE_BYPASS_READER");
+export const updateLocationEnabled = sets("locationEnabled", "UPDATE_LOCATION_ENABLED");
 
 export const upsertCardReader =
   (reader: CardReader): Thunk =>
@@ -163,8 +164,7 @@ export const removeConnectedPrinter =
     dispatch(updateConnectedPrinters(connectedPrinters.filter((_, position) => position !== index)));
   };
 
-export default createReducer(initialState, (on) => {
-  on.addCase(updateCardReaders, (hardware, { payload }) => ({ ...hardware, readers: payload }));
+export default reducer((on) => {
   on.addCase(updateSocketConnected, (hardware, { payload }) => ({
     ...hardware,
     connected: payload && !hardware.isSignedOut,
@@ -174,30 +174,9 @@ export default createReducer(initialState, (on) => {
     isSignedOut: payload,
     connected: hardware.connected && !payload,
   }));
-  on.addCase(updateReader, (hardware, { payload }) => ({ ...hardware, reader: payload }));
-  on.addCase(updateReaderBattery, (hardware, { payload }) => ({ ...hardware, readerBattery: payload }));
-  on.addCase(updatePairing, (hardware, { payload }) => ({ ...hardware, isPairing: payload }));
-  on.addCase(updateWifiReader, (hardware, { payload }) => ({ ...hardware, wifiReader: payload }));
-  on.addCase(updateUpdatePercent, (hardware, { payload }) => ({ ...hardware, updatePercent: payload }));
-  on.addCase(updatePrinters, (hardware, { payload }) => ({ ...hardware, printers: payload }));
-  on.addCase(updateFailedPrints, (hardware, { payload }) => ({ ...hardware, failedPrints: payload }));
-  on.addCase(updateRunningPrints, (hardware, { payload }) => ({ ...hardware, runningPrints: payload }));
   on.addCase(updateAnnouncedSends, (hardware, { payload }) => ({
     ...hardware,
     announcedSends: payload,
     lateSends: payload ? hardware.lateSends : [],
   }));
-  on.addCase(updateLateSends, (hardware, { payload }) => ({ ...hardware, lateSends: payload }));
-  on.addCase(updatePrinter, (hardware, { payload }) => ({ ...hardware, printer: payload }));
-  on.addCase(updateGiftCardBarcode, (hardware, { payload }) => ({ ...hardware, giftCardBarcode: payload }));
-  on.addCase(updateScanData, (hardware, { payload }) => ({ ...hardware, scanData: payload }));
-  on.addCase(updateScanning, (hardware, { payload }) => ({ ...hardware, scanning: payload }));
-  on.addCase(updateReaderStep, (hardware, { payload }) => ({ ...hardware, readerStep: payload }));
-  on.addCase(updateConnectedPrinters, (hardware, { payload }) => ({ ...hardware, connectedPrinters: payload }));
-  on.addCase(updateLabelers, (hardware, { payload }) => ({ ...hardware, labelers: payload }));
-  on.addCase(updateTempLabels, (hardware, { payload }) => ({ ...hardware, tempLabels: payload }));
-  on.addCase(updateScale, (hardware, { payload }) => ({ ...hardware, scale: payload }));
-  on.addCase(updateScan, (hardware, { payload }) => ({ ...hardware, scan: payload }));
-  on.addCase(updateBypassReader, (hardware, { payload }) => ({ ...hardware, bypassReader: payload }));
-  on.addCase(updateLocationEnabled, (hardware, { payload }) => ({ ...hardware, locationEnabled: payload }));
 });

@@ -1,6 +1,6 @@
-import { createAction, createReducer } from "@reduxjs/toolkit";
 import type { InventoryButton, InventoryExpiry, InventoryLogEntry, InventoryRule } from "@/records/stock";
 import { hasId, merge, remove, replace, upsert, wholeNumber } from "../changeList";
+import { defineSlice } from "../defineSlice";
 import type { Thunk } from "../reducer";
 
 /** The stock of products that are counted themselves. Supplies stand in `supply`. */
@@ -11,13 +11,18 @@ export interface InventoryState {
   expires: InventoryExpiry[];
 }
 
-const initialState: InventoryState = { rules: [], buttons: [], consumptions: [], expires: [] };
+const { sets, merges, reducer } = defineSlice<InventoryState>({
+  rules: [],
+  buttons: [],
+  consumptions: [],
+  expires: [],
+});
 
-export const updateInventory = createAction<Partial<InventoryState>>("UPDATE_INVENTORY");
-export const updateRules = createAction<InventoryRule[]>("UPDATE_RULES");
-export const updateButtons = createAction<InventoryButton[]>("UPDATE_BUTTONS");
-export const updateConsumptions = createAction<InventoryLogEntry[]>("UPDATE_CONSUMPTIONS");
-export const updateExpires = createAction<InventoryExpiry[]>("UPDATE_EXPIRES");
+export const updateInventory = merges("UPDATE_INVENTORY");
+export const updateRules = sets("rules", "UPDATE_RULES");
+export const updateButtons = sets("buttons", "UPDATE_BUTTONS");
+export const updateConsumptions = sets("consumptions", "UPDATE_CONSUMPTIONS");
+export const updateExpires = sets("expires", "UPDATE_EXPIRES");
 
 export const addRules =
   (rules: InventoryRule[]): Thunk =>
@@ -55,10 +60,4 @@ export const updateStock =
   (dispatch, getState) =>
     dispatch(updateInventory({ expires: merge(getState().inventory.expires, { ID: wholeNumber(ID), QUANTITY }) }));
 
-export default createReducer(initialState, (on) => {
-  on.addCase(updateInventory, (inventory, { payload }) => ({ ...inventory, ...payload }));
-  on.addCase(updateRules, (inventory, { payload }) => ({ ...inventory, rules: payload }));
-  on.addCase(updateButtons, (inventory, { payload }) => ({ ...inventory, buttons: payload }));
-  on.addCase(updateConsumptions, (inventory, { payload }) => ({ ...inventory, consumptions: payload }));
-  on.addCase(updateExpires, (inventory, { payload }) => ({ ...inventory, expires: payload }));
-});
+export default reducer();

@@ -1,10 +1,11 @@
-import { createAction, createReducer } from "@reduxjs/toolkit";
+import { createAction } from "@reduxjs/toolkit";
 import type { ProcessorPaymentIntent, TicketPayload } from "@/records/checkout";
 import type { Patron } from "@/records/customers";
 import type { Category, Product } from "@/records/menu";
 import type { DeviceSettings, LocationSettings } from "@/records/settings";
 import type { Device, KioskLocation } from "@/records/shop";
 import type { LineItem, TicketRecord } from "@/records/tickets";
+import { defineSlice } from "../defineSlice";
 
 /** The self-order stand: the order in progress, and its own copy of menu and settings. */
 export interface KioskState {
@@ -31,7 +32,7 @@ export interface KioskState {
   unique: string | null;
 }
 
-const initialState: KioskState = {
+const { sets, merges, reducer } = defineSlice<KioskState>({
   name: "",
   phone: null,
   patron: null,
@@ -48,32 +49,22 @@ const initialState: KioskState = {
   settings: {},
   device: {},
   unique: null,
-};
+});
 
-export const updateKiosk = createAction<Partial<KioskState>>("UPDATE_KIOSK");
-export const updateKioskCart = createAction<LineItem[]>("UPDATE_KIOSK_CART");
-export const updateKioskCartLoyaltyRule = createAction<KioskState["cartLoyaltyRule"]>("UPDATE_KIOSK_CART_LOYALTY_RULE");
-export const updateKioskPayment = createAction<ProcessorPaymentIntent | null>("UPDATE_KIOSK_PAYMENT");
-export const updateKioskDeviceTip = createAction<boolean>("UPDATE_KIOSK_DEVICE_TIP");
-export const updateKioskTicket = createAction<TicketRecord | null>("UPDATE_KIOSK_TICKET");
-export const updateKioskLocation = createAction<KioskState["location"]>("UPDATE_KIOSK_LOCATION");
-export const updateKioskProducts = createAction<Product[]>("UPDATE_KIOSK_PRODUCTS");
-export const updateKioskCategories = createAction<Category[]>("UPDATE_KIOSK_CATEGORIES");
-export const updateKioskDeviceSettings = createAction<DeviceSettings>("UPDATE_KIOSK_DEVICE_SETTINGS");
+export const updateKiosk = merges("UPDATE_KIOSK");
+export const updateKioskCart = sets("cart", "UPDATE_KIOSK_CART");
+export const updateKioskCartLoyaltyRule = sets("cartLoyaltyRule", "UPDATE_KIOSK_CART_LOYALTY_RULE");
+export const updateKioskPayment = sets("payment", "UPDATE_KIOSK_PAYMENT");
+export const updateKioskDeviceTip = sets("deviceTip", "UPDATE_KIOSK_DEVICE_TIP");
+export const updateKioskTicket = sets("ticket", "UPDATE_KIOSK_TICKET");
+export const updateKioskLocation = sets("location", "UPDATE_KIOSK_LOCATION");
+export const updateKioskProducts = sets("products", "UPDATE_KIOSK_PRODUCTS");
+export const updateKioskCategories = sets("categories", "UPDATE_KIOSK_CATEGORIES");
+export const updateKioskDeviceSettings = sets("deviceSettings", "UPDATE_KIOSK_DEVICE_SETTINGS");
 /** Ends the order. */
 export const resetKiosk = createAction("RESET_KIOSK");
 
-export default createReducer(initialState, (on) => {
-  on.addCase(updateKiosk, (kiosk, { payload }) => ({ ...kiosk, ...payload }));
-  on.addCase(updateKioskCart, (kiosk, { payload }) => ({ ...kiosk, cart: payload }));
-  on.addCase(updateKioskCartLoyaltyRule, (kiosk, { payload }) => ({ ...kiosk, cartLoyaltyRule: payload }));
-  on.addCase(updateKioskPayment, (kiosk, { payload }) => ({ ...kiosk, payment: payload }));
-  on.addCase(updateKioskDeviceTip, (kiosk, { payload }) => ({ ...kiosk, deviceTip: payload }));
-  on.addCase(updateKioskTicket, (kiosk, { payload }) => ({ ...kiosk, ticket: payload }));
-  on.addCase(updateKioskLocation, (kiosk, { payload }) => ({ ...kiosk, location: payload }));
-  on.addCase(updateKioskProducts, (kiosk, { payload }) => ({ ...kiosk, products: payload }));
-  on.addCase(updateKioskCategories, (kiosk, { payload }) => ({ ...kiosk, categories: payload }));
-  on.addCase(updateKioskDeviceSettings, (kiosk, { payload }) => ({ ...kiosk, deviceSettings: payload }));
+export default reducer((on) => {
   on.addCase(resetKiosk, (kiosk) => ({
     ...kiosk,
     name: null,

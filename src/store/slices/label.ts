@@ -1,7 +1,8 @@
-import { createAction, createReducer } from "@reduxjs/toolkit";
+import { createAction } from "@reduxjs/toolkit";
 import type { ReactElement } from "react";
 import type { Labeler, LabelTemplate } from "@/records/printers";
 import { hasId, replace } from "../changeList";
+import { defineSlice } from "../defineSlice";
 import { emptyList, type ListSliceState } from "../listSlice";
 import type { Thunk } from "../reducer";
 
@@ -23,12 +24,13 @@ export interface LabelState extends Omit<ListSliceState<LabelTemplate>, "serverD
 
 const { serverData: _, ...list } = emptyList;
 const initialState: LabelState = { ...list, units: [], stocks: [], devices: [], temp: [] };
+const { sets, reducer } = defineSlice(initialState);
 
 /** Sets the given fields, and all else but the views being drawn back to the start; so does `updateLabelData`. */
 export const updateLabel = createAction<Partial<LabelState>>("UPDATE_LABEL");
 export const updateLabelData = createAction<LabelTemplate[]>("UPDATE_LABEL_DATA");
-export const updateLabelTemp = createAction<PendingView[]>("UPDATE_LABEL_TEMP");
-export const updateLabelDevices = createAction<Labeler[]>("UPDATE_LABEL_DEVICES");
+export const updateLabelTemp = sets("temp", "UPDATE_LABEL_TEMP");
+export const updateLabelDevices = sets("devices", "UPDATE_LABEL_DEVICES");
 
 export const addLabelTemp =
   (view: PendingView): Thunk =>
@@ -55,9 +57,7 @@ export const updateLabeler =
     if (devices.some(hasId(labeler.ID))) dispatch(updateLabelDevices(replace(devices, labeler)));
   };
 
-export default createReducer(initialState, (on) => {
+export default reducer((on) => {
   on.addCase(updateLabel, ({ temp }, { payload }) => ({ ...initialState, temp, ...payload }));
   on.addCase(updateLabelData, ({ temp }, { payload }) => ({ ...initialState, temp, data: payload }));
-  on.addCase(updateLabelTemp, (label, { payload }) => ({ ...label, temp: payload }));
-  on.addCase(updateLabelDevices, (label, { payload }) => ({ ...label, devices: payload }));
 });

@@ -1,7 +1,7 @@
-import { createAction, createReducer } from "@reduxjs/toolkit";
 import type { ComponentType } from "react";
 import type { Dimensions } from "@/platform/contracts";
 import { appWindow } from "@/platform/window";
+import { defineSlice } from "../defineSlice";
 import type { Thunk } from "../reducer";
 
 /** A dialog that code asked for, with no screen of its own to hold it. */
@@ -24,16 +24,16 @@ interface LayoutState {
 
 const size = appWindow.size();
 
-const initialState: LayoutState = {
+const { sets, merges, reducer } = defineSlice<LayoutState>({
   ...size,
   landscape: size.window.width > size.window.height,
   darkMode: appWindow.isDark(),
   modals: [],
-};
+});
 
-export const updateLayout = createAction<Partial<LayoutState>>("UPDATE_LAYOUT");
-export const updateLayoutDarkMode = createAction<boolean>("UPDATE_DARK_MODE");
-export const updateModals = createAction<ModalEntry[]>("UPDATE_MODALS");
+export const updateLayout = merges("UPDATE_LAYOUT");
+export const updateLayoutDarkMode = sets("darkMode", "UPDATE_DARK_MODE");
+export const updateModals = sets("modals", "UPDATE_MODALS");
 
 export const addModal =
   (entry: ModalEntry): Thunk =>
@@ -48,8 +48,4 @@ export const removeModal =
     if (modals.some((entry) => entry.id === id)) dispatch(updateModals(modals.filter((entry) => entry.id !== id)));
   };
 
-export default createReducer(initialState, (on) => {
-  on.addCase(updateLayout, (layout, { payload }) => ({ ...layout, ...payload }));
-  on.addCase(updateLayoutDarkMode, (layout, { payload }) => ({ ...layout, darkMode: payload }));
-  on.addCase(updateModals, (layout, { payload }) => ({ ...layout, modals: payload }));
-});
+export default reducer();

@@ -1,7 +1,7 @@
-import { createAction, createReducer } from "@reduxjs/toolkit";
 import type { Employee } from "@/records/shop";
 import type { Break, BreakOption, Shift, Timesheet, TipBucket } from "@/records/staff";
 import { hasId, merge, remove, replace, upsert } from "../changeList";
+import { defineSlice } from "../defineSlice";
 import type { Thunk } from "../reducer";
 
 /** The staff and their day's work. */
@@ -16,21 +16,21 @@ export interface ManagementState {
   breakOptions: BreakOption[];
 }
 
-const initialState: ManagementState = {
+const { sets, merges, reducer } = defineSlice<ManagementState>({
   timesheets: [],
   shifts: [],
   employees: [],
   tipBuckets: [],
   breaks: [],
   breakOptions: [],
-};
+});
 
 /** Screens get `updateManagement`, which also tells who drives. */
-export const storeManagement = createAction<Partial<ManagementState>>("UPDATE_MANAGEMENT");
-export const updateTimesheets = createAction<Timesheet[]>("UPDATE_TIMESHEETS");
-export const updateBreaks = createAction<Break[]>("UPDATE_BREAKS");
+export const storeManagement = merges("UPDATE_MANAGEMENT");
+export const updateTimesheets = sets("timesheets", "UPDATE_TIMESHEETS");
+export const updateBreaks = sets("breaks", "UPDATE_BREAKS");
 export const updateTimesheetBreaks = updateBreaks;
-export const updateTipBuckets = createAction<TipBucket[]>("UPDATE_TIP_BUCKETS");
+export const updateTipBuckets = sets("tipBuckets", "UPDATE_TIP_BUCKETS");
 
 export const updateTimesheet =
   (card: Partial<Timesheet> & Pick<Timesheet, "ID">): Thunk =>
@@ -72,9 +72,4 @@ export const setTipBucketAmount =
   (dispatch, getState) =>
     dispatch(updateTipBuckets(merge(getState().management.tipBuckets, { ID, AMOUNT })));
 
-export default createReducer(initialState, (on) => {
-  on.addCase(storeManagement, (management, { payload }) => ({ ...management, ...payload }));
-  on.addCase(updateTimesheets, (management, { payload }) => ({ ...management, timesheets: payload }));
-  on.addCase(updateBreaks, (management, { payload }) => ({ ...management, breaks: payload }));
-  on.addCase(updateTipBuckets, (management, { payload }) => ({ ...management, tipBuckets: payload }));
-});
+export default reducer();

@@ -1,4 +1,4 @@
-import { createAction, createReducer } from "@reduxjs/toolkit";
+import { createAction } from "@reduxjs/toolkit";
 import { officeTime } from "@/backoffice/officeTime";
 import type {
   Category,
@@ -15,6 +15,7 @@ import type {
 } from "@/records/menu";
 import type { LineItem } from "@/records/tickets";
 import { change, hasId, merge, remove, replace, upsert, wholeNumber } from "../changeList";
+import { defineSlice } from "../defineSlice";
 import type { Thunk } from "../reducer";
 
 /** What can be sold, and how. */
@@ -32,7 +33,7 @@ export interface MenuState {
   edit: boolean;
 }
 
-const initialState: MenuState = {
+const { sets, merges, reducer } = defineSlice<MenuState>({
   categories: [],
   products: [],
   discounts: [],
@@ -42,14 +43,14 @@ const initialState: MenuState = {
   serviceFees: [],
   dashboard: { data: [], products: [] },
   edit: false,
-};
+});
 
-export const updateMenu = createAction<Partial<MenuState>>("UPDATE_MENU");
-export const updateMenuEdit = createAction<boolean>("UPDATE_EDIT");
-export const updateProducts = createAction<Product[]>("UPDATE_PRODUCTS");
-export const updateOrderTypes = createAction<OrderType[]>("UPDATE_ORDER_TYPES");
-export const updateServiceFees = createAction<ServiceFee[]>("UPDATE_SERVICE_FEES");
-export const updateCategories = createAction<Category[]>("UPDATE_CATEGORIES");
+export const updateMenu = merges("UPDATE_MENU");
+export const updateMenuEdit = sets("edit", "UPDATE_EDIT");
+export const updateProducts = sets("products", "UPDATE_PRODUCTS");
+export const updateOrderTypes = sets("orderTypes", "UPDATE_ORDER_TYPES");
+export const updateServiceFees = sets("serviceFees", "UPDATE_SERVICE_FEES");
+export const updateCategories = sets("categories", "UPDATE_CATEGORIES");
 export const updateDashboardData = createAction<Dashboard[]>("UPDATE_DASHBOARD_DATA");
 /** Lays out one dashboard anew. */
 export const updateDashboardProducts = createAction(
@@ -173,13 +174,7 @@ export const checkTaxOverride =
   (dispatch) =>
     Number((line.product ?? dispatch(fetchProduct(line.OBJECT_ID))).TAX_OVERRIDE) === 1;
 
-export default createReducer(initialState, (on) => {
-  on.addCase(updateMenu, (menu, { payload }) => ({ ...menu, ...payload }));
-  on.addCase(updateMenuEdit, (menu, { payload }) => ({ ...menu, edit: payload }));
-  on.addCase(updateProducts, (menu, { payload }) => ({ ...menu, products: payload }));
-  on.addCase(updateOrderTypes, (menu, { payload }) => ({ ...menu, orderTypes: payload }));
-  on.addCase(updateServiceFees, (menu, { payload }) => ({ ...menu, serviceFees: payload }));
-  on.addCase(updateCategories, (menu, { payload }) => ({ ...menu, categories: payload }));
+export default reducer((on) => {
   on.addCase(updateDashboardData, (menu, { payload }) => ({
     ...menu,
     dashboard: { ...menu.dashboard, data: payload },

@@ -1,7 +1,8 @@
-import { createAction, createReducer } from "@reduxjs/toolkit";
+import { createAction } from "@reduxjs/toolkit";
 import type { JournalEntry, OfflineCrypt, OfflineTicket, ProcessorPaymentIntent } from "@/records/checkout";
 import type { OfflineTimeStamp } from "@/records/staff";
 import { change, remove } from "../changeList";
+import { defineSlice } from "../defineSlice";
 import type { Thunk } from "../reducer";
 
 /**
@@ -27,7 +28,7 @@ export interface OfflineState {
   crypt: OfflineCrypt | null;
 }
 
-const initialState: OfflineState = {
+const { sets, merges, reducer } = defineSlice<OfflineState>({
   location: null,
   tickets: [],
   timecards: [],
@@ -36,15 +37,15 @@ const initialState: OfflineState = {
   forceMode: false,
   dirty: false,
   crypt: null,
-};
+});
 
-export const updateOffline = createAction<Partial<OfflineState>>("UPDATE_OFFLINE");
-export const updateOfflineTickets = createAction<OfflineTicket[]>("UPDATE_OFFLINE_TICKETS");
-export const updateOfflineTimeCards = createAction<OfflineTimeStamp[]>("UPDATE_OFFLINE_TIMECARDS");
-export const updateOfflinePaymentIntents = createAction<ProcessorPaymentIntent[]>("UPDATE_OFFLINE_PAYMENT_INTENTS");
-export const updateOfflineForceMode = createAction<boolean>("UPDATE_OFFLINE_FORCE_MODE");
-export const updateOfflineCrypt = createAction<OfflineCrypt | null>("UPDATE_OFFLINE_CRYPT");
-const updateDirty = createAction<boolean>("UPDATE_DIRTY");
+export const updateOffline = merges("UPDATE_OFFLINE");
+export const updateOfflineTickets = sets("tickets", "UPDATE_OFFLINE_TICKETS");
+export const updateOfflineTimeCards = sets("timecards", "UPDATE_OFFLINE_TIMECARDS");
+export const updateOfflinePaymentIntents = sets("paymentIntents", "UPDATE_OFFLINE_PAYMENT_INTENTS");
+export const updateOfflineForceMode = sets("forceMode", "UPDATE_OFFLINE_FORCE_MODE");
+export const updateOfflineCrypt = sets("crypt", "UPDATE_OFFLINE_CRYPT");
+const updateDirty = sets("dirty", "UPDATE_DIRTY");
 export const setOfflineDirty = () => updateDirty(true);
 export const resetOfflineDirty = () => updateDirty(false);
 
@@ -94,11 +95,7 @@ export const isOver = ({ cards, charges, notice, ...entry }: JournalEntry): bool
   return !cards?.length && !charges?.length && !isPending;
 };
 
-export default createReducer(initialState, (on) => {
-  on.addCase(updateOffline, (offline, { payload }) => ({ ...offline, ...payload }));
-  on.addCase(updateOfflineTickets, (offline, { payload }) => ({ ...offline, tickets: payload }));
-  on.addCase(updateOfflineTimeCards, (offline, { payload }) => ({ ...offline, timecards: payload }));
-  on.addCase(updateOfflinePaymentIntents, (offline, { payload }) => ({ ...offline, paymentIntents: payload }));
+export default reducer((on) => {
   on.addCase(updateJournal, (offline, { payload }) => {
     const isIt = ({ uniqueID }: JournalEntry) => uniqueID === payload.uniqueID;
     const { journal } = offline;
@@ -114,7 +111,4 @@ export default createReducer(initialState, (on) => {
     );
     return journal === offline.journal ? offline : { ...offline, journal: remove(journal, isOver) };
   });
-  on.addCase(updateOfflineForceMode, (offline, { payload }) => ({ ...offline, forceMode: payload }));
-  on.addCase(updateOfflineCrypt, (offline, { payload }) => ({ ...offline, crypt: payload }));
-  on.addCase(updateDirty, (offline, { payload }) => ({ ...offline, dirty: payload }));
 });

@@ -1,6 +1,6 @@
-import { createAction, createReducer } from "@reduxjs/toolkit";
 import type { DrawerRoute, ReceiptAssignment, ReceiptPrinter, ReceiptTemplate } from "@/records/printers";
 import { upsert } from "../changeList";
+import { defineSlice } from "../defineSlice";
 import type { Thunk } from "../reducer";
 
 /** What prints receipt templates where. Archived records stay, with their `DATE_ARCHIVED`. */
@@ -13,13 +13,13 @@ export interface ReceiptState {
   drawers: DrawerRoute[];
 }
 
-const initialState: ReceiptState = { receipts: [], printers: [], devices: [], drawers: [] };
+const { sets, merges, reducer } = defineSlice<ReceiptState>({ receipts: [], printers: [], devices: [], drawers: [] });
 
-export const updateReceipt = createAction<Partial<ReceiptState>>("UPDATE_RECEIPT");
-export const updateReceipts = createAction<ReceiptTemplate[]>("UPDATE_RECEIPTS");
-export const updateReceiptPrinters = createAction<ReceiptPrinter[]>("UPDATE_RECEIPT_PRINTERS");
-export const updateReceiptDevices = createAction<ReceiptAssignment[]>("UPDATE_RECEIPT_DEVICES");
-export const updateReceiptDrawers = createAction<DrawerRoute[]>("UPDATE_RECEIPT_DRAWERS");
+export const updateReceipt = merges("UPDATE_RECEIPT");
+export const updateReceipts = sets("receipts", "UPDATE_RECEIPTS");
+export const updateReceiptPrinters = sets("printers", "UPDATE_RECEIPT_PRINTERS");
+export const updateReceiptDevices = sets("devices", "UPDATE_RECEIPT_DEVICES");
+export const updateReceiptDrawers = sets("drawers", "UPDATE_RECEIPT_DRAWERS");
 
 export const upsertReceipt =
   (template: ReceiptTemplate): Thunk =>
@@ -41,10 +41,4 @@ export const upsertReceiptDrawer =
   (dispatch, getState) =>
     dispatch(updateReceiptDrawers(upsert(getState().receipt.drawers ?? [], route)));
 
-export default createReducer(initialState, (on) => {
-  on.addCase(updateReceipt, (receipt, { payload }) => ({ ...receipt, ...payload }));
-  on.addCase(updateReceipts, (receipt, { payload }) => ({ ...receipt, receipts: payload }));
-  on.addCase(updateReceiptPrinters, (receipt, { payload }) => ({ ...receipt, printers: payload }));
-  on.addCase(updateReceiptDevices, (receipt, { payload }) => ({ ...receipt, devices: payload }));
-  on.addCase(updateReceiptDrawers, (receipt, { payload }) => ({ ...receipt, drawers: payload }));
-});
+export default reducer();

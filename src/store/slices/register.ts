@@ -1,4 +1,5 @@
-import { createAction, createReducer } from "@reduxjs/toolkit";
+import { createAction } from "@reduxjs/toolkit";
+import { defineSlice } from "../defineSlice";
 
 /** How the register's product area looks. */
 interface RegisterState {
@@ -16,18 +17,20 @@ interface RegisterState {
   sale: number;
 }
 
-const initialState: RegisterState = { category: -1, search: "", grid: true, openSavedTickets: false, sale: 0 };
+const { sets, reducer } = defineSlice<RegisterState>({
+  category: -1,
+  search: "",
+  grid: true,
+  openSavedTickets: false,
+  sale: 0,
+});
 
-export const updateRegisterCategory = createAction<number>("UPDATE_REGISTER_CATEGORY");
-export const updateRegisterGrid = createAction<boolean>("UPDATE_GRID");
-export const updateRegisterSearch = createAction<string>("UPDATE_REGISTER_SEARCH");
-export const updateOpenSavedTickets = createAction<boolean>("UPDATE_OPEN_SAVED_TICKETS");
+export const updateRegisterCategory = sets("category", "UPDATE_REGISTER_CATEGORY");
+export const updateRegisterGrid = sets("grid", "UPDATE_GRID");
+export const updateRegisterSearch = sets("search", "UPDATE_REGISTER_SEARCH");
+export const updateOpenSavedTickets = sets("openSavedTickets", "UPDATE_OPEN_SAVED_TICKETS");
 export const countSale = createAction("COUNT_SALE");
 
-export default createReducer(initialState, (on) => {
-  on.addCase(updateRegisterCategory, (register, { payload }) => ({ ...register, category: payload }));
+export default reducer((on) => {
   on.addCase(countSale, (register) => ({ ...register, sale: register.sale + 1 }));
-  on.addCase(updateRegisterGrid, (register, { payload }) => ({ ...register, grid: payload }));
-  on.addCase(updateRegisterSearch, (register, { payload }) => ({ ...register, search: payload }));
-  on.addCase(updateOpenSavedTickets, (register, { payload }) => ({ ...register, openSavedTickets: payload }));
 });

@@ -1,6 +1,6 @@
-import { createAction, createReducer } from "@reduxjs/toolkit";
 import dayjs from "dayjs";
 import type { Time } from "@/records/common";
+import { defineSlice } from "../defineSlice";
 import { emptyList, type ListSliceState } from "../listSlice";
 
 /** A list without a screen: the reports screen works on `reporting`. */
@@ -10,21 +10,16 @@ interface ReportState extends ListSliceState<unknown> {
   end: Time;
 }
 
-const initialState: ReportState = {
+const { sets, reducer } = defineSlice<ReportState>({
   ...emptyList,
   card: null,
   start: dayjs().startOf("day").valueOf(),
   end: dayjs().endOf("day").valueOf(),
-};
-
-export const updateReportStart = createAction<Time>("UPDATE_REPORT_START");
-export const updateReportEnd = createAction<Time>("UPDATE_REPORT_END");
-export const updateReportCard = createAction<number | string | null>("UPDATE_REPORT_CARD");
-export const updateReportSelected = createAction<number | string | null>("UPDATE_REPORT_SELECTED");
-
-export default createReducer(initialState, (on) => {
-  on.addCase(updateReportStart, (report, { payload }) => ({ ...report, start: payload }));
-  on.addCase(updateReportEnd, (report, { payload }) => ({ ...report, end: payload }));
-  on.addCase(updateReportCard, (report, { payload }) => ({ ...report, card: payload }));
-  on.addCase(updateReportSelected, (report, { payload }) => ({ ...report, selected: payload }));
 });
+
+export const updateReportStart = sets("start", "UPDATE_REPORT_START");
+export const updateReportEnd = sets("end", "UPDATE_REPORT_END");
+export const updateReportCard = sets("card", "UPDATE_REPORT_CARD");
+export const updateReportSelected = sets("selected", "UPDATE_REPORT_SELECTED");
+
+export default reducer();

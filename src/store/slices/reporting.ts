@@ -1,7 +1,7 @@
-import { createAction, createReducer } from "@reduxjs/toolkit";
 import dayjs from "dayjs";
 import type { Time } from "@/records/common";
 import type { Employee, Location } from "@/records/shop";
+import { defineSlice } from "../defineSlice";
 
 /** What the reports screen's parts share. */
 export interface ReportingState {
@@ -22,7 +22,7 @@ export interface ReportingState {
   startDay?: number;
 }
 
-const initialState: ReportingState = {
+const { sets, merges, reducer } = defineSlice<ReportingState>({
   isAuditMode: false,
   selected: null,
   data: [],
@@ -32,24 +32,15 @@ const initialState: ReportingState = {
   end: dayjs().endOf("day").valueOf(),
   employee: null,
   currentReport: null,
-};
-
-export const updateReporting = createAction<Partial<ReportingState>>("UPDATE_REPORTING");
-export const updateReportingStart = createAction<Time>("UPDATE_REPORTING_START");
-export const updateReportingEnd = createAction<Time>("UPDATE_REPORTING_END");
-export const updateReportingLocations = createAction<Location[]>("UPDATE_REPORTING_LOCATIONS");
-export const updateReportingAuditMode = createAction<boolean>("UPDATE_REPORTING_AUDIT_MODE");
-export const updateCurrentReport = createAction<ReportingState["currentReport"]>("UPDATE_CURRENT_REPORT");
-export const updateReportingEmployee = createAction<ReportingState["employee"]>("UPDATE_REPORTING_EMPLOYEE");
-export const updateReportingSelected = createAction<number | string | null>("UPDATE_REPORTING_SELECTED");
-
-export default createReducer(initialState, (on) => {
-  on.addCase(updateReporting, (reporting, { payload }) => ({ ...reporting, ...payload }));
-  on.addCase(updateReportingStart, (reporting, { payload }) => ({ ...reporting, start: payload }));
-  on.addCase(updateReportingEnd, (reporting, { payload }) => ({ ...reporting, end: payload }));
-  on.addCase(updateReportingLocations, (reporting, { payload }) => ({ ...reporting, locations: payload }));
-  on.addCase(updateReportingAuditMode, (reporting, { payload }) => ({ ...reporting, isAuditMode: payload }));
-  on.addCase(updateCurrentReport, (reporting, { payload }) => ({ ...reporting, currentReport: payload }));
-  on.addCase(updateReportingEmployee, (reporting, { payload }) => ({ ...reporting, employee: payload }));
-  on.addCase(updateReportingSelected, (reporting, { payload }) => ({ ...reporting, selected: payload }));
 });
+
+export const updateReporting = merges("UPDATE_REPORTING");
+export const updateReportingStart = sets("start", "UPDATE_REPORTING_START");
+export const updateReportingEnd = sets("end", "UPDATE_REPORTING_END");
+export const updateReportingLocations = sets("locations", "UPDATE_REPORTING_LOCATIONS");
+export const updateReportingAuditMode = sets("isAuditMode", "UPDATE_REPORTING_AUDIT_MODE");
+export const updateCurrentReport = sets("currentReport", "UPDATE_CURRENT_REPORT");
+export const updateReportingEmployee = sets("employee", "UPDATE_REPORTING_EMPLOYEE");
+export const updateReportingSelected = sets("selected", "UPDATE_REPORTING_SELECTED");
+
+export default reducer();

@@ -1,6 +1,6 @@
-import { createAction, createReducer } from "@reduxjs/toolkit";
 import type { Ingredient } from "@/records/stock";
 import { hasId, merge } from "../changeList";
+import { defineSlice } from "../defineSlice";
 import { emptyList, type ListSliceState } from "../listSlice";
 import type { Thunk } from "../reducer";
 import { updateSelected } from "../selection";
@@ -8,9 +8,9 @@ import { updateSelected } from "../selection";
 /** The location's supply items. It is saved, so that stock checks have figures before the first load. */
 type SupplyState = ListSliceState<Ingredient>;
 
-const initialState: SupplyState = emptyList;
+const { sets, reducer } = defineSlice<SupplyState>(emptyList);
 
-export const updateSupplyData = createAction<Ingredient[]>("UPDATE_SUPPLY_DATA");
+export const updateSupplyData = sets("data", "UPDATE_SUPPLY_DATA");
 
 /** Changes the fields that are given; an item that isn't held joins the list. */
 export const putSupply =
@@ -20,7 +20,6 @@ export const putSupply =
     dispatch(updateSupplyData(data.some(hasId(item.ID)) ? merge(data, item) : [...data, item as Ingredient]));
   };
 
-export default createReducer(initialState, (on) => {
+export default reducer((on) => {
   on.addCase(updateSelected, (supply, { payload }) => ({ ...supply, selected: payload }));
-  on.addCase(updateSupplyData, (supply, { payload }) => ({ ...supply, data: payload }));
 });

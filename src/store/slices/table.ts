@@ -1,6 +1,6 @@
-import { createAction, createReducer } from "@reduxjs/toolkit";
 import type { Check, DiningTable } from "@/records/tables";
 import { change, hasId, remove, upsert } from "../changeList";
+import { defineSlice } from "../defineSlice";
 import type { Thunk } from "../reducer";
 
 /** Table service. */
@@ -11,12 +11,12 @@ interface TableState {
   id: number | null;
 }
 
-const initialState: TableState = { checks: [], data: [], id: null };
+const { sets, merges, reducer } = defineSlice<TableState>({ checks: [], data: [], id: null });
 
-export const updateTableData = createAction<DiningTable[]>("UPDATE_TABLE_DATA");
-export const updateChecks = createAction<Check[]>("UPDATE_CHECKS");
-export const updateTableID = createAction<number | null>("UPDATE_TABLE_ID");
-export const updateTableRaw = createAction<Partial<TableState>>("UPDATE_TABLE");
+export const updateTableData = sets("data", "UPDATE_TABLE_DATA");
+export const updateChecks = sets("checks", "UPDATE_CHECKS");
+export const updateTableID = sets("id", "UPDATE_TABLE_ID");
+export const updateTableRaw = merges("UPDATE_TABLE");
 
 export const putCheck =
   (check: Check): Thunk =>
@@ -52,9 +52,4 @@ export const fetchTable =
   (_, getState) =>
     getState().table.data.find(hasId(id)) ?? null;
 
-export default createReducer(initialState, (on) => {
-  on.addCase(updateTableData, (table, { payload }) => ({ ...table, data: payload }));
-  on.addCase(updateChecks, (table, { payload }) => ({ ...table, checks: payload }));
-  on.addCase(updateTableID, (table, { payload }) => ({ ...table, id: payload }));
-  on.addCase(updateTableRaw, (table, { payload }) => ({ ...table, ...payload }));
-});
+export default reducer();
