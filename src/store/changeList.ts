@@ -1,3 +1,6 @@
+import type { UnknownAction } from "@reduxjs/toolkit";
+import type { RootState, Thunk } from "./reducer";
+
 // How the store changes its lists: a new list that holds the change, or the same one when no record matches.
 
 /** Ids compare exactly: 12 is not "12". */
@@ -24,3 +27,35 @@ export const upsert = <Item extends { ID: unknown }>(list: Item[], record: Item)
 /** The fields laid over the record with their `ID`, if there is one. */
 export const merge = <Item extends { ID: unknown }>(list: Item[], fields: Partial<Item> & Pick<Item, "ID">): Item[] =>
   change(list, hasId(fields.ID), (item) => ({ ...item, ...fields }));
+
+/** The fields laid over the record with their `ID`, or at the end as a new one. */
+export const mergeOrAppend = <Item extends { ID: unknown }>(
+  list: Item[],
+  fields: Partial<Item> & Pick<Item, "ID">,
+): Item[] => (list.some(hasId(fields.ID)) ? merge(list, fields) : [...list, fields as Item]);
+
+/** The list without the record with this `ID`. */
+export const without = <Item extends { ID: unknown }>(list: Item[], { ID }: Pick<Item, "ID">): Item[] =>
+  remove(list, hasId(ID));
+
+export const append = <Item>(list: Item[], item: Item): Item[] => [...list, item];
+
+/** The record at the end, or at the front, unless its `ID` is held already. */
+export const appendNew = <Item extends { ID: unknown }>(list: Item[], record: Item): Item[] =>
+  list.some(hasId(record.ID)) ? list : [...list, record];
+export const prependNew = <Item extends { ID: unknown }>(list: Item[], record: Item): Item[] =>
+  list.some(hasId(record.ID)) ? list : [record, ...list];
+
+/**
+ * Makes actions that change one list of the store: `changeTables(upsert<DiningTable>)` is one. A quiet one sets the list
+ * only where it has changed.
+ */
+export const changerOf =
+  <Item>(read: (state: RootState) => Item[], set: (list: Item[]) => UnknownAction) =>
+  <Args extends unknown[]>(to: (list: Item[], ...args: Args) => Item[], { isQuiet = false } = {}) =>
+  (...args: Args): Thunk =>
+  (dispatch, getState) => {
+    const list = read(getState());
+    const changed = to(list, ...args);
+    if (changed !== list || !isQuiet) dispatch(set(changed));
+  };

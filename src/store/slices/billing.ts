@@ -1,9 +1,8 @@
 import { createAction } from "@reduxjs/toolkit";
 import type { BillingAccount, BillingPayment } from "@/records/customers";
-import { change, hasId, remove, replace, upsert } from "../changeList";
+import { change, changerOf, hasId, replace, upsert, without } from "../changeList";
 import { defineSlice } from "../defineSlice";
 import { emptyList, type ListSliceState, type Section } from "../listSlice";
-import type { Thunk } from "../reducer";
 
 /** The house accounts. */
 interface BillingState extends ListSliceState<BillingAccount> {
@@ -23,34 +22,22 @@ export const updateBillingSelected = sets("selected", "UPDATE_BILLING_SELECTED")
 export const updateBillingCard = sets("card", "UPDATE_BILLING_CARD");
 export const updateBillingSync = createAction("UPDATE_BILLING_SYNC");
 
+const changeAccounts = changerOf((state) => state.billing.data, updateBillingData);
+
 /** In the place of the one with its `ID`, if that is held. */
-export const addBillingAccount =
-  (account: BillingAccount): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateBillingData(upsert(getState().billing.data, account)));
-
-export const updateBillingAccount =
-  (account: BillingAccount): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateBillingData(replace(getState().billing.data, account)));
-
-export const archiveBillingAccount =
-  ({ ID }: Pick<BillingAccount, "ID">): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateBillingData(remove(getState().billing.data, hasId(ID))));
+export const addBillingAccount = changeAccounts(upsert<BillingAccount>);
+export const updateBillingAccount = changeAccounts(replace<BillingAccount>);
+export const archiveBillingAccount = changeAccounts(without<BillingAccount>);
 
 /** Takes the tickets that a payment covers off its account. What is owed comes from the back office. */
-export const billPaid =
-  (payment: BillingPayment): Thunk =>
-  (dispatch, getState) => {
-    const paid = new Set(payment.TICKETS?.map(({ ID }) => ID));
-    const settle = (account: BillingAccount) => ({
-      ...account,
-      TICKETS: (account.TICKETS ?? []).filter(({ ID }) => !paid.has(ID)),
-      PAYMENTS: upsert(account.PAYMENTS ?? [], payment),
-    });
-    dispatch(updateBillingData(change(getState().billing.data, hasId(payment.BILLING_ACCOUNT_ID), settle)));
-  };
+export const billPaid = changeAccounts((accounts, payment: BillingPayment) => {
+  const paid = new Set(payment.TICKETS?.map(({ ID }) => ID));
+  return change(accounts, hasId(payment.BILLING_ACCOUNT_ID), (account) => ({
+    ...account,
+    TICKETS: (account.TICKETS ?? []).filter(({ ID }) => !paid.has(ID)),
+    PAYMENTS: upsert(account.PAYMENTS ?? [], payment),
+  }));
+});
 
 export default reducer((on) => {
   on.addCase(updateBillingSync, (billing) => ({ ...billing, sync: billing.sync + 1 }));

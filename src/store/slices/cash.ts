@@ -1,8 +1,7 @@
 import type { CashDrawer, CashDrawerEvent } from "@/records/staff";
-import { change, hasId, remove, replace } from "../changeList";
+import { change, changerOf, prependNew, replace, without } from "../changeList";
 import { defineSlice } from "../defineSlice";
 import { emptyList, type ListSliceState } from "../listSlice";
-import type { Thunk } from "../reducer";
 import { updateSelected } from "../selection";
 
 /** The location's cash drawers and its drivers' banks, newest first. */
@@ -12,35 +11,20 @@ const { sets, reducer } = defineSlice<CashState>(emptyList);
 
 export const updateCashDrawerData = sets("data", "UPDATE_CASH_DRAWER_DATA");
 
-export const addCashbox =
-  (drawer: CashDrawer): Thunk =>
-  (dispatch, getState) => {
-    const { data } = getState().cash;
-    dispatch(updateCashDrawerData(data.some(hasId(drawer.ID)) ? data : [drawer, ...data]));
-  };
+const changeDrawers = changerOf((state) => state.cash.data, updateCashDrawerData);
 
-export const updateCashbox =
-  (drawer: CashDrawer): Thunk =>
-  (dispatch, getState) => {
-    const { data } = getState().cash;
-    if (data.some(hasId(drawer.ID))) dispatch(updateCashDrawerData(replace(data, drawer)));
-  };
+export const addCashbox = changeDrawers(prependNew<CashDrawer>);
+export const removeCashbox = changeDrawers(without<CashDrawer>);
+export const updateCashbox = changeDrawers(replace<CashDrawer>, { isQuiet: true });
 
-export const removeCashbox =
-  ({ ID }: Pick<CashDrawer, "ID">): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateCashDrawerData(remove(getState().cash.data, hasId(ID))));
-
-export const addPayin =
-  (event: CashDrawerEvent): Thunk =>
-  (dispatch, getState) => {
-    const isIts = ({ MANAGEMENT_ID }: CashDrawer) => MANAGEMENT_ID != null && MANAGEMENT_ID === event.MANAGEMENT_ID;
-    // The reply to the pay-in may have been quicker.
-    const isHeld = ({ PAYINS }: CashDrawer) => event.ID != null && PAYINS?.some(({ ID }) => ID === event.ID);
-    const take = (drawer: CashDrawer) =>
-      isHeld(drawer) ? drawer : { ...drawer, PAYINS: [...(drawer.PAYINS ?? []), event] };
-    dispatch(updateCashDrawerData(change(getState().cash.data, isIts, take)));
-  };
+export const addPayin = changeDrawers((drawers, event: CashDrawerEvent) => {
+  const isIts = ({ MANAGEMENT_ID }: CashDrawer) => MANAGEMENT_ID != null && MANAGEMENT_ID === event.MANAGEMENT_ID;
+  // The reply to the pay-in may have been quicker.
+  const isHeld = ({ PAYINS }: CashDrawer) => event.ID != null && PAYINS?.some(({ ID }) => ID === event.ID);
+  return change(drawers, isIts, (drawer) =>
+    isHeld(drawer) ? drawer : { ...drawer, PAYINS: [...(drawer.PAYINS ?? []), event] },
+  );
+});
 
 export default reducer((on) => {
   on.addCase(updateSelected, (cash, { payload }) => ({ ...cash, selected: payload }));

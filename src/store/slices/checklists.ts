@@ -1,7 +1,6 @@
 import type { ChecklistInstance, ChecklistTick } from "@/records/checklists";
-import { change, hasId, merge, upsert } from "../changeList";
+import { change, changerOf, hasId, merge, upsert } from "../changeList";
 import { defineSlice } from "../defineSlice";
-import type { Thunk } from "../reducer";
 import { updateSelected } from "../selection";
 
 interface ChecklistsState {
@@ -17,39 +16,24 @@ const { sets, reducer } = defineSlice<ChecklistsState>({ data: [], instances: []
 export const updateChecklists = sets("data", "UPDATE_CHECKLISTS");
 export const updateChecklistInstances = sets("instances", "UPDATE_CHECKLIST_INSTANCES");
 
-export const addChecklist =
-  (instance: ChecklistInstance): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateChecklists(upsert(getState().checklists.data, instance)));
+const changeChecklists = changerOf((state) => state.checklists.data, updateChecklists);
 
-export const addChecklistInstance =
-  (instance: ChecklistInstance): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateChecklistInstances(upsert(getState().checklists.instances, instance)));
+export const addChecklist = changeChecklists(upsert<ChecklistInstance>);
+export const updateChecklistStart = changeChecklists(
+  (runs, { ID, DATE_START }: Pick<ChecklistInstance, "ID" | "DATE_START">) => merge(runs, { ID, DATE_START }),
+);
+export const updateChecklistClose = changeChecklists(merge<ChecklistInstance>);
 
-export const updateChecklistStart =
-  ({ ID, DATE_START }: Pick<ChecklistInstance, "ID" | "DATE_START">): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateChecklists(merge(getState().checklists.data, { ID, DATE_START })));
-
-export const updateChecklistClose =
-  (instance: Partial<ChecklistInstance> & Pick<ChecklistInstance, "ID">): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateChecklists(merge(getState().checklists.data, instance)));
+const changeInstances = changerOf((state) => state.checklists.instances, updateChecklistInstances);
+export const addChecklistInstance = changeInstances(upsert<ChecklistInstance>);
 
 /** Takes a tick into its checklist: in the place of an earlier answer to the same point, or as a new one. */
-export const updateChecklistTick =
-  (tick: ChecklistTick): Thunk =>
-  (dispatch, getState) => {
-    const isSame = (held: ChecklistTick) => held.TICK_ID === tick.TICK_ID;
-    const answer = (ticks: ChecklistTick[]) =>
-      ticks.some(isSame) ? change(ticks, isSame, () => tick) : [...ticks, tick];
-    const lists = change(getState().checklists.data, hasId(tick.CHECKLIST_INSTANCE_ID), (instance) => ({
-      ...instance,
-      TICKS: answer(instance.TICKS ?? []),
-    }));
-    dispatch(updateChecklists(lists));
-  };
+export const updateChecklistTick = changeChecklists((runs, tick: ChecklistTick) => {
+  const isSame = (held: ChecklistTick) => held.TICK_ID === tick.TICK_ID;
+  const answer = (ticks: ChecklistTick[]) =>
+    ticks.some(isSame) ? change(ticks, isSame, () => tick) : [...ticks, tick];
+  return change(runs, hasId(tick.CHECKLIST_INSTANCE_ID), (run) => ({ ...run, TICKS: answer(run.TICKS ?? []) }));
+});
 
 export default reducer((on) => {
   on.addCase(updateSelected, (checklists, { payload }) => ({ ...checklists, selected: payload }));

@@ -4,7 +4,7 @@ import type { Region } from "@/platform/map";
 import type { DeliveryCard, DeliveryGroup, DeliveryZone, DriverRun } from "@/records/delivery";
 import type { Timesheet } from "@/records/staff";
 import type { TicketRecord } from "@/records/tickets";
-import { change, hasId, merge, remove, replace, upsert, wholeNumber } from "../changeList";
+import { appendNew, change, changerOf, hasId, merge, replace, upsert, wholeNumber, without } from "../changeList";
 import { defineSlice } from "../defineSlice";
 import type { Thunk } from "../reducer";
 
@@ -63,47 +63,31 @@ export const toggleOrder =
   (dispatch, getState) =>
     dispatch((getState().delivery.selectedOrders.includes(orderId) ? deselectOrder : selectOrder)(orderId));
 
-export const addDeliveryZone =
-  (zone: DeliveryZone): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateDeliveryZones(upsert(getState().delivery.zones, zone)));
+const changeZones = changerOf((state) => state.delivery.zones, updateDeliveryZones);
 
-export const saveDeliveryZone =
-  (zone: DeliveryZone): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateDeliveryZones(replace(getState().delivery.zones, zone)));
+export const addDeliveryZone = changeZones(upsert<DeliveryZone>);
+export const saveDeliveryZone = changeZones(replace<DeliveryZone>);
 
-export const addGroup =
-  (group: DeliveryGroup): Thunk =>
-  (dispatch, getState) => {
-    const { groups } = getState().delivery;
-    if (!groups.some(hasId(group.ID))) dispatch(setGroups([...groups, group]));
-  };
+export const addGroup = changerOf((state) => state.delivery.groups, setGroups)(appendNew<DeliveryGroup>, {
+  isQuiet: true,
+});
+const changeGroups = changerOf((state) => state.delivery.groups, updateDeliveryGroups);
+export const removeGroup = changeGroups((groups, { ID }: { ID: number | string }) =>
+  without(groups, { ID: wholeNumber(ID) }),
+);
 
-export const removeGroup =
-  ({ ID }: { ID: number | string }): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateDeliveryGroups(remove(getState().delivery.groups, hasId(wholeNumber(ID)))));
+const changeRuns = changerOf((state) => state.delivery.runs, updateDeliveryRuns);
 
-export const addDeliveryRun =
-  (run: DriverRun): Thunk =>
-  (dispatch, getState) => {
-    const { runs } = getState().delivery;
-    if (!runs.some(hasId(run.ID))) dispatch(updateDeliveryRuns([...runs, run]));
-  };
+export const addDeliveryRun = changeRuns(appendNew<DriverRun>, { isQuiet: true });
 
 /** Changes fields of a run. Its orders can be marked delivered with it, once the driver is back. */
-export const saveDeliveryRun =
-  (run: Partial<DriverRun> & Pick<DriverRun, "ID">, markDelivered = false): Thunk =>
-  (dispatch, getState) => {
-    const runs = merge(getState().delivery.runs, run);
-    const isBack = markDelivered && run.DATE_ARRIVED !== null;
-    dispatch(
-      updateDeliveryRuns(
-        isBack ? change(runs, hasId(run.ID), (held) => ({ ...held, TICKETS: deliver(held.TICKETS) })) : runs,
-      ),
-    );
-  };
+export const saveDeliveryRun = changeRuns(
+  (runs, run: Partial<DriverRun> & Pick<DriverRun, "ID">, markDelivered: boolean = false) => {
+    const saved = merge(runs, run);
+    if (!markDelivered || run.DATE_ARRIVED === null) return saved;
+    return change(saved, hasId(run.ID), (held) => ({ ...held, TICKETS: deliver(held.TICKETS) }));
+  },
+);
 
 const deliver = (tickets: TicketRecord[]) =>
   change(
@@ -112,10 +96,8 @@ const deliver = (tickets: TicketRecord[]) =>
     (ticket) => ({ ...ticket, DELIVERY: { ...ticket.DELIVERY!, DATE_DELIVERED: officeTime() } }),
   );
 
-export const removeActiveDriver =
-  ({ ID }: Pick<Timesheet, "ID">): Thunk =>
-  (dispatch, getState) =>
-    dispatch(setActiveDrivers(remove(getState().delivery.activeDrivers, hasId(ID))));
+const changeDrivers = changerOf((state) => state.delivery.activeDrivers, setActiveDrivers);
+export const removeActiveDriver = changeDrivers(without<Timesheet>);
 
 export default reducer((on) => {
   on.addCase(selectOrder, (delivery, { payload: { orderId } }) =>

@@ -4,7 +4,7 @@ import type { PatronScan } from "@/records/customers";
 import type { Drawing, Labeler, LegacyPrinter, NetworkPrinter } from "@/records/printers";
 import type { CardReader } from "@/records/readers";
 import type { TicketRecord } from "@/records/tickets";
-import { hasId, remove, replace, upsert } from "../changeList";
+import { append, changerOf, hasId, remove, replace, upsert, without } from "../changeList";
 import { defineSlice } from "../defineSlice";
 import type { Thunk } from "../reducer";
 
@@ -119,30 +119,22 @@ export const updateScan = sets("scan", "UPDATE_SCAN");
 export const updateBypassReader = sets("bypassReader", "UPDATE_BYPASS_READER");
 export const updateLocationEnabled = sets("locationEnabled", "UPDATE_LOCATION_ENABLED");
 
-export const upsertCardReader =
-  (reader: CardReader): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateCardReaders(upsert(getState().hardware.readers, reader)));
+export const upsertCardReader = changerOf((state) => state.hardware.readers, updateCardReaders)(upsert<CardReader>);
 
-export const addPrinter =
-  (printer: LegacyPrinter): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updatePrinters([...getState().hardware.printers, printer]));
+const changePrinters = changerOf((state) => state.hardware.printers, updatePrinters);
 
-export const savePrinter =
-  (printer: LegacyPrinter): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updatePrinters(replace(getState().hardware.printers, printer)));
+export const addPrinter = changePrinters(append<LegacyPrinter>);
+export const savePrinter = changePrinters(replace<LegacyPrinter>);
+export const removePrinter = changePrinters(without<LegacyPrinter>);
 
-export const removePrinter =
-  ({ ID }: Pick<LegacyPrinter, "ID">): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updatePrinters(remove(getState().hardware.printers, hasId(ID))));
+const changeConnectedPrinters = changerOf((state) => state.hardware.connectedPrinters, updateConnectedPrinters);
 
-export const addConnectedPrinter =
-  (printer: unknown): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateConnectedPrinters([...getState().hardware.connectedPrinters, printer]));
+export const addConnectedPrinter = changeConnectedPrinters(append<unknown>);
+/** One entry at most. */
+export const removeConnectedPrinter = changeConnectedPrinters((printers, printer: unknown) => {
+  const index = printers.indexOf(printer);
+  return printers.filter((_, position) => position !== index);
+});
 
 /** Nobody is to make this ticket any more: whatever has not come out of it yet never does. */
 export const dropSlips =
@@ -153,15 +145,6 @@ export const dropSlips =
     if (failedPrints.some(isIts)) dispatch(updateFailedPrints(remove(failedPrints, isIts)));
     if (runningPrints.some(isIts)) dispatch(updateRunningPrints(remove(runningPrints, isIts)));
     if (lateSends.some(hasId(ID))) dispatch(updateLateSends(remove(lateSends, hasId(ID))));
-  };
-
-/** One entry at most. */
-export const removeConnectedPrinter =
-  (printer: unknown): Thunk =>
-  (dispatch, getState) => {
-    const { connectedPrinters } = getState().hardware;
-    const index = connectedPrinters.indexOf(printer);
-    dispatch(updateConnectedPrinters(connectedPrinters.filter((_, position) => position !== index)));
   };
 
 export default reducer((on) => {

@@ -1,7 +1,6 @@
 import type { InventoryButton, InventoryExpiry, InventoryLogEntry, InventoryRule } from "@/records/stock";
-import { hasId, merge, remove, replace, upsert, wholeNumber } from "../changeList";
+import { changerOf, merge, replace, upsert, wholeNumber, without } from "../changeList";
 import { defineSlice } from "../defineSlice";
-import type { Thunk } from "../reducer";
 
 /** The stock of products that are counted themselves. Supplies stand in `supply`. */
 export interface InventoryState {
@@ -24,40 +23,32 @@ export const updateButtons = sets("buttons", "UPDATE_BUTTONS");
 export const updateConsumptions = sets("consumptions", "UPDATE_CONSUMPTIONS");
 export const updateExpires = sets("expires", "UPDATE_EXPIRES");
 
-export const addRules =
-  (rules: InventoryRule[]): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateRules([...getState().inventory.rules, ...rules]));
+const changeRules = changerOf((state) => state.inventory.rules, updateRules);
+export const addRules = changeRules((rules, added: InventoryRule[]) => [...rules, ...added]);
 
-export const addButton =
-  (button: Omit<InventoryButton, "ID"> & { ID: number | string }): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateButtons(upsert(getState().inventory.buttons, { ...button, ID: wholeNumber(button.ID) })));
+const changeButtons = changerOf((state) => state.inventory.buttons, updateButtons);
 
-export const saveButton =
-  (button: InventoryButton): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateButtons(replace(getState().inventory.buttons, button)));
+export const addButton = changeButtons((buttons, button: Omit<InventoryButton, "ID"> & { ID: number | string }) =>
+  upsert(buttons, { ...button, ID: wholeNumber(button.ID) }),
+);
+export const saveButton = changeButtons(replace<InventoryButton>);
+export const removeButton = changeButtons(without<InventoryButton>);
 
-export const removeButton =
-  ({ ID }: Pick<InventoryButton, "ID">): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateButtons(remove(getState().inventory.buttons, hasId(ID))));
+const changeConsumptions = changerOf(
+  (state) => state.inventory.consumptions,
+  (consumptions) => updateInventory({ consumptions }),
+);
+export const addConsumption = changeConsumptions(upsert<InventoryLogEntry>);
 
-export const addConsumption =
-  (entry: InventoryLogEntry): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateInventory({ consumptions: upsert(getState().inventory.consumptions, entry) }));
+const changeExpires = changerOf(
+  (state) => state.inventory.expires,
+  (expires) => updateInventory({ expires }),
+);
 
-export const addExpiry =
-  (expiry: InventoryExpiry): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateInventory({ expires: upsert(getState().inventory.expires, expiry) }));
-
+export const addExpiry = changeExpires(upsert<InventoryExpiry>);
 /** How much of an expiry still waits to be confirmed. */
-export const updateStock =
-  ({ ID, QUANTITY }: { ID: number | string; QUANTITY: number }): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateInventory({ expires: merge(getState().inventory.expires, { ID: wholeNumber(ID), QUANTITY }) }));
+export const updateStock = changeExpires((expires, { ID, QUANTITY }: { ID: number | string; QUANTITY: number }) =>
+  merge(expires, { ID: wholeNumber(ID), QUANTITY }),
+);
 
 export default reducer();

@@ -1,10 +1,9 @@
 import { createAction } from "@reduxjs/toolkit";
 import type { ReactElement } from "react";
 import type { Labeler, LabelTemplate } from "@/records/printers";
-import { hasId, replace } from "../changeList";
+import { append, changerOf, remove, replace } from "../changeList";
 import { defineSlice } from "../defineSlice";
 import { emptyList, type ListSliceState } from "../listSlice";
-import type { Thunk } from "../reducer";
 
 /** A view that is drawn off screen to become a picture. */
 interface PendingView {
@@ -32,30 +31,18 @@ export const updateLabelData = createAction<LabelTemplate[]>("UPDATE_LABEL_DATA"
 export const updateLabelTemp = sets("temp", "UPDATE_LABEL_TEMP");
 export const updateLabelDevices = sets("devices", "UPDATE_LABEL_DEVICES");
 
-export const addLabelTemp =
-  (view: PendingView): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateLabelTemp([...getState().label.temp, view]));
+const changeTemp = changerOf((state) => state.label.temp, updateLabelTemp);
 
-export const removeLabelTemp =
-  ({ id }: Pick<PendingView, "id">): Thunk =>
-  (dispatch, getState) => {
-    const { temp } = getState().label;
-    const left = temp.filter((view) => view.id !== id);
-    if (left.length < temp.length) dispatch(updateLabelTemp(left));
-  };
+export const addLabelTemp = changeTemp(append<PendingView>);
+export const removeLabelTemp = changeTemp(
+  (views, { id }: Pick<PendingView, "id">) => remove(views, (view) => view.id === id),
+  { isQuiet: true },
+);
 
-export const addLabeler =
-  (labeler: Labeler): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateLabelDevices([...getState().label.devices, labeler]));
+const changeDevices = changerOf((state) => state.label.devices, updateLabelDevices);
 
-export const updateLabeler =
-  (labeler: Labeler): Thunk =>
-  (dispatch, getState) => {
-    const { devices } = getState().label;
-    if (devices.some(hasId(labeler.ID))) dispatch(updateLabelDevices(replace(devices, labeler)));
-  };
+export const addLabeler = changeDevices(append<Labeler>);
+export const updateLabeler = changeDevices(replace<Labeler>, { isQuiet: true });
 
 export default reducer((on) => {
   on.addCase(updateLabel, ({ temp }, { payload }) => ({ ...initialState, temp, ...payload }));

@@ -1,8 +1,8 @@
 import type { ComponentType } from "react";
 import type { Dimensions } from "@/platform/contracts";
 import { appWindow } from "@/platform/window";
+import { append, changerOf, remove } from "../changeList";
 import { defineSlice } from "../defineSlice";
-import type { Thunk } from "../reducer";
 
 /** A dialog that code asked for, with no screen of its own to hold it. */
 interface ModalEntry {
@@ -35,17 +35,12 @@ export const updateLayout = merges("UPDATE_LAYOUT");
 export const updateLayoutDarkMode = sets("darkMode", "UPDATE_DARK_MODE");
 export const updateModals = sets("modals", "UPDATE_MODALS");
 
-export const addModal =
-  (entry: ModalEntry): Thunk =>
-  (dispatch, getState) => {
-    dispatch(updateModals([...getState().layout.modals, entry]));
-  };
+const changeModals = changerOf((state) => state.layout.modals, updateModals);
 
-export const removeModal =
-  ({ id }: Pick<ModalEntry, "id">): Thunk =>
-  (dispatch, getState) => {
-    const { modals } = getState().layout;
-    if (modals.some((entry) => entry.id === id)) dispatch(updateModals(modals.filter((entry) => entry.id !== id)));
-  };
+export const addModal = changeModals(append<ModalEntry>);
+export const removeModal = changeModals(
+  (modals, { id }: Pick<ModalEntry, "id">) => remove(modals, (entry) => entry.id === id),
+  { isQuiet: true },
+);
 
 export default reducer();

@@ -1,8 +1,7 @@
 import type { Employee } from "@/records/shop";
 import type { Break, BreakOption, Shift, Timesheet, TipBucket } from "@/records/staff";
-import { hasId, merge, remove, replace, upsert } from "../changeList";
+import { changerOf, merge, replace, upsert, without } from "../changeList";
 import { defineSlice } from "../defineSlice";
-import type { Thunk } from "../reducer";
 
 /** The staff and their day's work. */
 export interface ManagementState {
@@ -32,44 +31,23 @@ export const updateBreaks = sets("breaks", "UPDATE_BREAKS");
 export const updateTimesheetBreaks = updateBreaks;
 export const updateTipBuckets = sets("tipBuckets", "UPDATE_TIP_BUCKETS");
 
-export const updateTimesheet =
-  (card: Partial<Timesheet> & Pick<Timesheet, "ID">): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateTimesheets(merge(getState().management.timesheets, card)));
+const changeTimesheets = changerOf((state) => state.management.timesheets, updateTimesheets);
 
-export const addTimesheet =
-  (card: Timesheet): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateTimesheets(upsert(getState().management.timesheets, card)));
+export const updateTimesheet = changeTimesheets(merge<Timesheet>);
+export const addTimesheet = changeTimesheets(upsert<Timesheet>);
+export const replaceTimesheet = changeTimesheets(replace<Timesheet>);
 
-export const replaceTimesheet =
-  (card: Timesheet): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateTimesheets(replace(getState().management.timesheets, card)));
+const changeBreaks = changerOf((state) => state.management.breaks, updateBreaks);
 
-export const addBreak =
-  (rest: Break): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateTimesheetBreaks(upsert(getState().management.breaks, rest)));
+export const addBreak = changeBreaks(upsert<Break>);
+export const replaceBreak = changeBreaks(replace<Break>);
 
-export const replaceBreak =
-  (rest: Break): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateTimesheetBreaks(replace(getState().management.breaks, rest)));
+const changeTipBuckets = changerOf((state) => state.management.tipBuckets, updateTipBuckets);
 
-export const addTipBucket =
-  (bucket: TipBucket): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateTipBuckets(upsert(getState().management.tipBuckets, bucket)));
-
-export const deleteTipBucket =
-  ({ ID }: Pick<TipBucket, "ID">): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateTipBuckets(remove(getState().management.tipBuckets, hasId(ID))));
-
-export const setTipBucketAmount =
-  (ID: number, AMOUNT: number): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateTipBuckets(merge(getState().management.tipBuckets, { ID, AMOUNT })));
+export const addTipBucket = changeTipBuckets(upsert<TipBucket>);
+export const deleteTipBucket = changeTipBuckets(without<TipBucket>);
+export const setTipBucketAmount = changeTipBuckets((buckets, ID: number, AMOUNT: number) =>
+  merge(buckets, { ID, AMOUNT }),
+);
 
 export default reducer();

@@ -14,7 +14,18 @@ import type {
   ServiceFee,
 } from "@/records/menu";
 import type { LineItem } from "@/records/tickets";
-import { change, hasId, merge, remove, replace, upsert, wholeNumber } from "../changeList";
+import {
+  append,
+  change,
+  changerOf,
+  hasId,
+  merge,
+  mergeOrAppend,
+  replace,
+  upsert,
+  wholeNumber,
+  without,
+} from "../changeList";
 import { defineSlice } from "../defineSlice";
 import type { Thunk } from "../reducer";
 
@@ -58,98 +69,54 @@ export const updateDashboardProducts = createAction(
   (items: DashboardProduct[], id: number) => ({ payload: { items, id } }),
 );
 
+const changeProducts = changerOf((state) => state.menu.products, updateProducts);
+
 /** Changes the fields that are given; a product that isn't held joins the menu. */
-export const editProduct =
-  (product: Partial<Product> & Pick<Product, "ID">): Thunk =>
-  (dispatch, getState) => {
-    const { products } = getState().menu;
-    const held = products.some(hasId(product.ID));
-    dispatch(updateProducts(held ? merge(products, product) : [...products, product as Product]));
-  };
+export const editProduct = changeProducts(mergeOrAppend<Product>);
 
 /** The register that has made a product may hold it before its event comes. */
 export const addProduct = (product: Product): Thunk => editProduct(product);
 
 /** How many of a product are left. */
-export const updateProductStock =
-  (id: number | string, INVENTORY: number): Thunk =>
-  (dispatch, getState) => {
-    const count = { ID: wholeNumber(id), INVENTORY, DATE_INVENTORY_UPDATED: officeTime() };
-    dispatch(updateProducts(merge(getState().menu.products, count)));
-  };
+export const updateProductStock = changeProducts((products, id: number | string, INVENTORY: number) =>
+  merge(products, { ID: wholeNumber(id), INVENTORY, DATE_INVENTORY_UPDATED: officeTime() }),
+);
 
 /** Replaces a modifier group: in its own product or, when that is null, in every product that shares it. */
-export const editModifier =
-  ({ MODIFIED: _, ...modifier }: Customization): Thunk =>
-  (dispatch, getState) => {
-    if (!modifier.OPTIONS) return;
-    const holds = (product: Product) =>
-      (modifier.PRODUCT_ID === null || product.ID === modifier.PRODUCT_ID) &&
-      !!product.CUSTOMIZATIONS?.some(hasId(modifier.ID));
-    const { products } = getState().menu;
-    dispatch(
-      updateProducts(
-        change(products, holds, (product) => ({
-          ...product,
-          CUSTOMIZATIONS: replace(product.CUSTOMIZATIONS, modifier),
-        })),
-      ),
-    );
-  };
+export const editModifier = changeProducts((products, { MODIFIED: _, ...modifier }: Customization) => {
+  if (!modifier.OPTIONS) return products;
+  const holds = (product: Product) =>
+    (modifier.PRODUCT_ID === null || product.ID === modifier.PRODUCT_ID) &&
+    !!product.CUSTOMIZATIONS?.some(hasId(modifier.ID));
+  return change(products, holds, (product) => ({
+    ...product,
+    CUSTOMIZATIONS: replace(product.CUSTOMIZATIONS, modifier),
+  }));
+});
 
 /** Changes the option in every product that offers it. */
-export const editOption =
-  (option: Partial<CustomizationOption> & Pick<CustomizationOption, "ID">): Thunk =>
-  (dispatch, getState) => {
+export const editOption = changeProducts(
+  (products, option: Partial<CustomizationOption> & Pick<CustomizationOption, "ID">) => {
     const holds = (modifier: Customization) => !!modifier.OPTIONS?.some(hasId(option.ID));
-    const { products } = getState().menu;
-    dispatch(
-      updateProducts(
-        change(
-          products,
-          (product) => !!product.CUSTOMIZATIONS?.some(holds),
-          (product) => ({
-            ...product,
-            CUSTOMIZATIONS: change(product.CUSTOMIZATIONS, holds, (modifier) => ({
-              ...modifier,
-              OPTIONS: merge(modifier.OPTIONS, option),
-            })),
-          }),
-        ),
-      ),
+    const edit = (modifier: Customization) => ({ ...modifier, OPTIONS: merge(modifier.OPTIONS, option) });
+    return change(
+      products,
+      (product) => !!product.CUSTOMIZATIONS?.some(holds),
+      (product) => ({ ...product, CUSTOMIZATIONS: change(product.CUSTOMIZATIONS, holds, edit) }),
     );
-  };
+  },
+);
 
-export const addCategory =
-  (category: Category): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateCategories(upsert(getState().menu.categories, category)));
-
-export const addOrderType =
-  (orderType: OrderType): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateOrderTypes(upsert(getState().menu.orderTypes, orderType)));
-
+export const addCategory = changerOf((state) => state.menu.categories, updateCategories)(upsert<Category>);
+export const addOrderType = changerOf((state) => state.menu.orderTypes, updateOrderTypes)(upsert<OrderType>);
 /** An archived fee arrives here, too, and stays in the list with its `DATE_ARCHIVED`. */
-export const upsertServiceFee =
-  (fee: ServiceFee): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateServiceFees(upsert(getState().menu.serviceFees, fee)));
+export const upsertServiceFee = changerOf((state) => state.menu.serviceFees, updateServiceFees)(upsert<ServiceFee>);
 
-export const addDashboard =
-  (dashboard: Dashboard): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateDashboardData([...getState().menu.dashboard.data, dashboard]));
+const changeDashboards = changerOf((state) => state.menu.dashboard.data, updateDashboardData);
 
-export const editDashboard =
-  (dashboard: Dashboard): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateDashboardData(replace(getState().menu.dashboard.data, dashboard)));
-
-export const removeDashboard =
-  ({ ID }: Pick<Dashboard, "ID">): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateDashboardData(remove(getState().menu.dashboard.data, hasId(ID))));
+export const addDashboard = changeDashboards(append<Dashboard>);
+export const editDashboard = changeDashboards(replace<Dashboard>);
+export const removeDashboard = changeDashboards(without<Dashboard>);
 
 /** What a line was sold as. Items that are no products have only these two fields. */
 type SoldProduct = Pick<Product, "NAME" | "CUSTOMIZATIONS"> & Partial<Product>;

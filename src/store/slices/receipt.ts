@@ -1,7 +1,6 @@
 import type { DrawerRoute, ReceiptAssignment, ReceiptPrinter, ReceiptTemplate } from "@/records/printers";
-import { upsert } from "../changeList";
+import { changerOf, upsert } from "../changeList";
 import { defineSlice } from "../defineSlice";
-import type { Thunk } from "../reducer";
 
 /** What prints receipt templates where. Archived records stay, with their `DATE_ARCHIVED`. */
 export interface ReceiptState {
@@ -21,24 +20,15 @@ export const updateReceiptPrinters = sets("printers", "UPDATE_RECEIPT_PRINTERS")
 export const updateReceiptDevices = sets("devices", "UPDATE_RECEIPT_DEVICES");
 export const updateReceiptDrawers = sets("drawers", "UPDATE_RECEIPT_DRAWERS");
 
-export const upsertReceipt =
-  (template: ReceiptTemplate): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateReceipts(upsert(getState().receipt.receipts, template)));
+export const upsertReceipt = changerOf((state) => state.receipt.receipts, updateReceipts)(upsert<ReceiptTemplate>);
 
-export const upsertReceiptPrinter =
-  (printer: ReceiptPrinter): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateReceiptPrinters(upsert(getState().receipt.printers, printer)));
+const changePrinters = changerOf((state) => state.receipt.printers, updateReceiptPrinters);
+export const upsertReceiptPrinter = changePrinters(upsert<ReceiptPrinter>);
 
-export const upsertReceiptDevice =
-  (assignment: ReceiptAssignment): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateReceiptDevices(upsert(getState().receipt.devices, assignment)));
+const changeDevices = changerOf((state) => state.receipt.devices, updateReceiptDevices);
+export const upsertReceiptDevice = changeDevices(upsert<ReceiptAssignment>);
 
-export const upsertReceiptDrawer =
-  (route: DrawerRoute): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateReceiptDrawers(upsert(getState().receipt.drawers ?? [], route)));
+const changeDrawers = changerOf((state) => state.receipt.drawers ?? [], updateReceiptDrawers);
+export const upsertReceiptDrawer = changeDrawers(upsert<DrawerRoute>);
 
 export default reducer();

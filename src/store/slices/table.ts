@@ -1,5 +1,5 @@
 import type { Check, DiningTable } from "@/records/tables";
-import { change, hasId, remove, upsert } from "../changeList";
+import { append, change, changerOf, hasId, remove, upsert, without } from "../changeList";
 import { defineSlice } from "../defineSlice";
 import type { Thunk } from "../reducer";
 
@@ -18,34 +18,19 @@ export const updateChecks = sets("checks", "UPDATE_CHECKS");
 export const updateTableID = sets("id", "UPDATE_TABLE_ID");
 export const updateTableRaw = merges("UPDATE_TABLE");
 
-export const putCheck =
-  (check: Check): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateChecks(upsert(getState().table.checks, check)));
+const changeChecks = changerOf((state) => state.table.checks, updateChecks);
+const changeTables = changerOf((state) => state.table.data, updateTableData);
 
-export const putTable =
-  (table: DiningTable): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateTableData(upsert(getState().table.data, table)));
-
-export const addTable =
-  (table: DiningTable): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateTableData([...getState().table.data, table]));
-
-export const archiveTable =
-  ({ ID }: Pick<DiningTable, "ID">): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateTableData(remove(getState().table.data, hasId(ID))));
+export const putCheck = changeChecks(upsert<Check>);
+export const putTable = changeTables(upsert<DiningTable>);
+export const addTable = changeTables(append<DiningTable>);
+export const archiveTable = changeTables(without<DiningTable>);
 
 /** Replaces a table by its `UNIQUE_ID`, or with null removes it. */
-export const updateTable =
-  (uniqueId: string, table: DiningTable | null): Thunk =>
-  (dispatch, getState) => {
-    const { data } = getState().table;
-    const isIt = (held: DiningTable) => held.UNIQUE_ID === uniqueId;
-    dispatch(updateTableData(table ? change(data, isIt, () => table) : remove(data, isIt)));
-  };
+export const updateTable = changeTables((tables, uniqueId: string, table: DiningTable | null) => {
+  const isIt = (held: DiningTable) => held.UNIQUE_ID === uniqueId;
+  return table ? change(tables, isIt, () => table) : remove(tables, isIt);
+});
 
 export const fetchTable =
   (id: number): Thunk<DiningTable | null> =>

@@ -1,5 +1,6 @@
 import { createAction } from "@reduxjs/toolkit";
-import type { CheckoutTicket } from "@/records/checkout";
+import type { CheckoutTicket, PaymentSource } from "@/records/checkout";
+import { append, changerOf } from "../changeList";
 import { defineSlice } from "../defineSlice";
 import type { Thunk } from "../reducer";
 
@@ -57,10 +58,10 @@ export const updateTicketTaxEnabled = sets("taxEnabled", "UPDATE_TICKET_TAX_ENAB
 export const updateTicketTypeTaxEnabled = sets("taxTicketTypeEnabled", "UPDATE_TICKET_TYPE_TAX_ENABLED");
 
 /** Records a tender that has been taken. */
-export const insertTicketSource =
-  (source: TicketState["sources"][number]): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateTicketSources([...getState().ticket.sources, source]));
+export const insertTicketSource = changerOf(
+  (state) => state.ticket.sources,
+  updateTicketSources,
+)(append<PaymentSource>);
 
 export const fetchTicketCoupons = (): Thunk<TicketState["promotions"]> => (_, getState) =>
   getState().ticket.promotions.filter((promotion) => promotion.COUPON_ID);
