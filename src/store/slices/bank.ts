@@ -2,7 +2,7 @@ import type { StoreBank } from "@/records/staff";
 import { changerOf, prependNew, replace, without } from "../changeList";
 import { defineSlice } from "../defineSlice";
 import { emptyList, type ListSliceState } from "../listSlice";
-import { updateSelected } from "../selection";
+import { followSelected } from "../selection";
 
 /** The banks of the business days, newest first. */
 type BankState = ListSliceState<StoreBank>;
@@ -17,6 +17,4 @@ export const addBank = changeBanks(prependNew<StoreBank>, { isQuiet: true });
 export const updateBank = changeBanks(replace<StoreBank>, { isQuiet: true });
 export const deleteBank = changeBanks(without<StoreBank>, { isQuiet: true });
 
-export default reducer((on) => {
-  on.addCase(updateSelected, (bank, { payload }) => ({ ...bank, selected: payload }));
-});
+export default reducer(followSelected);

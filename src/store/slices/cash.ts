@@ -2,7 +2,7 @@ import type { CashDrawer, CashDrawerEvent } from "@/records/staff";
 import { change, changerOf, prependNew, replace, without } from "../changeList";
 import { defineSlice } from "../defineSlice";
 import { emptyList, type ListSliceState } from "../listSlice";
-import { updateSelected } from "../selection";
+import { followSelected } from "../selection";
 
 /** The location's cash drawers and its drivers' banks, newest first. */
 type CashState = ListSliceState<CashDrawer>;
@@ -26,6 +26,4 @@ export const addPayin = changeDrawers((drawers, event: CashDrawerEvent) => {
   );
 });
 
-export default reducer((on) => {
-  on.addCase(updateSelected, (cash, { payload }) => ({ ...cash, selected: payload }));
-});
+export default reducer(followSelected);

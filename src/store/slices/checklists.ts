@@ -1,7 +1,7 @@
 import type { ChecklistInstance, ChecklistTick } from "@/records/checklists";
 import { change, changerOf, hasId, merge, upsert } from "../changeList";
 import { defineSlice } from "../defineSlice";
-import { updateSelected } from "../selection";
+import { followSelected } from "../selection";
 
 interface ChecklistsState {
   /** Those the checklists screen shows. */
@@ -35,6 +35,4 @@ export const updateChecklistTick = changeChecklists((runs, tick: ChecklistTick) 
   return change(runs, hasId(tick.CHECKLIST_INSTANCE_ID), (run) => ({ ...run, TICKS: answer(run.TICKS ?? []) }));
 });
 
-export default reducer((on) => {
-  on.addCase(updateSelected, (checklists, { payload }) => ({ ...checklists, selected: payload }));
-});
+export default reducer(followSelected);

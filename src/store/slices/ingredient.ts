@@ -3,13 +3,12 @@ import { defineSlice } from "../defineSlice";
 import { emptyList, type ListSliceState } from "../listSlice";
 
 /** Supply items with their units, for the events that tell a new stock. Screens show those of `supply`. */
-export interface IngredientState extends Omit<ListSliceState<Ingredient>, "serverData"> {
+export interface IngredientState extends ListSliceState<Ingredient> {
   units: IngredientUnit[];
   stocks: unknown[];
 }
 
-const { serverData: _, ...list } = emptyList;
-const { sets, merges, reducer } = defineSlice<IngredientState>({ ...list, units: [], stocks: [] });
+const { sets, merges, reducer } = defineSlice<IngredientState>({ ...emptyList, units: [], stocks: [] });
 
 export const updateIngredients = merges("UPDATE_INGREDIENTS");
 export const updateIngredientData = sets("data", "UPDATE_INGREDIENT_DATA");

@@ -1,11 +1,8 @@
-import { createReducer } from "@reduxjs/toolkit";
 import type { InventoryLogEntry } from "@/records/stock";
+import { defineSlice } from "../defineSlice";
 import { emptyList, type ListSliceState } from "../listSlice";
 
 /** Changes of the products' stock; `selected` is a product's `ID`. */
-type InventoryLogState = Omit<ListSliceState<InventoryLogEntry>, "serverData">;
+type InventoryLogState = ListSliceState<InventoryLogEntry>;
 
-const { serverData: _, ...list } = emptyList;
-const initialState: InventoryLogState = { ...list, filter: { TYPE: [], PLATFORM: [] } };
-
-export default createReducer(initialState, () => {});
+export default defineSlice<InventoryLogState>({ ...emptyList, filter: { TYPE: [], PLATFORM: [] } }).reducer();

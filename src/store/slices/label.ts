@@ -13,7 +13,7 @@ interface PendingView {
 }
 
 /** Label designs and label printers. */
-export interface LabelState extends Omit<ListSliceState<LabelTemplate>, "serverData"> {
+export interface LabelState extends ListSliceState<LabelTemplate> {
   units: unknown[];
   stocks: unknown[];
   devices: Labeler[];
@@ -21,8 +21,7 @@ export interface LabelState extends Omit<ListSliceState<LabelTemplate>, "serverD
   categories?: unknown[];
 }
 
-const { serverData: _, ...list } = emptyList;
-const initialState: LabelState = { ...list, units: [], stocks: [], devices: [], temp: [] };
+const initialState: LabelState = { ...emptyList, units: [], stocks: [], devices: [], temp: [] };
 const { sets, reducer } = defineSlice(initialState);
 
 /** Sets the given fields, and all else but the views being drawn back to the start; so does `updateLabelData`. */

@@ -1,9 +1,5 @@
-import { createReducer } from "@reduxjs/toolkit";
 import type { Patron } from "@/records/customers";
+import { defineSlice } from "../defineSlice";
 import { emptyList, type ListSliceState } from "../listSlice";
 
-type PatronsState = ListSliceState<Patron>;
-
-const initialState: PatronsState = emptyList;
-
-export default createReducer(initialState, () => {});
+export default defineSlice<ListSliceState<Patron>>(emptyList).reducer();

@@ -1,13 +1,10 @@
-import { createReducer } from "@reduxjs/toolkit";
+import { defineSlice } from "../defineSlice";
 import { emptyList, type ListSliceState, type Section } from "../listSlice";
 
 /** The settings screen's menu; `selected` is the open page. The settings themselves stand in `shop`. */
-type SettingsState = Omit<ListSliceState<never, Section<{ ID: number; name: string }>>, "serverData">;
+type SettingsState = ListSliceState<never, Section<{ ID: number; name: string }>>;
 
-const { serverData: _, ...list } = emptyList;
-const initialState: SettingsState = {
-  ...list,
+export default defineSlice<SettingsState>({
+  ...emptyList,
   filter: { TYPE: [], PLATFORM: [], DATE_SENT: [], DATE_SCHEDULED: [] },
-};
-
-export default createReducer(initialState, () => {});
+}).reducer();

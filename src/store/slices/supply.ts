@@ -2,7 +2,7 @@ import type { Ingredient } from "@/records/stock";
 import { changerOf, mergeOrAppend } from "../changeList";
 import { defineSlice } from "../defineSlice";
 import { emptyList, type ListSliceState } from "../listSlice";
-import { updateSelected } from "../selection";
+import { followSelected } from "../selection";
 
 /** The location's supply items. It is saved, so that stock checks have figures before the first load. */
 type SupplyState = ListSliceState<Ingredient>;
@@ -14,6 +14,4 @@ export const updateSupplyData = sets("data", "UPDATE_SUPPLY_DATA");
 /** Changes the fields that are given; an item that isn't held joins the list. */
 export const putSupply = changerOf((state) => state.supply.data, updateSupplyData)(mergeOrAppend<Ingredient>);
 
-export default reducer((on) => {
-  on.addCase(updateSelected, (supply, { payload }) => ({ ...supply, selected: payload }));
-});
+export default reducer(followSelected);
