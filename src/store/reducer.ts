@@ -38,7 +38,29 @@ import ticket from "./slices/ticket";
 import tickets from "./slices/tickets";
 import transaction from "./slices/transaction";
 
+/** What `updateSlice` may write into: the lists that many screens share, and what belongs to them. */
+const openSlices = {
+  checklists,
+  transaction,
+  inventoryLog,
+  messaging,
+  patrons,
+  cash,
+  bank,
+  cards,
+  settings,
+  report,
+  billing,
+  label,
+  layout,
+  ingredient,
+  check,
+  reporting,
+  supply,
+};
+
 const slices = combineReducers({
+  ...openSlices,
   shop,
   tickets,
   checkout,
@@ -51,32 +73,15 @@ const slices = combineReducers({
   menu,
   management,
   delivery,
-  checklists,
   offline,
   register,
-  transaction,
-  inventoryLog,
-  messaging,
-  patrons,
-  cash,
-  bank,
-  cards,
-  settings,
-  report,
-  billing,
   kiosk,
-  label,
-  layout,
-  ingredient,
   display,
   ticket,
   table,
-  check,
   receipt,
   connection,
   counting,
-  reporting,
-  supply,
 });
 
 export type RootState = ReturnType<typeof slices>;
@@ -87,31 +92,10 @@ export type Thunk<Result = void> = (dispatch: Dispatch, getState: () => RootStat
 
 export const RESET_STORE = "RESET_STORE";
 
-/** The slices that `updateSlice` may write into: the lists that many screens share, and what belongs to them. */
-const open = [
-  "checklists",
-  "transaction",
-  "inventoryLog",
-  "messaging",
-  "patrons",
-  "cash",
-  "bank",
-  "cards",
-  "settings",
-  "report",
-  "billing",
-  "label",
-  "layout",
-  "ingredient",
-  "check",
-  "reporting",
-  "supply",
-] as const satisfies (keyof RootState)[];
-
-type OpenSlices = { [Slice in (typeof open)[number]]?: Partial<RootState[Slice]> };
+type OpenSlice = keyof typeof openSlices;
 
 /** Sets fields by slice: `updateSlice({ patrons: { search: "Ada" } })`. */
-export const updateSlice = createAction<OpenSlices>("UPDATE_SLICE");
+export const updateSlice = createAction<{ [Slice in OpenSlice]?: Partial<RootState[Slice]> }>("UPDATE_SLICE");
 
 export function reducer(state: RootState | undefined, action: UnknownAction): RootState {
   if (action.type === RESET_STORE) {
@@ -121,7 +105,7 @@ export function reducer(state: RootState | undefined, action: UnknownAction): Ro
   }
   if (!state || !updateSlice.match(action)) return slices(state, action);
   const next = { ...state };
-  for (const slice of open) {
+  for (const slice of Object.keys(openSlices) as OpenSlice[]) {
     const fields = action.payload[slice];
     if (fields) Object.assign(next, { [slice]: { ...state[slice], ...fields } });
   }
