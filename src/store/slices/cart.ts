@@ -24,14 +24,12 @@ export interface CartState {
   barcode: unknown;
 }
 
+// Anew each time: who waits tells one cart from the next by its list.
+const emptyCart = () => ({ items: [], discounts: [], redeemRules: [], tab: null, tax: true, free: false });
+
 const { sets, merges, reducer } = defineSlice<CartState>({
-  items: [],
-  discounts: [],
-  redeemRules: [],
-  tab: null,
+  ...emptyCart(),
   ticket: null,
-  tax: true,
-  free: false,
   edit: false,
   tableMode: false,
   discountMode: false,
@@ -55,13 +53,5 @@ export const updateCartDiscountMode = sets("discountMode", "UPDATE_CART_DISCOUNT
 export const updateCartBarcode = sets("barcode", "UPDATE_CART_BARCODE");
 
 export default reducer((on) => {
-  on.addCase(resetCart, (cart) => ({
-    ...cart,
-    items: [],
-    discounts: [],
-    redeemRules: [],
-    tab: null,
-    free: false,
-    tax: true,
-  }));
+  on.addCase(resetCart, (cart) => ({ ...cart, ...emptyCart() }));
 });

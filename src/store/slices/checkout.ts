@@ -80,21 +80,22 @@ export interface CheckoutState {
   signed: boolean;
 }
 
+const newTender = (): PaymentSource => ({
+  TYPE: null,
+  AMOUNT: null,
+  AMOUNT_TIP: null,
+  CONTENT: null,
+  TIP_ID: null,
+  FEE_ID: null,
+  INTENT: null,
+  ITEMS: [],
+});
+
 const initialState: CheckoutState = {
   step: "TYPE",
   stepParams: null,
   patron: null,
-  source: {
-    TYPE: null,
-    AMOUNT: null,
-    AMOUNT_TIP: 0,
-    CONTENT: null,
-    TIP_ID: null,
-    FEE_ID: null,
-    INTENT: null,
-    OVERRIDE_EXTEND: false,
-    ITEMS: [],
-  },
+  source: { ...newTender(), AMOUNT_TIP: 0, OVERRIDE_EXTEND: false },
   splitType: null,
   items: [],
   offline: false,
@@ -177,17 +178,7 @@ export const updateSourceOverrideExtend = setSource("OVERRIDE_EXTEND");
 export const updateSourceItems = setSource("ITEMS");
 
 /** Makes room for the next tender, after one was recorded. */
-export const resetCheckoutSource = () =>
-  updateCheckoutSource({
-    TYPE: null,
-    AMOUNT: null,
-    AMOUNT_TIP: null,
-    CONTENT: null,
-    TIP_ID: null,
-    FEE_ID: null,
-    INTENT: null,
-    ITEMS: [],
-  });
+export const resetCheckoutSource = () => updateCheckoutSource(newTender());
 
 /** Asks for the tip first, and comes back to the step that takes the payment. */
 export const startPreTippingFlow =

@@ -32,8 +32,8 @@ export interface KioskState {
   unique: string | null;
 }
 
-const { sets, merges, reducer } = defineSlice<KioskState>({
-  name: "",
+const newOrder = () => ({
+  name: null,
   phone: null,
   patron: null,
   cartLoyaltyRule: null,
@@ -42,13 +42,17 @@ const { sets, merges, reducer } = defineSlice<KioskState>({
   deviceTip: false,
   unconfirmed: null,
   ticket: null,
+  unique: null,
+});
+const { sets, merges, reducer } = defineSlice<KioskState>({
+  ...newOrder(),
+  name: "",
   products: [],
   categories: [],
   location: null,
   deviceSettings: {},
   settings: {},
   device: {},
-  unique: null,
 });
 
 export const updateKiosk = merges("UPDATE_KIOSK");
@@ -65,17 +69,5 @@ export const updateKioskDeviceSettings = sets("deviceSettings", "UPDATE_KIOSK_DE
 export const resetKiosk = createAction("RESET_KIOSK");
 
 export default reducer((on) => {
-  on.addCase(resetKiosk, (kiosk) => ({
-    ...kiosk,
-    name: null,
-    phone: null,
-    patron: null,
-    cartLoyaltyRule: null,
-    cart: [],
-    payment: null,
-    unconfirmed: null,
-    ticket: null,
-    unique: null,
-    deviceTip: false,
-  }));
+  on.addCase(resetKiosk, (kiosk) => ({ ...kiosk, ...newOrder() }));
 });
