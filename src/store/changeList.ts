@@ -20,9 +20,13 @@ export const remove = <Item>(list: Item[], matches: (item: Item) => boolean): It
 export const replace = <Item extends { ID: unknown }>(list: Item[], record: Item): Item[] =>
   change(list, hasId(record.ID), () => record);
 
+/** The item in the place of the one that matches, or at the end. */
+export const put = <Item>(list: Item[], matches: (item: Item) => boolean, item: Item): Item[] =>
+  list.some(matches) ? change(list, matches, () => item) : [...list, item];
+
 /** The record in the place of the one with its `ID`, or at the end. */
 export const upsert = <Item extends { ID: unknown }>(list: Item[], record: Item): Item[] =>
-  list.some(hasId(record.ID)) ? replace(list, record) : [...list, record];
+  put(list, hasId(record.ID), record);
 
 /** The fields laid over the record with their `ID`, if there is one. */
 export const merge = <Item extends { ID: unknown }>(list: Item[], fields: Partial<Item> & Pick<Item, "ID">): Item[] =>

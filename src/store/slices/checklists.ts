@@ -1,5 +1,5 @@
 import type { ChecklistInstance, ChecklistTick } from "@/records/checklists";
-import { change, changerOf, hasId, merge, upsert } from "../changeList";
+import { change, changerOf, hasId, merge, put, upsert } from "../changeList";
 import { defineSlice } from "../defineSlice";
 import { followSelected } from "../selection";
 
@@ -28,11 +28,11 @@ const changeInstances = changerOf((state) => state.checklists.instances, updateC
 export const addChecklistInstance = changeInstances(upsert<ChecklistInstance>);
 
 /** Takes a tick into its checklist: in the place of an earlier answer to the same point, or as a new one. */
-export const updateChecklistTick = changeChecklists((runs, tick: ChecklistTick) => {
-  const isSame = (held: ChecklistTick) => held.TICK_ID === tick.TICK_ID;
-  const answer = (ticks: ChecklistTick[]) =>
-    ticks.some(isSame) ? change(ticks, isSame, () => tick) : [...ticks, tick];
-  return change(runs, hasId(tick.CHECKLIST_INSTANCE_ID), (run) => ({ ...run, TICKS: answer(run.TICKS ?? []) }));
-});
+export const updateChecklistTick = changeChecklists((runs, tick: ChecklistTick) =>
+  change(runs, hasId(tick.CHECKLIST_INSTANCE_ID), (run) => ({
+    ...run,
+    TICKS: put(run.TICKS ?? [], ({ TICK_ID }) => TICK_ID === tick.TICK_ID, tick),
+  })),
+);
 
 export default reducer(followSelected);

@@ -1,7 +1,7 @@
 import { createAction } from "@reduxjs/toolkit";
 import type { JournalEntry, OfflineCrypt, OfflineTicket, ProcessorPaymentIntent } from "@/records/checkout";
 import type { OfflineTimeStamp } from "@/records/staff";
-import { change, remove } from "../changeList";
+import { append, change, changerOf, put, remove } from "../changeList";
 import { defineSlice } from "../defineSlice";
 import type { Thunk } from "../reducer";
 
@@ -60,7 +60,7 @@ export const addOfflineTicket =
   (dispatch, getState) => {
     const { tickets = [] } = getState().offline;
     const isIt = ({ UNIQUE_ID }: OfflineTicket) => !!UNIQUE_ID && UNIQUE_ID === ticket.UNIQUE_ID;
-    dispatch(updateOfflineTickets(tickets.some(isIt) ? change(tickets, isIt, () => ticket) : [...tickets, ticket]));
+    dispatch(updateOfflineTickets(put(tickets, isIt, ticket)));
     dispatch(setOfflineDirty());
   };
 
@@ -73,12 +73,8 @@ export const removeOfflineTicket =
     dispatch(setOfflineDirty());
   };
 
-export const addOfflineTimeCard =
-  (punch: OfflineTimeStamp): Thunk =>
-  (dispatch, getState) => {
-    const { timecards = [] } = getState().offline;
-    dispatch(updateOfflineTimeCards([...timecards, punch]));
-  };
+const changeTimeCards = changerOf((state) => state.offline.timecards ?? [], updateOfflineTimeCards);
+export const addOfflineTimeCard = changeTimeCards(append<OfflineTimeStamp>);
 
 export const removeOfflineTimeCard =
   (position: number): Thunk =>
@@ -99,8 +95,7 @@ export default reducer((on) => {
   on.addCase(updateJournal, (offline, { payload }) => {
     const isIt = ({ uniqueID }: JournalEntry) => uniqueID === payload.uniqueID;
     const { journal } = offline;
-    if (isOver(payload)) return { ...offline, journal: remove(journal, isIt) };
-    return { ...offline, journal: journal.some(isIt) ? change(journal, isIt, () => payload) : [...journal, payload] };
+    return { ...offline, journal: isOver(payload) ? remove(journal, isIt) : put(journal, isIt, payload) };
   });
   on.addCase(forgetCards, (offline, { payload }) => {
     const isTaken = ({ id }: { id: string }) => payload.includes(id);
