@@ -1,9 +1,10 @@
 import { createAction } from "@reduxjs/toolkit";
 import { officeTime } from "@/backoffice/officeTime";
 import type { Region } from "@/platform/map";
-import type { DeliveryCard, DeliveryGroup, DeliveryZone, DriverRun } from "@/records/delivery";
+import type { DeliveryCard, DeliveryGroup, DeliveryOrder, DeliveryZone, DriverRun } from "@/records/delivery";
 import type { Timesheet } from "@/records/staff";
 import type { TicketRecord } from "@/records/tickets";
+import { changeDeliveries } from "../changeDeliveries";
 import { appendNew, change, changerOf, hasId, merge, replace, upsert, wholeNumber, without } from "../changeList";
 import { defineSlice } from "../defineSlice";
 import type { Thunk } from "../reducer";
@@ -85,16 +86,11 @@ export const saveDeliveryRun = changeRuns(
   (runs, run: Partial<DriverRun> & Pick<DriverRun, "ID">, markDelivered: boolean = false) => {
     const saved = merge(runs, run);
     if (!markDelivered || run.DATE_ARRIVED === null) return saved;
+    const isOnWay = ({ DELIVERY }: DeliveryOrder) => DELIVERY.DATE_DELIVERED === null;
+    const deliver = (tickets: TicketRecord[]) => changeDeliveries(tickets, isOnWay, { DATE_DELIVERED: officeTime() });
     return change(saved, hasId(run.ID), (held) => ({ ...held, TICKETS: deliver(held.TICKETS) }));
   },
 );
-
-const deliver = (tickets: TicketRecord[]) =>
-  change(
-    tickets,
-    ({ DELIVERY }) => DELIVERY?.DATE_DELIVERED === null,
-    (ticket) => ({ ...ticket, DELIVERY: { ...ticket.DELIVERY!, DATE_DELIVERED: officeTime() } }),
-  );
 
 const changeDrivers = changerOf((state) => state.delivery.activeDrivers, setActiveDrivers);
 export const removeActiveDriver = changeDrivers(without<Timesheet>);

@@ -3,7 +3,8 @@ import { fetchEmployeeByPin } from "@/backoffice/employees";
 import { officeTime } from "@/backoffice/officeTime";
 import { systemAlert } from "@/platform/alert";
 import { type DriverRun, isDeliveryOrder } from "@/records/delivery";
-import type { Delivery, TicketRecord } from "@/records/tickets";
+import type { TicketRecord } from "@/records/tickets";
+import { changeDeliveries } from "@/store/changeDeliveries";
 import { change, hasId, wholeNumber } from "@/store/changeList";
 import type { Thunk } from "@/store/reducer";
 import { addDeliveryRun, updateDeliveryRuns } from "@/store/slices/delivery";
@@ -15,8 +16,8 @@ export const startDeliveryRun =
   (run: DriverRun): Thunk =>
   (dispatch) => {
     dispatch(addDeliveryRun(run));
-    const ids = run.TICKETS.map(({ ID }) => ID);
-    dispatch(changeTicketData(changeDelivery(({ ID }) => ids.includes(ID), { DELIVERY_RUN_ID: run.ID })));
+    const isOnRun = ({ ID }: TicketRecord) => run.TICKETS.some(hasId(ID));
+    dispatch(changeTicketData((tickets) => changeDeliveries(tickets, isOnRun, { DELIVERY_RUN_ID: run.ID })));
   };
 
 /** How far a delivery has come: on its ticket, and in the run that holds a copy of it. */
@@ -31,7 +32,7 @@ export const markDelivery =
       return;
     }
     const isIt = hasId(wholeNumber(ticketId));
-    const mark = changeDelivery(isIt, { [field]: now });
+    const mark = (held: TicketRecord[]) => changeDeliveries(held, isIt, { [field]: now });
     const run = tickets.data.find(isIt)?.DELIVERY?.DELIVERY_RUN_ID;
     dispatch(changeTicketData(mark));
     if (field === "DATE_STARTED" || run == null) return;
@@ -55,11 +56,3 @@ export const takeBackOrders =
       () => systemAlert("Orders to Assign", `${driver!.FULL_NAME} still has ${names}. Please un-assign them.`),
     );
   };
-
-const changeDelivery =
-  (matches: (ticket: TicketRecord) => boolean, fields: Partial<Delivery>) => (tickets: TicketRecord[]) =>
-    change(
-      tickets,
-      (ticket) => !!ticket.DELIVERY && matches(ticket),
-      (ticket) => ({ ...ticket, DELIVERY: { ...ticket.DELIVERY!, ...fields } }),
-    );
