@@ -1,3 +1,4 @@
+import { request } from "@/backoffice/request";
 import type { RootState } from "./reducer";
 
 /**
@@ -13,3 +14,7 @@ export async function whileBound<Reply>(getState: () => RootState, reply: Promis
   }
   return data;
 }
+
+/** Reads what may be long, and take long. */
+export const readWhole = <Reply>(getState: () => RootState, path: string): Promise<Reply> =>
+  whileBound(getState, request<Reply>(path, "GET", undefined, { isLong: true }));

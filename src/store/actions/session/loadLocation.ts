@@ -10,7 +10,7 @@ import { type LabelState, updateLabel } from "@/store/slices/label";
 import { updateReporting } from "@/store/slices/reporting";
 import { updateFundraisers, updatePrompts } from "@/store/slices/shop";
 import { updateChecks, updateTableData } from "@/store/slices/table";
-import { whileBound } from "@/store/whileBound";
+import { readWhole, whileBound } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
 import { joinReading } from "./readLocation";
 
@@ -36,18 +36,14 @@ export const loadLegacyData = (): Thunk<Promise<void>> => async (dispatch, getSt
 
 /** The designs of the prep labels, and the printers for them. No event tells of a design. */
 export const loadLabels = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  const {
-    labels = [],
-    categories = [],
-    devices = [],
-  } = await whileBound(getState, request<LabelCache>("labels/cache", "GET", undefined, { isLong: true }));
+  const { labels = [], categories = [], devices = [] } = await readWhole<LabelCache>(getState, "labels/cache");
   dispatch(updateLabel({ data: labels, categories, devices }));
 };
 
 /** Nobody waits for these: each lands when it comes, and one that fails leaves its slice as it was. */
 const loadTheRest = (): Thunk => (dispatch, getState) => {
   const load = <Reply>(path: string, store: (reply: Reply) => void) =>
-    whileBound(getState, request<Reply | undefined>(path, "GET", undefined, { isLong: true })).then(
+    readWhole<Reply | undefined>(getState, path).then(
       (reply) => reply && store(reply),
       () => {},
     );

@@ -1,9 +1,8 @@
-import { request } from "@/backoffice/request";
 import { loadUnderEvents } from "@/store/outlastingLoads";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import type { ReceiptState } from "@/store/slices/receipt";
-import { whileBound } from "@/store/whileBound";
+import { readWhole } from "@/store/whileBound";
 import { type LocationCache, takeLocation, takeReceipts } from "./takeLocation";
 
 /** How far the store follows what the back office tells by events. */
@@ -57,13 +56,7 @@ const read =
   async (dispatch, getState) => {
     const before = getState();
     const line = following(getState);
-    const load = () =>
-      whileBound(
-        getState,
-        request<Partial<LocationCache> | undefined>("partner/cache?FORCE_FULL=true", "GET", undefined, {
-          isLong: true,
-        }),
-      );
+    const load = () => readWhole<Partial<LocationCache> | undefined>(getState, "partner/cache?FORCE_FULL=true");
     await dispatch(
       loadUnderEvents(load, (cache) => {
         if (turn < line.taken) return;
@@ -77,9 +70,6 @@ const read =
 /** Loads what prints receipt templates where. */
 export const fetchReceiptData = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const before = getState();
-  const cache = await whileBound(
-    getState,
-    request<Partial<ReceiptState> | undefined>("receipts/cache", "GET", undefined, { isLong: true }),
-  );
+  const cache = await readWhole<Partial<ReceiptState> | undefined>(getState, "receipts/cache");
   dispatch(takeReceipts(before, cache ?? {}));
 };
