@@ -42,6 +42,9 @@ export const mergeOrAppend = <Item extends { ID: unknown }>(
 export const without = <Item extends { ID: unknown }>(list: Item[], { ID }: Pick<Item, "ID">): Item[] =>
   remove(list, hasId(ID));
 
+export const withoutAt = <Item>(list: Item[], position: number): Item[] =>
+  list.filter((_, index) => index !== position);
+
 export const append = <Item>(list: Item[], item: Item): Item[] => [...list, item];
 
 /** The record at the end, or at the front, unless its `ID` is held already. */

@@ -4,7 +4,7 @@ import type { PatronScan } from "@/records/customers";
 import type { Drawing, Labeler, LegacyPrinter, NetworkPrinter } from "@/records/printers";
 import type { CardReader } from "@/records/readers";
 import type { TicketRecord } from "@/records/tickets";
-import { append, changerOf, hasId, remove, replace, upsert, without } from "../changeList";
+import { append, changerOf, hasId, remove, replace, upsert, without, withoutAt } from "../changeList";
 import { defineSlice } from "../defineSlice";
 import type { Thunk } from "../reducer";
 
@@ -131,10 +131,9 @@ const changeConnectedPrinters = changerOf((state) => state.hardware.connectedPri
 
 export const addConnectedPrinter = changeConnectedPrinters(append<unknown>);
 /** One entry at most. */
-export const removeConnectedPrinter = changeConnectedPrinters((printers, printer: unknown) => {
-  const index = printers.indexOf(printer);
-  return printers.filter((_, position) => position !== index);
-});
+export const removeConnectedPrinter = changeConnectedPrinters((printers, printer: unknown) =>
+  withoutAt(printers, printers.indexOf(printer)),
+);
 
 /** Nobody is to make this ticket any more: whatever has not come out of it yet never does. */
 export const dropSlips =

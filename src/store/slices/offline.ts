@@ -1,9 +1,8 @@
 import { createAction } from "@reduxjs/toolkit";
 import type { JournalEntry, OfflineCrypt, OfflineTicket, ProcessorPaymentIntent } from "@/records/checkout";
 import type { OfflineTimeStamp } from "@/records/staff";
-import { append, change, changerOf, put, remove } from "../changeList";
+import { append, change, changerOf, put, remove, withoutAt } from "../changeList";
 import { defineSlice } from "../defineSlice";
-import type { Thunk } from "../reducer";
 
 /**
  * Work done without a connection. It waits here until the back office has it, through restarts of the app. What an older
@@ -54,35 +53,28 @@ export const updateJournal = createAction<JournalEntry>("UPDATE_OFFLINE_JOURNAL"
 /** A ticket, a queued sale or a cancellation has taken these card payments over. */
 export const forgetCards = createAction<string[]>("FORGET_CARDS");
 
+// The log that the back office has of the queue is out of date with these. A punch that is added isn't in it yet.
+const changeQueue = changerOf(
+  (state) => state.offline.tickets ?? [],
+  (tickets) => updateOffline({ tickets, dirty: true }),
+);
+const changePunches = changerOf(
+  (state) => state.offline.timecards ?? [],
+  (timecards) => updateOffline({ timecards, dirty: true }),
+);
+
 /** Queues a sale. One that is queued already keeps its place: a retried sale is still one sale. */
-export const addOfflineTicket =
-  (ticket: OfflineTicket): Thunk =>
-  (dispatch, getState) => {
-    const { tickets = [] } = getState().offline;
-    const isIt = ({ UNIQUE_ID }: OfflineTicket) => !!UNIQUE_ID && UNIQUE_ID === ticket.UNIQUE_ID;
-    dispatch(updateOfflineTickets(put(tickets, isIt, ticket)));
-    dispatch(setOfflineDirty());
-  };
-
+export const addOfflineTicket = changeQueue((tickets, ticket: OfflineTicket) =>
+  put(tickets, ({ UNIQUE_ID }) => !!UNIQUE_ID && UNIQUE_ID === ticket.UNIQUE_ID, ticket),
+);
 /** Takes the sale at this position out of the queue. */
-export const removeOfflineTicket =
-  (position: number): Thunk =>
-  (dispatch, getState) => {
-    const { tickets = [] } = getState().offline;
-    dispatch(updateOfflineTickets(tickets.filter((_, index) => index !== position)));
-    dispatch(setOfflineDirty());
-  };
+export const removeOfflineTicket = changeQueue(withoutAt<OfflineTicket>);
 
-const changeTimeCards = changerOf((state) => state.offline.timecards ?? [], updateOfflineTimeCards);
-export const addOfflineTimeCard = changeTimeCards(append<OfflineTimeStamp>);
-
-export const removeOfflineTimeCard =
-  (position: number): Thunk =>
-  (dispatch, getState) => {
-    const { timecards = [] } = getState().offline;
-    dispatch(updateOfflineTimeCards(timecards.filter((_, index) => index !== position)));
-    dispatch(setOfflineDirty());
-  };
+export const removeOfflineTimeCard = changePunches(withoutAt<OfflineTimeStamp>);
+export const addOfflineTimeCard = changerOf(
+  (state) => state.offline.timecards ?? [],
+  updateOfflineTimeCards,
+)(append<OfflineTimeStamp>);
 
 /** Whether nothing of the sale is left to see to. */
 export const isOver = ({ cards, charges, notice, ...entry }: JournalEntry): boolean => {
