@@ -10,6 +10,7 @@ import { setCheckoutTicket } from "@/store/slices/checkout";
 import { type DisplayPayload, type DisplayState, updateDisplay } from "@/store/slices/display";
 import { tellCompanion } from "@/store/tellCompanion";
 import { ignore } from "@/values/ignore";
+import { asyncTimeout } from "@/values/wait";
 import { fetchCartLists, fetchShownTotals } from "../cart/totals";
 import type { Claim } from "../checkout/customerAnswers";
 import { fetchFrontReader } from "./readers";
@@ -120,31 +121,25 @@ const relay =
 /** Resolves once it is answered, has failed, or has taken too long. */
 const post =
   (update: DisplayStateUpdate): Thunk<Promise<void>> =>
-  (dispatch, getState) =>
-    new Promise((resolve) => {
-      const timer = setTimeout(resolve, PATIENCE);
-      const queue = posts(getState);
-      const { checkout: CHECKOUT, ticket: TICKET, cart: CART } = update.payload;
-      const extra = { STATE: update.state, CHECKOUT, TICKET, CART };
-      request("displays/state", "POST", { ...update, payload: withoutProducts(update.payload) })
-        .then(
-          () => {
-            queue.isLineDown = false;
-          },
-          (failure) => {
-            // One report an outage.
-            if (!queue.isLineDown) logException("POS_SEND_DISPLAY_STATE_FAILURE", failure, LOG_SEVERITY.fatal, extra);
-            queue.isLineDown = !isRefusal(failure);
-            // Nothing else may follow for long, and the customer would go on looking at the order before.
-            const repeat = () => queue.latest === update && dispatch(repeatDisplay());
-            if (queue.isLineDown) setTimeout(repeat, REPEAT_MS);
-          },
-        )
-        .finally(() => {
-          clearTimeout(timer);
-          resolve();
-        });
-    });
+  (dispatch, getState) => {
+    const queue = posts(getState);
+    const send = async () => {
+      try {
+        await request("displays/state", "POST", { ...update, payload: withoutProducts(update.payload) });
+        queue.isLineDown = false;
+      } catch (failure) {
+        const { checkout: CHECKOUT, ticket: TICKET, cart: CART } = update.payload;
+        const extra = { STATE: update.state, CHECKOUT, TICKET, CART };
+        // One report an outage.
+        if (!queue.isLineDown) logException("POS_SEND_DISPLAY_STATE_FAILURE", failure, LOG_SEVERITY.fatal, extra);
+        queue.isLineDown = !isRefusal(failure);
+        // Nothing else may follow for long, and the customer would go on looking at the order before.
+        const repeat = () => queue.latest === update && dispatch(repeatDisplay());
+        if (queue.isLineDown) setTimeout(repeat, REPEAT_MS);
+      }
+    };
+    return Promise.race([send(), asyncTimeout(PATIENCE)]);
+  };
 
 /** Most of a sale are the products that its lines hold. The display asks them for one thing: whether they stay taxed. */
 function withoutProducts({ cart, ticket, ...payload }: DisplayPayload): object {
