@@ -9,9 +9,15 @@ export const hasId = (id: unknown) => (item: { ID: unknown }) => item.ID === id;
 /** Some events carry their ids as text. */
 export const wholeNumber = (id: number | string): number => Number.parseInt(String(id), 10);
 
-/** Every record that matches, changed. */
-export const change = <Item>(list: Item[], matches: (item: Item) => boolean, to: (item: Item) => Item): Item[] =>
-  list.some(matches) ? list.map((item) => (matches(item) ? to(item) : item)) : list;
+/** Every record that matches, changed: these fields of it, or all that a function makes of it. */
+export function change<Item extends object>(
+  list: Item[],
+  matches: (item: Item) => boolean,
+  to: Partial<Item> | ((item: Item) => Item),
+): Item[] {
+  const changed = (item: Item) => (typeof to === "function" ? to(item) : { ...item, ...to });
+  return list.some(matches) ? list.map((item) => (matches(item) ? changed(item) : item)) : list;
+}
 
 export const remove = <Item>(list: Item[], matches: (item: Item) => boolean): Item[] =>
   list.some(matches) ? list.filter((item) => !matches(item)) : list;
@@ -21,7 +27,7 @@ export const replace = <Item extends { ID: unknown }>(list: Item[], record: Item
   change(list, hasId(record.ID), () => record);
 
 /** The item in the place of the one that matches, or at the end. */
-export const put = <Item>(list: Item[], matches: (item: Item) => boolean, item: Item): Item[] =>
+export const put = <Item extends object>(list: Item[], matches: (item: Item) => boolean, item: Item): Item[] =>
   list.some(matches) ? change(list, matches, () => item) : [...list, item];
 
 /** The record in the place of the one with its `ID`, or at the end. */
@@ -30,7 +36,7 @@ export const upsert = <Item extends { ID: unknown }>(list: Item[], record: Item)
 
 /** The fields laid over the record with their `ID`, if there is one. */
 export const merge = <Item extends { ID: unknown }>(list: Item[], fields: Partial<Item> & Pick<Item, "ID">): Item[] =>
-  change(list, hasId(fields.ID), (item) => ({ ...item, ...fields }));
+  change(list, hasId(fields.ID), fields);
 
 /** The fields laid over the record with their `ID`, or at the end as a new one. */
 export const mergeOrAppend = <Item extends { ID: unknown }>(

@@ -72,7 +72,7 @@ const changeTexts = changerOf((state) => state.shop.supportTexts, updateSupportT
 export const addSupportText = changeTexts((texts, text: SupportText) => upsert(texts, withTextID(text)));
 
 const closeSupportTexts = changeTexts((texts, matches: (text: SupportText) => boolean) =>
-  change(texts, matches, (text) => ({ ...text, DATE_CLOSED: officeTime() })),
+  change(texts, matches, { DATE_CLOSED: officeTime() }),
 );
 
 /** Somebody has dealt with the customer of this number. */

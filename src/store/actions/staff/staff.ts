@@ -20,8 +20,7 @@ export const addActiveDriver =
     if (delivery.activeDrivers.some(hasId(card.ID))) return;
     const marked = findDriversCard(management.timesheets, card);
     if (marked) {
-      const mark = (held: Timesheet) => ({ ...held, DELIVERY: 1 as const });
-      dispatch(updateTimesheets(change(management.timesheets, (held) => held === marked, mark)));
+      dispatch(updateTimesheets(change(management.timesheets, (held) => held === marked, { DELIVERY: 1 })));
     }
     dispatch(setActiveDrivers([...delivery.activeDrivers, card]));
   };

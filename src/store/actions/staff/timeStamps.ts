@@ -128,7 +128,7 @@ async function findRole(pin: string, askRole: Run["askRole"]): Promise<number | 
 const changeStamp =
   (stamp: OfflineTimeStamp, fields: Partial<OfflineTimeStamp>): Thunk<Promise<void>> =>
   (dispatch, getState) => {
-    dispatch(updateOfflineTimeCards(change(stampsOf(getState()), isSame(stamp), (held) => ({ ...held, ...fields }))));
+    dispatch(updateOfflineTimeCards(change(stampsOf(getState()), isSame(stamp), fields)));
     return saveNow("offline");
   };
 
