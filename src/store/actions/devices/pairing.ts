@@ -12,12 +12,12 @@ export const pairSimpleReader =
   (CODE: string): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const body = { CODE, LABEL: getState().shop.location?.NAME };
-    const WIFI_READER = await dispatch(writeUntold<string>("partner/reader", "POST", body, catchUp));
+    const WIFI_READER = await dispatch(writeUntold<string>("partner/reader", "POST", body));
     dispatch(updateDeviceSettings({ ...getState().shop.deviceSettings, WIFI_READER }));
   };
 
 export const removeSimpleReader = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  await dispatch(writeUntold("partner/reader", "DELETE", {}, catchUp));
+  await dispatch(writeUntold("partner/reader", "DELETE", {}));
   dispatch(updateDeviceSettings({ ...getState().shop.deviceSettings, WIFI_READER: null }));
 };
 

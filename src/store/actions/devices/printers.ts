@@ -2,12 +2,11 @@
 import { request } from "@/backoffice/request";
 import type { Method } from "@/backoffice/transport";
 import type { Labeler, LegacyPrinter } from "@/records/printers";
-import { hasId, remove } from "@/store/changeList";
+import { without } from "@/store/changeList";
 import type { Thunk } from "@/store/reducer";
 import { addPrinter, removePrinter, savePrinter } from "@/store/slices/hardware";
 import { addLabeler, updateLabelDevices, updateLabeler } from "@/store/slices/label";
 import { whileBound } from "@/store/whileBound";
-import { catchUp } from "../session/catchUp";
 import { writeUntold } from "./writeUntold";
 
 /** Says who has changed it. */
@@ -16,7 +15,7 @@ const writePrinter =
   (dispatch, getState) => {
     const { auth, shop } = getState();
     const body = { ...fields, ALTER_ACCOUNT_ID: auth.account?.ID ?? null, ALTER_DEVICE_ID: shop.device?.ID };
-    return dispatch(writeUntold(path, method, body, catchUp));
+    return dispatch(writeUntold(path, method, body));
   };
 
 export const createLegacyPrinter =
@@ -32,7 +31,7 @@ export const changeLegacyPrinter =
 export const deleteLegacyPrinter =
   (ID: number): Thunk<Promise<void>> =>
   async (dispatch) => {
-    await dispatch(writeUntold(`partner/printers/${ID}`, "DELETE", {}, catchUp));
+    await dispatch(writeUntold(`partner/printers/${ID}`, "DELETE", {}));
     dispatch(removePrinter({ ID }));
   };
 
@@ -45,7 +44,7 @@ export const loadLabelers = (): Thunk<Promise<void>> => async (dispatch, getStat
 export const saveLabeler =
   (id: number | undefined, fields: Omit<Labeler, "ID">): Thunk<Promise<void>> =>
   async (dispatch) => {
-    const send = (path: string, method: Method) => dispatch(writeUntold<Labeler>(path, method, fields, loadLabelers));
+    const send = (path: string, method: Method) => dispatch(writeUntold<Labeler>(path, method, fields));
     if (id === undefined) dispatch(addLabeler(await send("labels/devices", "POST")));
     else dispatch(updateLabeler(await send(`labels/devices/${id}`, "PATCH")));
   };
@@ -53,6 +52,6 @@ export const saveLabeler =
 export const removeLabeler =
   (id: number): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    await dispatch(writeUntold(`labels/devices/${id}`, "DELETE", {}, loadLabelers));
-    dispatch(updateLabelDevices(remove(getState().label.devices, hasId(id))));
+    await dispatch(writeUntold(`labels/devices/${id}`, "DELETE", {}));
+    dispatch(updateLabelDevices(without(getState().label.devices, { ID: id })));
   };

@@ -2,26 +2,25 @@ import type { Dashboard, DashboardProduct } from "@/records/menu";
 import type { Thunk } from "@/store/reducer";
 import { addDashboard, editDashboard, removeDashboard, updateDashboardProducts } from "@/store/slices/menu";
 import { writeUntold } from "../devices/writeUntold";
-import { catchUp } from "../session/catchUp";
 import { readLocation } from "../session/readLocation";
 
 export const createDashboard =
   (fields: Omit<Dashboard, "ID">): Thunk<Promise<void>> =>
   async (dispatch) => {
-    dispatch(addDashboard(await dispatch(writeUntold<Dashboard>("register/dashboard", "POST", fields, catchUp))));
+    dispatch(addDashboard(await dispatch(writeUntold<Dashboard>("register/dashboard", "POST", fields))));
   };
 
 export const changeDashboard =
   ({ ID, ...fields }: Dashboard): Thunk<Promise<void>> =>
   async (dispatch) => {
     const path = `register/dashboard/${ID}`;
-    dispatch(editDashboard(await dispatch(writeUntold<Dashboard>(path, "PATCH", fields, catchUp))));
+    dispatch(editDashboard(await dispatch(writeUntold<Dashboard>(path, "PATCH", fields))));
   };
 
 export const deleteDashboard =
   (dashboard: Dashboard): Thunk<Promise<void>> =>
   async (dispatch) => {
-    await dispatch(writeUntold(`register/dashboard/${dashboard.ID}`, "DELETE", {}, catchUp));
+    await dispatch(writeUntold(`register/dashboard/${dashboard.ID}`, "DELETE", {}));
     dispatch(removeDashboard(dashboard));
   };
 
@@ -63,6 +62,6 @@ const fetchPlaced =
 const place =
   (id: number, path: string, method: "POST" | "PATCH", PRODUCTS: unknown[]): Thunk<Promise<void>> =>
   async (dispatch) => {
-    const items = await dispatch(writeUntold<DashboardProduct[]>(path, method, { PRODUCTS }, catchUp));
+    const items = await dispatch(writeUntold<DashboardProduct[]>(path, method, { PRODUCTS }));
     dispatch(updateDashboardProducts(items, id));
   };
