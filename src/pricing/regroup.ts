@@ -1,6 +1,7 @@
 // What tickets cost once their lines are put together, or apart.
 import type { LocationSettings } from "@/records/settings";
 import type { LineItem, LineItemDiscount, TicketDiscount, TicketRecord } from "@/records/tickets";
+import { sumOf } from "@/values/sum";
 import { updateCartItem } from "./cart";
 import { freshID } from "./freshID";
 
@@ -49,3 +50,23 @@ function shareOf(discounts: TicketDiscount[], items: LineItem[]): TicketDiscount
 
 const keyOf = ({ DISCOUNT_ID, PROMOTION_ID, REDEEM_RULE_ID, PERCENT_AMOUNT }: LineItemDiscount) =>
   [DISCOUNT_ID, PROMOTION_ID, REDEEM_RULE_ID, PERCENT_AMOUNT].join();
+
+/** Whether each discount's shares can be told apart, and are still open. */
+export const areSharesPlain = ({ ITEMS, DISCOUNTS }: Lists): boolean => {
+  const keys = (DISCOUNTS ?? []).map(keyOf);
+  return new Set(keys).size === keys.length && ![...ITEMS, ...(DISCOUNTS ?? [])].some(({ DATE_PAYED }) => DATE_PAYED);
+};
+
+/** A line that was added or taken off alone has changed what the ticket's discounts come to: their shares tell it. */
+export function sumShares<Ticket extends Lists>(ticket: Ticket): Ticket {
+  if (!ticket.DISCOUNTS?.length || !areSharesPlain(ticket)) return ticket;
+  const shares = ticket.ITEMS.flatMap((line) => line.DISCOUNTS ?? []).filter((share) => share.IS_TICKET_DISCOUNT);
+  const DISCOUNTS = ticket.DISCOUNTS.map((discount) => {
+    const own = shares.filter((share) => keyOf(share) === keyOf(discount));
+    const AMOUNT_ADJUSTED = sumOf(own, (share) => share.AMOUNT_ADJUSTED);
+    if (AMOUNT_ADJUSTED === discount.AMOUNT_ADJUSTED) return discount;
+    const AMOUNT = discount.PERCENT_AMOUNT == null ? discount.AMOUNT : AMOUNT_ADJUSTED;
+    return { ...discount, AMOUNT, AMOUNT_ADJUSTED };
+  });
+  return DISCOUNTS.every((discount, at) => discount === ticket.DISCOUNTS[at]) ? ticket : { ...ticket, DISCOUNTS };
+}
