@@ -66,6 +66,23 @@ test("without a connection it opens for a new employee, and not for one whose PI
   expect([await enter(manager.PIN), await enter(barista.PIN)]).toEqual([null, barista]);
 });
 
+test.each([
+  ["a PIN that the back office has just refused opens nothing", "EMPLOYEE_INVALID", null],
+  ["a PIN that it could not look up still opens", "SERVER_ERROR", manager],
+])("once the line is cut, %s, though the list hasn't come anew", async (_what, error, cashier) => {
+  jest.spyOn(console, "log").mockImplementation(() => {});
+  jest
+    .mocked(request)
+    .mockImplementation((path) => (path === "employees/device/pin" ? Promise.reject({ error }) : noAnswer));
+  const { store } = open();
+  type(manager.PIN);
+  await act(() => jest.advanceTimersByTimeAsync(500));
+  act(() => void store.dispatch(updateSocketConnected(false)));
+  type(manager.PIN);
+  await act(() => jest.advanceTimersByTimeAsync(500));
+  expect(store.getState().shop.employee).toEqual(cashier);
+});
+
 test("a PIN that is answered after the device was locked doesn't open it", async () => {
   let answer = (_employee: Employee) => {};
   jest.mocked(request).mockImplementation(() => new Promise((resolve) => (answer = resolve as never)));
