@@ -97,6 +97,27 @@ test("whoever moves a printer to templates is asked about its legacy record, whi
   expect(showAlert).toHaveBeenLastCalledWith("Restart Needed", expect.stringContaining(bar.NAME));
 });
 
+test("whoever sets up a legacy printer where templates print is asked, too", async () => {
+  const { kitchen } = exampleTemplates;
+  const legacy = exampleKitchenPrinter(11, bar, "10.0.0.9");
+  const patio = { ID: 1, NAME: "Patio", IP_ADDRESS: "10.0.0.8", ENABLED: 1, DATE_ARCHIVED: null, DEVICE_ID: front.ID };
+  const link = { ID: 1, RECEIPT_PRINTER_ID: 1, RECEIPT_ID: kitchen.ID, ENABLED: 1, PRINT_ON_TICKET: 1 };
+  await open(<WifiPrinterSettings />, {
+    shop: { device: front, devices: [front, bar] },
+    hardware: { printers: [legacy] },
+    receipt: { receipts: [kitchen], printers: [patio as ReceiptPrinter], devices: [link as ReceiptAssignment] },
+  });
+  jest.mocked(confirmAlert).mockReset().mockRejectedValue(undefined);
+  for (const IP_ADDRESS of ["10.0.0.7", "10.0.0.8 "]) {
+    jest.mocked(request).mockResolvedValue({ ...legacy, IP_ADDRESS });
+    await press(/^Edit Kitchen/);
+    fireEvent.changeText(screen.getByLabelText("IP Address:"), IP_ADDRESS);
+    await press("Save");
+    expect(confirmAlert).toHaveBeenCalledTimes(IP_ADDRESS.startsWith(patio.IP_ADDRESS) ? 1 : 0);
+  }
+  expect(confirmAlert).toHaveBeenCalledWith("Orders Print Twice", expect.stringContaining(legacy.NAME));
+});
+
 test("a broken template, and a link without its printer, leave the rest of the page standing", async () => {
   const receipts = [{ ...exampleTemplates.receipt, CONTENT: "{" }, exampleTemplates.kitchen];
   const link = { ID: 1, ENABLED: 1, DATE_ARCHIVED: null, TOGGLE: { CATEGORIES: "*" } } as never;

@@ -13,6 +13,7 @@ import { RADIUS, SPACE, TOUCH } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
 import { parseFilter } from "@/values/filter";
+import { askAboutTemplates } from "../askAboutTwins";
 import { FormDialog } from "../FormDialog";
 import { notDeleted, notSaved } from "../failures";
 import { ADDRESS_FIELD, NONE, PrinterItem } from "../fields";
@@ -54,7 +55,7 @@ export class LegacyPrinterModal extends FormDialog<LegacyProps, LegacyPrinter, V
       send: () => this.props.actions.changeLegacyPrinter(printer.ID, { ...changed, DATE_UPDATED: Date.now() }),
       done: () => {
         this.close();
-        tellRestart(printer.DEVICE_ID, values.DEVICE_ID);
+        askAboutTemplates(values.IP_ADDRESS!, [printer.DEVICE_ID, values.DEVICE_ID!]);
       },
       failed: notSaved("the printer"),
     });

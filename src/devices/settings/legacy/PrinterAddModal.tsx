@@ -4,10 +4,10 @@ import { Dropdown } from "@/ui/fields/Dropdown";
 import { ModalElement } from "@/ui/fields/ModalElement";
 import { ModalText } from "@/ui/fields/ModalText";
 import { printStartMessage } from "../../printing/print";
+import { askAboutTemplates } from "../askAboutTwins";
 import { FormDialog } from "../FormDialog";
 import { notSaved } from "../failures";
 import { ADDRESS_FIELD, activeRegisters, NO_TOP_MARGIN, thisDevice } from "../fields";
-import { tellRestart } from "../tellRestart";
 import type { LegacyProps } from "./LegacyPrinters";
 import { flagsOf, OWN_OPTIONS, SHOWN_GLOBAL_OPTIONS } from "./options";
 
@@ -45,7 +45,7 @@ export class PrinterAddModal extends FormDialog<LegacyProps, never, Values> {
       send: () => actions.createLegacyPrinter(fields).then(printStartMessage),
       done: () => {
         this.close();
-        tellRestart(DEVICE_ID);
+        askAboutTemplates(IP_ADDRESS, [DEVICE_ID!]);
       },
       failed: notSaved("the printer"),
     });

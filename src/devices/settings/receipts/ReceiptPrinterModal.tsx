@@ -10,8 +10,8 @@ import { ModalSelector } from "@/ui/fields/ModalSelector";
 import { ModalText } from "@/ui/fields/ModalText";
 import { ModalToggle } from "@/ui/fields/ModalToggle";
 import { SPACE } from "@/ui/sizes";
+import { askAboutTwins } from "../askAboutTwins";
 import { ADDRESS_FIELD, NO_TOP_MARGIN, thisDevice, withoutReaders } from "../fields";
-import { askAboutTwins } from "./askAboutTwins";
 import { RecordEditor } from "./RecordEditor";
 
 interface Values {

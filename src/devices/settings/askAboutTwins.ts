@@ -1,19 +1,34 @@
-import type { LegacyPrinter, ReceiptAssignment } from "@/records/printers";
+import type { LegacyPrinter, ReceiptAssignment, ReceiptPrinter } from "@/records/printers";
 import { getStore } from "@/running";
 import { changeLegacyPrinter } from "@/store/actions/devices/printers";
 import { hasId } from "@/store/changeList";
 import { confirmAlert } from "@/store/confirmAlert";
 import { showAlert } from "@/ui/dialogs/alerts";
-import { notSaved } from "../failures";
-import { tellRestart } from "../tellRestart";
+import { notSaved } from "./failures";
+import { tellRestart } from "./tellRestart";
 
 type Link = Partial<Pick<ReceiptAssignment, "RECEIPT_ID" | "ENABLED" | "PRINT_ON_TICKET">>;
+type Hosts = LegacyPrinter["DEVICE_ID"][];
 
 /**
  * Templates and legacy printers know nothing of each other: whoever moves a printer to templates, and leaves its legacy
  * records as they are, gets each slip twice. `links` are those of the printer that was saved at the address.
  */
-export async function askAboutTwins(address: string, links: Link[]): Promise<void> {
+export const askAboutTwins = async (address: string, links: Link[]): Promise<void> =>
+  tellRestart(...(await switchOffTwins(address, links)));
+
+/** The same, where the legacy printer is the one that was saved. The hosts that it had and has don't know of it yet. */
+export async function askAboutTemplates(address: string, hosts: Hosts): Promise<void> {
+  const { printers, devices } = getStore()!.getState().receipt;
+  const isThere = ({ ENABLED, DATE_ARCHIVED, IP_ADDRESS }: ReceiptPrinter) =>
+    ENABLED && !DATE_ARCHIVED && IP_ADDRESS.trim() === address.trim();
+  const ids = printers.filter(isThere).map(({ ID }) => ID);
+  const links = devices.filter((link) => link.ENABLED && !link.DATE_ARCHIVED && ids.includes(link.RECEIPT_PRINTER_ID));
+  tellRestart(...hosts, ...(links.length > 0 ? await switchOffTwins(address, links) : []));
+}
+
+/** Gives the hosts of those that were switched off. */
+async function switchOffTwins(address: string, links: Link[]): Promise<Hosts> {
   const { dispatch, getState } = getStore()!;
   const twins = getState().hardware.printers.filter(
     ({ IP_ADDRESS, DISABLED }) => !DISABLED && IP_ADDRESS.trim() === address.trim(),
@@ -21,7 +36,8 @@ export async function askAboutTwins(address: string, links: Link[]): Promise<voi
   const active = links.filter(({ ENABLED }) => ENABLED);
   if (twins.length > 0 && active.length === 0) {
     const text = `Legacy printers have the same address: ${list(twins)}. You can switch them off once you connect a receipt to the new one.`;
-    return showAlert("Printer Saved", text);
+    showAlert("Printer Saved", text);
+    return [];
   }
   const doubled = twins.filter(({ MAKE_TICKET, PRINT_PLACED }) =>
     active.some(({ RECEIPT_ID, PRINT_ON_TICKET }) => {
@@ -30,16 +46,17 @@ export async function askAboutTwins(address: string, links: Link[]): Promise<voi
       return template?.TYPE === (MAKE_TICKET ? "MAKE" : "RECEIPT") && (PRINT_ON_TICKET || !PRINT_PLACED);
     }),
   );
-  if (doubled.length === 0) return;
-  const question = `Legacy printers at the same address print them, too: ${list(doubled)}. Switch those off, and print only what you have connected?`;
-  if (!(await confirmAlert("Orders Print Twice", question).catch(() => false))) return;
+  if (doubled.length === 0) return [];
+  const question = `Legacy printers print at the same address as your receipt templates: ${list(doubled)}. Switch those off, and print only the templates?`;
+  if (!(await confirmAlert("Orders Print Twice", question).catch(() => false))) return [];
   try {
     for (const { ID } of doubled) {
       await dispatch(changeLegacyPrinter(ID, { DISABLED: true, DATE_UPDATED: Date.now() }));
     }
-    tellRestart(...doubled.map(({ DEVICE_ID }) => DEVICE_ID));
+    return doubled.map(({ DEVICE_ID }) => DEVICE_ID);
   } catch (failure) {
     showAlert(...notSaved("each legacy printer")(failure));
+    return [];
   }
 }
 
