@@ -103,7 +103,7 @@ test("a legacy printer is added, and the next kitchen ticket follows its filters
   await tap(page, "Continue");
   mend();
   await save(page, "Global Printer Settings");
-  await see(page, "Please restart Front Register, Bar Register, Kitchen Screen. Until then, nothing changes there.");
+  await see(page, /^Please restart Front Register, Bar Register, Kitchen Screen\./);
   await tap(page, "Continue");
   await sell(demo, newestDevice(demo), [exampleLine(latte), exampleLine(cookie)]);
   await until(() => patio.slips.length === 2);

@@ -2,13 +2,16 @@ import { getStore } from "@/running";
 import { showAlert } from "@/ui/dialogs/alerts";
 
 /**
- * No event tells of legacy printers and label printers. A register reads its own as it starts, or when its line comes back:
- * until then slips go on coming out at the old address.
+ * No event tells of legacy printers and label printers. Until a register reads its own again, slips go on coming out at the
+ * old address.
  */
 export function tellRestart(...hosts: (number | null | undefined)[]): void {
   const { devices, device } = getStore()!.getState().shop;
   const others = devices.filter(({ ID, STATUS }) => ID !== device?.ID && Number(STATUS) === 1 && hosts.includes(ID));
   if (others.length === 0) return;
   const names = others.map(({ NAME }) => NAME).join(", ");
-  showAlert("Restart Needed", `Please restart ${names}. Until then, nothing changes there.`);
+  showAlert(
+    "Restart Needed",
+    `Please restart ${names}. Otherwise, it takes up to ten minutes until this changes there.`,
+  );
 }

@@ -16,6 +16,7 @@ import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";
+import { ignore } from "@/values/ignore";
 import { MAY_BE_BOOKED, refused } from "../common/messages";
 import { explain, NO_COUNT, readCount } from "../common/numbers";
 import { Box, Note, Pair, WorkButton } from "../common/parts";
@@ -67,7 +68,10 @@ class InventoryCard extends Component<Props, State> {
   private readonly refreshButtonStock = (button: InventoryButton) =>
     new Submission().run({
       send: () => this.props.actions.fastAdd(this.props.product.ID, button),
-      failed: refused("Stock Not Added"),
+      failed: () => {
+        this.props.actions.catchUp().catch(ignore); // another register may have deleted the button: no event tells
+        return refused("Stock Not Added");
+      },
       unanswered: MAY_BE_BOOKED,
     });
 
