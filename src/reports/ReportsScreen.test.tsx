@@ -311,7 +311,8 @@ test("time cards are split the location's way, also after their preparation has 
   const DATE_START = +new Date(2024, 0, 2, 9);
   const BREAKS = [
     { IS_PAID: 1, DATE_START: 0, DATE_END: 1_800_000 },
-    { IS_PAID: 0, DATE_START: 0, DATE_END: 950_000 },
+    { IS_PAID: 0, DATE_START: 300_000, DATE_END: 950_000 },
+    { IS_PAID: 0, DATE_START: 0, DATE_END: 600_000 },
   ];
   const zoe = {
     FULL_NAME: "Zoe",

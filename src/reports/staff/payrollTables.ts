@@ -6,7 +6,7 @@ import type { PopoutTable } from "@/ui/table/TablePopoutModal";
 import { dayjs } from "@/values/dates";
 import { minutesToHours } from "@/values/minutesToHours";
 import { toDollars } from "@/values/money";
-import { sum } from "@/values/sum";
+import { sumOf } from "@/values/sum";
 import { money, plain, showing } from "../frame/cells";
 
 type View = Record<"hasOvertime" | "hasDouble" | "isByRole" | "hasBreaks" | "showsRates", boolean>;
@@ -82,9 +82,16 @@ function utcDay(time: Time) {
   return [date.getUTCMonth() + 1, date.getUTCDate()].map((number) => String(number).padStart(2, "0")).join("/");
 }
 
-const fetchUnpaidBreaksTotalMinutes = (breaks: Break[] | null | undefined): number =>
-  sum(
-    (breaks ?? []).map(({ IS_PAID, DATE_START, DATE_END }) =>
-      IS_PAID || DATE_START == null || DATE_END == null ? 0 : Math.max(Math.floor((DATE_END - DATE_START) / MINUTE), 0),
-    ),
+/** Where two overlap, their time counts once, as it is taken off the pay. */
+function fetchUnpaidBreaksTotalMinutes(breaks: Break[] | null | undefined): number {
+  let passed = 0;
+  const unpaid = (breaks ?? []).filter(({ IS_PAID, DATE_START }) => !IS_PAID && DATE_START != null);
+  return sumOf(
+    unpaid.sort((a, b) => a.DATE_START - b.DATE_START),
+    ({ DATE_START, DATE_END }) => {
+      const start = Math.max(DATE_START, passed);
+      passed = Math.max(start, DATE_END ?? 0);
+      return Math.floor((passed - start) / MINUTE);
+    },
   );
+}
