@@ -76,14 +76,18 @@ const ticketsOf = (office: Office, charges: Charge[]): TicketRecord[] =>
   });
 
 /**
- * Puts a sale on an account. A negative amount takes it off again, also when the account has been archived since; that of
- * a ticket paid off already is a credit.
+ * Puts a sale on an account. A negative amount takes it off again; that of a ticket paid off already is a credit, which
+ * brings back an account that has been archived since: nobody would see it there.
  */
 export function chargeAccount(office: Office, id: number, { ID }: Pick<TicketRecord, "ID">, amount: Cents): void {
   const account = amount < 0 ? office.billings.get(id)! : findAccount(office, id);
   const others = account.CHARGES.filter(({ TICKET_ID }) => TICKET_ID !== ID);
   const AMOUNT = (account.CHARGES.find(({ TICKET_ID }) => TICKET_ID === ID)?.AMOUNT ?? 0) + amount;
-  office.billings.put({ ...account, CHARGES: AMOUNT ? [...others, { TICKET_ID: ID, AMOUNT }] : others });
+  office.billings.put({
+    ...account,
+    DATE_ARCHIVED: undefined,
+    CHARGES: AMOUNT ? [...others, { TICKET_ID: ID, AMOUNT }] : others,
+  });
 }
 
 /** The account with one more invoice: of all that it owes, unless the charges are named. */

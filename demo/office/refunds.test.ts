@@ -68,6 +68,12 @@ test("a house account gets all of its money back, or none", async () => {
   expect(owed()).toBe(ticket.PAYMENT_INTENT.TOTAL);
   await post(ticket, "refund", lines(ticket));
   expect(owed()).toBe(0);
+
+  const late = await sell(demo, [() => ({ TYPE: "BILLING", CONTENT: 1 })]);
+  demo.office.billings.put({ ...demo.office.billings.get(1)!, CHARGES: [], DATE_ARCHIVED: Date.now() }); // paid off
+  await post(late, "refund", lines(late));
+  const [account] = (await demo.ask("GET", "billing")).data;
+  expect([account.ID, account.TOTAL]).toEqual([1, -late.PAYMENT_INTENT.TOTAL]);
 });
 
 test("each line goes back the way it was paid, points as points, and a reward with all that it was on", async () => {
