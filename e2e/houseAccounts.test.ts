@@ -85,9 +85,13 @@ test("an account is paid by card, by check and in cash, gets an invoice and a re
   await see(page, "Online Card - Visa 4242");
   await tap(page, "Send Receipt");
   await page.getByRole("tab", { name: "Email Receipt" }).click();
+  demo.faults.add({ kind: "lose", path: "billing/payment/*/receipt", count: 1 });
+  await dialog.getByRole("button", { name: "Send Receipt" }).click();
+  await see(page, "Receipt Not Sent");
+  await tap(page, "Continue");
   await dialog.getByRole("button", { name: "Send Receipt" }).click();
   await closed();
-  expect(demo.office.messages.list().at(-1)?.TO).toBe("office@harborbooks.example.com");
+  expect(demo.office.messages.filter(({ TO }) => TO === "office@harborbooks.example.com")).toHaveLength(1);
   await tap(page, "Back");
   await tap(page, "Archive");
   await tap(page, "Yes");

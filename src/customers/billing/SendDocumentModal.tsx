@@ -4,6 +4,7 @@ import { object, string } from "yup";
 import { sendInvoice, sendPaymentReceipt } from "@/backoffice/billing";
 import type { Contact } from "@/backoffice/patrons";
 import type { Doubt } from "@/backoffice/sendOnce";
+import { isRefusal } from "@/backoffice/transport";
 import { describeFailure } from "@/orders/ticketView/describeFailure";
 import { systemAlert } from "@/platform/alert";
 import type { BillingAccount, BillingPayment } from "@/records/customers";
@@ -13,6 +14,7 @@ import { TabModal } from "@/ui/dialogs/TabModal";
 import { ModalText } from "@/ui/fields/ModalText";
 import { TaveForm } from "@/ui/fields/TaveForm";
 import { SPACE } from "@/ui/sizes";
+import { randomSecureString } from "@/values/ids";
 import { toStoredPhone } from "@/values/phone";
 
 interface Props {
@@ -119,6 +121,16 @@ export const BillingInvoiceModal = ({ onSent, ...props }: KindProps & { onSent: 
   return <SendDocumentModal {...props} document="Invoice" send={send} />;
 };
 
-export const BillPaymentReceiptModal = ({ payment, ...props }: KindProps & { payment: BillingPayment }) => (
-  <SendDocumentModal {...props} document="Receipt" send={(to) => sendPaymentReceipt(payment, to)} />
-);
+export const BillPaymentReceiptModal = ({ payment, ...props }: KindProps & { payment: BillingPayment }) => {
+  const unanswered = useRef<Record<string, string>>({}).current;
+  const send: Props["send"] = (to) => {
+    const sent = JSON.stringify([payment.ID, to]);
+    const key = unanswered[sent] ?? randomSecureString();
+    delete unanswered[sent];
+    return sendPaymentReceipt(payment, to, key).catch((failure) => {
+      if (!isRefusal(failure)) unanswered[sent] = key;
+      throw failure;
+    });
+  };
+  return <SendDocumentModal {...props} document="Receipt" send={send} />;
+};
