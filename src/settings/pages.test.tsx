@@ -88,7 +88,7 @@ test.each<[string, string, string, Settings]>([
   ["Register Settings", "Employee Protection Auto Logout (Seconds)", "", { ...shown, PIN_PROTECT_DURATION: "300" }],
   ["Timesheets", "Custom Minutes Early", "0", { TIME_CARD_CLOCK_IN_MINUTES_EARLY: 0 }],
   ["Tipping", LIMIT, "12.5", { MAXIMUM_SMALL_TICKET_AMOUNT: 1250 }],
-  ["Tipping", "Tip Option 2", ".5%", { TIP_OPTIONS: '["1",".5%","3"]' }],
+  ["Tipping", "Tip Option 2", ".5", { TIP_OPTIONS: '["1",".5","3"]' }],
   ["Delivery Options", CASH, "$1,250.5", { DRIVER_BANK_DEFAULT: 125050 }],
   ["Table Service Options", "Default Page Zoom", " 1.5e1 ", { TABLE_DEFAULT_ZOOM: " 1.5e1 " }],
   ["Kiosk", "Kiosk Exit Pin", "a1234-5678901", { ...shown, KIOSK_PIN: "1234567890" }],
@@ -104,6 +104,7 @@ test.each([
   ["Tipping", "Tip Option 1", "036000291452", "Invalid Amount "],
   ["Delivery Options", CASH, "25,50", "Invalid Amount"],
   ["Tipping", "Tip Option 3", "5.", "Invalid Amount "],
+  ["Tipping", "Tip Option 3", "5.5%", "Invalid Amount "],
   ["Tipping", "Small Ticket Tip Option 1", "1", "Invalid Amount "], // the other two are empty
 ])("%s: %s refuses %j once, and sends nothing", async (page, label, text, alert) => {
   await open(page, shown);
@@ -185,7 +186,7 @@ test("the readers' tips are never replaced before they are known", async () => {
   await press("switch", "Reader Tipping");
   expect(asked.mock.calls).toEqual([["terminal/tip/settings"], ["terminal/tip/settings"]]);
 
-  fireEvent.changeText(screen.getByDisplayValue("12"), "");
+  fireEvent.changeText(screen.getByDisplayValue("12"), "12.5");
   await press("button", "Save Settings");
   await waitFor(() => expect(alerts()).toEqual(["Problem Saving Tip Settings"]));
   expect(sent()).toEqual([]);

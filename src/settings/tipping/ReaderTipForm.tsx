@@ -7,6 +7,7 @@ import { TaveForm } from "@/ui/fields/TaveForm";
 import { SettingsSection } from "@/ui/settings/SettingsSection";
 import { SPACE } from "@/ui/sizes";
 import { decimalToDollars, toDollars } from "@/values/money";
+import { readNumber } from "@/values/readNumber";
 
 /** The texts of the fields: "fixed1" to "fixed3", "percent1" to "percent3" and "threshold". */
 export type ReaderTipValues = Record<string, string>;
@@ -67,10 +68,10 @@ export const toValues = ({ fixed_amounts, percentages, smart_tip_threshold }: Re
   threshold: toDollars(smart_tip_threshold),
 });
 
-/** Null while a percentage is no number. */
+/** Null while a percentage is no whole number. */
 export function toReaderTips(values: ReaderTipValues): ReaderTipSettings | null {
-  const percentages = PLACES.map((place) => Number.parseInt(values[`percent${place}`] ?? "", 10));
-  if (!percentages.every(Number.isFinite)) return null;
+  const percentages = PLACES.map((place) => readNumber(values[`percent${place}`] ?? "") ?? Number.NaN);
+  if (!percentages.every(Number.isInteger)) return null;
   return {
     percentages,
     fixed_amounts: PLACES.map((place) => decimalToDollars(values[`fixed${place}`])),

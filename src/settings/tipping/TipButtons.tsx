@@ -79,9 +79,13 @@ function TipFields({ iKey, label }: { iKey: string; label: string }) {
 }
 
 function testTipAmount(tips: string[]): boolean {
-  const isValid = tips.every((tip) => /^\d*\.?\d+%?$/.test(tip) && readAmount(tip.replace("%", "")) !== null);
-  if (!isValid) systemAlert("Invalid Amount ", "Tip amount must be a number (with optional following % sign)");
-  return isValid;
+  const isAmount = (tip: string) => /^\d*\.?\d+%?$/.test(tip) && readAmount(tip.replace("%", "")) !== null;
+  const isHalf = (tip: string) => tip.endsWith("%") && !Number.isInteger(Number.parseFloat(tip));
+  const refusal = !tips.every(isAmount)
+    ? "Tip amount must be a number (with optional following % sign)"
+    : tips.some(isHalf) && "Enter a whole percentage, such as 25%.";
+  if (refusal) systemAlert("Invalid Amount ", refusal);
+  return !refusal;
 }
 
 const showLimit = (cents: SettingValue | undefined) => (/^\d+$/.test(settingText(cents)) ? toDollars(cents) : "");

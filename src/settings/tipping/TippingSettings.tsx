@@ -71,7 +71,7 @@ class TippingSettings extends Component<Props, State> {
   };
 
   updateReaderTipping = (values: ReaderTipValues) => {
-    if (!toReaderTips(values)) return tellBadTips();
+    if (!toReaderTips(values)) return tellBadTips("Enter a whole percentage, such as 25.");
     const changes = new OwnChanges(toValues(this.state.tips!));
     // They are saved as a whole, and no event tells what another manager has changed since.
     const overNow = async () => {
@@ -141,8 +141,8 @@ class TippingSettings extends Component<Props, State> {
   }
 }
 
-const tellBadTips = (): undefined =>
-  void systemAlert("Problem Saving Tip Settings", "Make percentage tips are under 100%");
+const tellBadTips = (reason = "Make percentage tips are under 100%"): undefined =>
+  void systemAlert("Problem Saving Tip Settings", reason);
 
 function TipMode() {
   const [mode, save] = useSetting("TIP_MODE");
