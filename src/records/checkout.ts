@@ -261,7 +261,7 @@ export interface JournalEntry {
 export interface CardCharge {
   key: string;
   path: string;
-  body: object;
+  body: Record<string, unknown>;
 }
 
 /** Encrypts the cards that are keyed offline. */

@@ -1,3 +1,4 @@
+import { isDeclined } from "@/backoffice/cardProcessor";
 import { request } from "@/backoffice/request";
 import { isRefusal, isSignedOut } from "@/backoffice/transport";
 import type { CardCharge, JournalEntry, ProcessorPaymentIntent } from "@/records/checkout";
@@ -14,7 +15,7 @@ export const chargeCard =
   (
     uniqueID: string,
     path: string,
-    body: object,
+    body: CardCharge["body"],
     about: Pick<JournalEntry, "account"> = {},
   ): Thunk<Promise<ProcessorPaymentIntent>> =>
   async (dispatch) => {
@@ -31,7 +32,8 @@ export const chargeCard =
 
 /**
  * Gives the payment that the request makes, or has made before. The journal then holds that in place of the request. A
- * refusal ends it, but for the second try: what became of the first one is asked once more when the sale is left.
+ * refusal ends it. Where an answer was lost before, only the bank's does: after any other the card may still be charged, and
+ * `settleSales` asks again.
  */
 export const settleCharge =
   (uniqueID: string, { key, path, body }: CardCharge, isRefusalFinal = true): Thunk<Promise<ProcessorPaymentIntent>> =>
@@ -48,7 +50,7 @@ export const settleCharge =
       forget(intent);
       return intent;
     } catch (failure) {
-      if (isRefusalFinal && isRefusal(failure) && !isSignedOut(failure)) forget();
+      if (isDeclined(failure) || (isRefusalFinal && isRefusal(failure) && !isSignedOut(failure))) forget();
       throw failure;
     }
   };

@@ -1,9 +1,10 @@
+import { isDeclined } from "@/backoffice/cardProcessor";
 import { logConsole } from "@/backoffice/log";
 import { lookUpTicket } from "@/backoffice/lookUp";
 import { request } from "@/backoffice/request";
 import { generateTicket } from "@/backoffice/tickets";
 import { isRefusal, isSignedOut } from "@/backoffice/transport";
-import type { JournalEntry, OfflineTicket, ProcessorPaymentIntent } from "@/records/checkout";
+import type { CardCharge, JournalEntry, OfflineTicket, ProcessorPaymentIntent } from "@/records/checkout";
 import type { TicketRecord } from "@/records/tickets";
 import { giveToQueuedSale } from "@/store/actions/tickets/queuedSales";
 import { remove } from "@/store/changeList";
@@ -13,14 +14,17 @@ import { addOfflineTicket, isOver, removeOfflineTicket, updateOfflineTickets } f
 import { tellCashier } from "@/store/tellCashier";
 import { whileBound } from "@/store/whileBound";
 import { toDollars } from "@/values/money";
-import { cancelIntent, cancelOfflinePaymentIntents, keepsTrying } from "../cards/cancelCard";
+import { cancelIntent, cancelOfflinePaymentIntents, keepsTrying, tellNotCancelled } from "../cards/cancelCard";
 import { settleCharge } from "../cards/chargeCard";
 import { isPaidSince } from "../ticketChanges";
 import { changeEntry, closeSale, ENDED, findSale, IS_PAID, isKnown, isOpen, noteOf } from "./journal";
-import { cardsOf, hasCardPayment, isPaidWith } from "./ownPayments";
+import { cardsOf, describeCard, hasCardPayment, isPaidWith } from "./ownPayments";
 
 /** Until what nobody could answer is asked again. */
 const PAUSE = 30_000;
+
+/** After so many nobody asks any more what became of a charge. */
+const MOST_REFUSALS = 4;
 
 interface Settling {
   done: Promise<unknown>;
@@ -31,6 +35,8 @@ const memory = perStore(() => ({
   /** By `uniqueID`. */
   underWay: new Map<string, Settling>(),
   next: undefined as ReturnType<typeof setTimeout> | undefined,
+  /** By the key of the charge. */
+  refusals: new Map<string, number>(),
   /** The notices shown since the app started. */
   shown: new Set<string>(),
 }));
@@ -153,16 +159,30 @@ const settle =
     if (found && entry.isDropped) await dispatch(takeBack(found));
     dispatch(changeEntry(uniqueID, { ...ENDED, isDropped: false }));
 
-    for (const charge of entry.charges ?? []) {
-      await dispatch(settleCharge(uniqueID, charge)).catch((failure) => {
-        if (!isRefusal(failure) || isSignedOut(failure)) throw failure;
-      });
-    }
+    for (const charge of entry.charges ?? []) await dispatch(findCharge(uniqueID, charge));
     for (const card of dispatch(findSale(uniqueID))?.cards ?? []) {
       if (isTakenUp()) return;
       if (found && hasCardPayment(found, card.id)) dispatch(forget(uniqueID, card.id));
       // Once asked for, a cancellation is kept and tried again by itself.
       else if (!dispatch(isInUse(card.id))) await dispatch(cancelIntent(card)).catch(() => null);
+    }
+    if (dispatch(findSale(uniqueID))?.charges?.length) throw new Error("Refused to say what was charged");
+  };
+
+/** Finds the payment of a charge whose answer was lost. A back office that keeps refusing isn't asked for ever. */
+const findCharge =
+  (uniqueID: string, charge: CardCharge): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    const { refusals } = memory(getState);
+    const count = (refusals.get(charge.key) ?? 0) + 1;
+    const isLast = count === MOST_REFUSALS;
+    try {
+      await dispatch(settleCharge(uniqueID, charge, isLast));
+    } catch (failure) {
+      if (!isRefusal(failure) || isSignedOut(failure)) throw failure;
+      refusals.set(charge.key, count);
+      const what = describeCard({ amount: Number(charge.body.AMOUNT) });
+      if (isLast && !isDeclined(failure)) tellNotCancelled(`The back office won't say whether it took ${what}.`);
     }
   };
 
