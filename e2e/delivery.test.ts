@@ -5,7 +5,7 @@ import { type Demo, startDemo } from "../demo/server";
 import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { openPage, openSettings } from "./settingsSteps";
-import { choose, openScreen, placeOf, see, tap } from "./steps";
+import { choose, dialog, openScreen, placeOf, see, tap } from "./steps";
 
 const { manager, barista } = exampleEmployees;
 
@@ -69,11 +69,15 @@ test("a group goes out with a driver and is delivered, while a second dispatcher
   const ADDRESS = { ...DELIVERY!.ADDRESS, LINE_ONE: "7 Quay Lane" };
   demo.tell("TICKET_UPDATE", { ...moved, DELIVERY: { ...DELIVERY!, ADDRESS } });
   await see(second.page, "Hugo Rana - 7 Quay Lane");
+  await demo.ask("POST", `tickets/${orderOf("Ida Stone").ID}/void`);
+  await see(second.page, "Tickets (1)");
   await tap(second.page, "End Run");
   await choose(page, "View", "Delivered Today");
-  await page.getByRole("checkbox", { name: "Ida Stone" }).waitFor();
+  await page.getByRole("checkbox", { name: "Hugo Rana" }).waitFor();
   await tap(page, barista.FULL_NAME);
   await see(page, "Runs (2)");
+  await dialog(page).getByRole("button", { name: barista.FULL_NAME }).last().click();
+  await see(page, "Tickets (1)"); // what was cancelled on the way stays off the run
   expect([...errors, ...second.errors]).toEqual([]);
   await Promise.all([close(), second.close()]);
 });

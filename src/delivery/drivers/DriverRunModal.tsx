@@ -13,10 +13,10 @@ import { SPACE } from "@/ui/sizes";
 import { ColumnHeads, ColumnRow } from "@/ui/table/Columns";
 import { TaveText } from "@/ui/text/TaveText";
 import { messageOf } from "../messages";
-import { DeliveryRun, formatRunTime } from "./DeliveryRun";
+import { DeliveryRun, formatRunTime, stopsOf } from "./DeliveryRun";
 import { isOut } from "./driverStrip";
 
-const pick = ({ delivery }: RootState) => ({ runs: delivery.runs });
+const pick = ({ delivery, tickets }: RootState) => ({ runs: delivery.runs, open: tickets.data });
 
 interface State {
   employee: Timesheet | null;
@@ -93,7 +93,7 @@ class DriverRunModal extends Component<ReturnType<typeof pick> & WithActions, St
               onPress={() => this.setState({ run: run.ID })}
               cells={[
                 `${FULL_NAME} (${EMPLOYEE_ID})`,
-                run.TICKETS.length,
+                stopsOf(run, this.props.open).length,
                 formatRunTime(run.DATE_STARTED),
                 formatRunTime(run.DATE_ARRIVED),
               ]}
