@@ -109,7 +109,7 @@ class TimeScreen extends Component<Props, { onShift: boolean; now: number }> {
   private readonly openRow = ({ item, unblessedTimesheets }: CardRow) => {
     if (unblessedTimesheets)
       this.payout.current?.open(
-        item.EMPLOYEE_ID,
+        item,
         unblessedTimesheets.map(({ ID }) => ID),
       );
     else if (item.DATE_END == null) this.clockOut.current?.open(null, item);

@@ -5,7 +5,7 @@ import { LOG_SEVERITY, logException } from "@/backoffice/log";
 import { type CardsToPay, fetchTips, payOutTips } from "@/backoffice/timeClock";
 import type { Cents } from "@/records/common";
 import { locationSetting } from "@/records/settings";
-import { type CashDrawer, TIP_PERMISSIONS } from "@/records/staff";
+import { type CashDrawer, TIP_PERMISSIONS, type Timesheet } from "@/records/staff";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { UntilLock } from "@/ui/dialogs/UntilLock";
@@ -14,13 +14,14 @@ import { Loading, NotLoaded } from "@/ui/lists/Loading";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
 import { sum } from "@/values/sum";
-import { Figure, factStyles } from "../../common/Fact";
+import { Fact, Figure, factStyles } from "../../common/Fact";
 import { dialogStyles, StaffDialog } from "../../common/StaffDialog";
 import { tell, tellFailure } from "../../common/tellFailure";
 import { THE_LIST } from "../clockAlerts";
 import { ManagerPinForm, NOT_CHECKED } from "../ManagerModal";
 
 interface State {
+  name: string;
   managerMode: boolean;
   error: string | null;
   openCashboxes: CashDrawer[];
@@ -31,7 +32,7 @@ interface State {
 type Payout = CardsToPay & { TIP_AMOUNT: Cents };
 
 const NO_DRAWER = -1;
-const FRESH: State = { managerMode: false, error: null, openCashboxes: [], selectedCashDrawerId: null };
+const FRESH: State = { name: "", managerMode: false, error: null, openCashboxes: [], selectedCashDrawerId: null };
 
 /** Lets a manager pay out the tips of an employee's finished cards. */
 export class TimeBlessModal extends StaffDialog<Connected<"shop">, State> {
@@ -40,11 +41,11 @@ export class TimeBlessModal extends StaffDialog<Connected<"shop">, State> {
 
   override state = FRESH;
 
-  open = (employeeId: number, timesheetIds: number[]) => {
-    this.wanted = { EMPLOYEE_ID: employeeId, TIMESHEET_IDS: timesheetIds };
+  open = ({ EMPLOYEE_ID, FULL_NAME: name }: Timesheet, timesheetIds: number[]) => {
+    this.wanted = { EMPLOYEE_ID, TIMESHEET_IDS: timesheetIds };
     this.loading.start();
     this.loading.load();
-    this.show(FRESH);
+    this.show({ ...FRESH, name });
   };
 
   private get usesDrawers() {
@@ -104,13 +105,14 @@ export class TimeBlessModal extends StaffDialog<Connected<"shop">, State> {
   }
 
   private renderManagerMode({ TIP_AMOUNT }: Payout) {
-    const { openCashboxes, selectedCashDrawerId } = this.state;
+    const { name, openCashboxes, selectedCashDrawerId } = this.state;
     const drawers = openCashboxes.map(({ ID, DEVICE_NAME }) => ({
       value: ID,
       label: DEVICE_NAME || "Location Drawer",
     }));
     return (
       <>
+        <Fact label="Employee Name">{name}</Fact>
         <Figure label="Tip Payout">{`$${toDollars(TIP_AMOUNT)}`}</Figure>
         {this.usesDrawers && (
           <ModalSelector
