@@ -95,6 +95,19 @@ describe("a split", () => {
     },
   );
 
+  test("by item leaves out a free cookie, though the ticket takes it off the dearest line", async () => {
+    const { actions, getState, payCash } = await openSale({ settings: { ADVANCED_LOYALTY_ENABLED: "1" } });
+    const totals = () => Object.fromEntries(actions.fetchBill().lines.map(({ NAME, TOTAL }) => [NAME, TOTAL]));
+    const { [cookie.NAME]: _, ...others } = totals();
+    await actions.takeReward(exampleRedeemRules.freeCookie);
+    expect(totals()).toEqual(others);
+    for (const line of actions.fetchBill().lines) {
+      actions.splitByLines([line]);
+      await payCash();
+    }
+    expect(getState().checkout.step).toBe("RECEIPT");
+  });
+
   test("that is given up leaves nothing on the tender, and a gratuity that is refused takes only its share", async () => {
     const { actions, source } = await openSale({ hasGratuity: true });
     const whole = source();

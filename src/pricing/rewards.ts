@@ -1,4 +1,4 @@
-import type { Cents } from "@/records/common";
+import type { Cents, Time } from "@/records/common";
 import { type Product, REDEEM_RULE_TYPES, type RedeemRule } from "@/records/menu";
 import type { LocationSettings } from "@/records/settings";
 import type { LineItem, TicketDiscount } from "@/records/tickets";
@@ -94,6 +94,27 @@ export function renewRewards(cart: Cart, rules: RedeemRule[], products: Product[
     return AMOUNT > 0 ? { ...discount, AMOUNT } : [];
   });
   return updateCartItem({ items, discounts, settings });
+}
+
+/**
+ * The unpaid lines for those who each pay for their own. The ticket takes a reward off its dearest line; here it is taken off
+ * what it is for, and a free cookie is on nobody's bill.
+ */
+export function freeRewardedLine(cart: Cart, rules: RedeemRule[], products: Product[], settings: LocationSettings) {
+  const isUnpaid = ({ DATE_PAYED }: { DATE_PAYED?: Time | null }) => !DATE_PAYED;
+  const rule = rules.find(
+    ({ ID, TYPE }) =>
+      TYPE !== REDEEM_RULE_TYPES.TICKET && cart.discounts.filter(isUnpaid).some((each) => each.REDEEM_RULE_ID === ID),
+  );
+  if (!rule) return cart.items;
+  const discounts = cart.discounts.filter(({ REDEEM_RULE_ID }) => REDEEM_RULE_ID !== rule.ID);
+  const items = updateCartItem({ items: cart.items, discounts, settings }).items.filter(isUnpaid);
+  const { ITEM, AMOUNT } = getAdvancedLoyaltyDiscount(rule, items, products, settings);
+  return items.flatMap((line) => {
+    const left = line.AMOUNT - AMOUNT;
+    if (line !== ITEM) return line;
+    return left > 0 ? { ...line, AMOUNT: left, TOTAL: roundCents((line.TOTAL * left) / line.AMOUNT) } : [];
+  });
 }
 
 // These change the discount list in place; `updateCartItem` then spreads what is on it over the lines.

@@ -1,3 +1,4 @@
+import { freeRewardedLine } from "@/pricing/rewards";
 import { type Bill, getOpenLines, getSliceLines, getSlices, lessFreeItem } from "@/pricing/split";
 import type { Cents } from "@/records/common";
 import type { LineItem } from "@/records/tickets";
@@ -18,13 +19,17 @@ import {
 
 // How large the next payment of a sale is.
 
-export const fetchBill = (): Thunk<Bill> => (dispatch, getState) => ({
-  lines: lessFreeItem(dispatch(fetchDueLines()), getState().ticket.sources),
-  serviceFee: dispatch(fetchServiceFeeTotal()),
-  gratuity: dispatch(fetchExistingAutoGratuityAmount()),
-  sources: getState().ticket.sources,
-  due: dispatch(fetchAmountDue()),
-});
+export const fetchBill = (): Thunk<Bill> => (dispatch, getState) => {
+  const { ticket, shop, menu } = getState();
+  const lines = freeRewardedLine(ticket, shop.redeemRules, menu.products, shop.settings);
+  return {
+    lines: lessFreeItem(dispatch(fetchDueLines(lines)), ticket.sources),
+    serviceFee: dispatch(fetchServiceFeeTotal()),
+    gratuity: dispatch(fetchExistingAutoGratuityAmount()),
+    sources: ticket.sources,
+    due: dispatch(fetchAmountDue()),
+  };
+};
 
 /**
  * Makes the tender being taken pay this much, else all that is due, and forgets the lines that were chosen for it. It
