@@ -275,7 +275,10 @@ const confirmCash = () =>
   ).catch(() => false);
 
 const tellPaidElsewhere = () =>
-  systemAlert("Paid on Another Device", "Some of these tickets were paid meanwhile. This payment was not taken.");
+  systemAlert(
+    "Paid on Another Device",
+    "Some of these tickets were paid meanwhile. This payment was not taken: please give back any cash or check.",
+  );
 
 const styles = StyleSheet.create({
   content: { paddingHorizontal: SPACE.XL, paddingBottom: 2 },
