@@ -42,13 +42,16 @@ export class CustomerLookup {
   readonly fetchAccountEmail = () => this.lookUp("email");
 
   /** For a ticket that has a phone: only says whose it is, and leaves the form as it is. */
-  async syncAccount(PHONE: string): Promise<void> {
+  async syncAccount(PHONE: string): Promise<Customer> {
     const text = this.textOf("phone");
     const found = await findOrderCustomer({ PHONE }).catch(ignore);
-    if (!(found?.account || found?.patron) || text === null || this.textOf("phone") !== text || this.shown) return;
+    if (!(found?.account || found?.patron) || text === null || this.textOf("phone") !== text || this.shown)
+      return NOBODY;
     this.shown = { field: "phone", text };
     if (found.patron) this.guest = { ...this.shown, patron: found.patron.ID };
-    this.form.show({ ...NOBODY, ...found, billings: [] });
+    const customer = { ...NOBODY, ...found, billings: [] };
+    this.form.show(customer);
+    return customer;
   }
 
   /** Whether the back office has said, of all that is typed, that it is no patron's. */

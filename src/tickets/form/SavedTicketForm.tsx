@@ -94,7 +94,7 @@ class SavedTicketForm extends Component<Props, { customer: Customer }> {
     const { focusedField, ticket } = this.props;
     if (focusedField === "PHONE") focusSoon(this.phone, 250);
     if (focusedField === "NAME") focusSoon(this.name, 250);
-    if (ticket?.PHONE) this.lookup.syncAccount(ticket.PHONE);
+    if (ticket?.PHONE) this.lookup.syncAccount(ticket.PHONE).then(this.recognise);
   }
 
   override componentWillUnmount() {
@@ -131,6 +131,13 @@ class SavedTicketForm extends Component<Props, { customer: Customer }> {
     this.form.setValues((values) => ({ ...values, latitude, longitude }));
     return this.checkDeliveryZone({ LATITUDE: latitude, LONGITUDE: longitude });
   }
+
+  /** What a saved order has of its customer was put in for them when it was made. */
+  private readonly recognise = ({ patron, addresses }: Customer) => {
+    const { name, lineOne } = this.values;
+    if (patron?.FULL_NAME === name) this.filledIn.name = name;
+    if (addresses.some(({ LINE_ONE }) => LINE_ONE === lineOne)) this.filledIn.lineOne = lineOne;
+  };
 
   /** For another customer than before, what was put in for that one goes. What was typed over it since is the cashier's. */
   private fillIn(fields: Partial<OrderValues>, isAnother = false) {

@@ -143,6 +143,22 @@ test("what was filled in for a wrong number goes with it, and an address without
   });
 });
 
+test("a saved order whose phone number is corrected loses the former customer's address, and keeps one of its own", async () => {
+  const [june, omar] = examplePatrons(2);
+  const ADDRESS = { ...address, LINE_ONE: "9 Old Mill Road", LATITUDE: 47, LONGITUDE: -122 };
+  const order = exampleTicket({ PHONE: "14155550199", TICKET_TYPE_ID: exampleOrderTypes.delivery.ID });
+  for (const [known, left] of [
+    [ADDRESS, ""],
+    [byHand, ADDRESS.LINE_ONE],
+  ] as const) {
+    jest.mocked(findOrderCustomer).mockResolvedValue({ patron: june, addresses: [known] } as never);
+    await open({}, { ...order, DELIVERY: { ...order.DELIVERY!, PAY_AT_DOOR: 0, ADDRESS } });
+    await call("4155550198", { patron: omar, addresses: [] });
+    expect(screen.getByLabelText("Address").props.value).toBe(left);
+    screen.unmount();
+  }
+});
+
 test("a favorite that has left the menu isn't rung up for nothing", async () => {
   jest.mocked(findOrderCustomer).mockResolvedValue({ patron: examplePatrons(1)[0]! });
   jest
