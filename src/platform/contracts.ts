@@ -256,6 +256,9 @@ export interface FoundLabelPrinter {
   serialNumber: string;
 }
 
+/** What else may be the reason where a search has found nothing. */
+export type SearchAdvice = string | null;
+
 /** Looks for label printers, and reports all that it has found, each time that they are more. Returns its end. */
 export type FindLabelPrinters = (
   onFound: (printers: FoundLabelPrinter[]) => void,

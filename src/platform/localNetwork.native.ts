@@ -1,5 +1,7 @@
+import { Platform } from "react-native";
 import Zeroconf from "react-native-zeroconf";
-import type { FindLabelPrinters, FoundLabelPrinter, PublishService, UnpublishService } from "./contracts";
+import type { FindLabelPrinters, FoundLabelPrinter, PublishService, SearchAdvice, UnpublishService } from "./contracts";
+import { ALLOW_NETWORK } from "./HiddenNetwork";
 
 let service: Zeroconf | undefined;
 
@@ -9,6 +11,8 @@ export const publishZeroconfService: PublishService = (name, port) => {
 };
 
 export const unpublishZeroconfService: UnpublishService = (name) => service?.unpublishService(name);
+
+export const searchAdvice: SearchAdvice = Platform.OS === "ios" ? `If one is on, ${ALLOW_NETWORK}.` : null;
 
 export const findLabelPrinters: FindLabelPrinters = (onFound, onError) => {
   const search = new Zeroconf();

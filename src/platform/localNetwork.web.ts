@@ -1,7 +1,8 @@
-import type { FindLabelPrinters, PublishService, UnpublishService } from "./contracts";
+import type { FindLabelPrinters, PublishService, SearchAdvice, UnpublishService } from "./contracts";
 
 export const publishZeroconfService: PublishService = () => {};
 export const unpublishZeroconfService: UnpublishService = () => {};
+export const searchAdvice: SearchAdvice = null;
 
 /** A page can't listen to the network: its own server says which label printers are switched on. */
 export const findLabelPrinters: FindLabelPrinters = (onFound, onError) => {

@@ -3,6 +3,7 @@ import { exampleEmployees } from "@/records/examples";
 import {
   type BackOffice,
   openScreen,
+  openSettings,
   run,
   see,
   signIn,
@@ -10,12 +11,13 @@ import {
   switchOff,
   switchOn,
   tap,
+  tapBeside,
   type,
   unpack,
   until,
 } from "./tablet";
 
-declare const outside: { fetch: typeof fetch };
+declare const outside: { fetch: typeof fetch; services: object[] };
 
 /** Each writes its picture into the app's cache, as the libraries do. */
 const mockPictures = (name: string) => {
@@ -80,6 +82,16 @@ test("a printer that the system may hide from the app is told as such", async ()
   await tap("Print");
   await see(/did not print .*Local Network/);
   await tap("New Order");
+});
+
+test("a search for label printers that finds nothing names the permission, too", async () => {
+  outside.services = [];
+  await openSettings("Label Printers");
+  await tap("Add Label Printer");
+  await see("Searching for Label Printers");
+  require("react-native").DeviceEventEmitter.emit("RNZeroconfError", "{ NSNetServicesErrorCode = -72008; }");
+  await see(/Local Network/);
+  await tapBeside();
 });
 
 test("no photo of an employee stays on the tablet", async () => {

@@ -1,5 +1,6 @@
 import { useEffect, useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
+import { searchAdvice } from "@/platform/localNetwork";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
@@ -43,6 +44,7 @@ export function LabelPrinterSearch({ onChoose, onTest }: Props) {
     return (
       <View style={styles.middle}>
         <TaveText style={styles.large}>{printers === "failed" ? "The Search Failed" : "No Printers Found"}</TaveText>
+        {searchAdvice && <TaveText style={styles.advice}>{searchAdvice}</TaveText>}
         <TaveButton alt onPress={() => setRound(round + 1)}>
           Search Again
         </TaveButton>
@@ -70,6 +72,7 @@ export function LabelPrinterSearch({ onChoose, onTest }: Props) {
 const styles = StyleSheet.create({
   middle: { flex: 1, alignItems: "center", justifyContent: "center", gap: SPACE.XXL },
   large: { fontSize: 32, textAlign: "center" },
+  advice: { fontSize: 18, textAlign: "center", paddingHorizontal: SPACE.XXL },
   pane: { flex: 1 },
   list: { paddingHorizontal: SPACE.XL },
   row: { flexDirection: "row", alignItems: "center", gap: SPACE.L, borderBottomWidth: 1, borderColor: COLORS.BORDER },
