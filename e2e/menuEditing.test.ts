@@ -1,7 +1,7 @@
 import { join } from "node:path";
 import { until } from "../tests/until";
 import { openApp } from "./harness";
-import { allClosed, choose, field, press, see, tap, untilDrawn } from "./steps";
+import { allClosed, choose, field, press, restart, see, tap, untilDrawn } from "./steps";
 
 test("a manager makes a product with a photo and changes another, and a second register follows", async () => {
   const { page, demo, errors, close } = await openApp();
@@ -30,9 +30,19 @@ test("a manager makes a product with a photo and changes another, and a second r
   await allClosed(page);
   await press(page, "Add New Product");
   await press(page, "Next");
-  const chooser = page.waitForEvent("filechooser");
-  await press(page, "Tap to change image +");
-  await (await chooser).setFiles(join(__dirname, "../demo/pictures/kiosk.png"));
+  const choosePhoto = async () => {
+    const chooser = page.waitForEvent("filechooser");
+    await press(page, "Tap to change image +");
+    return chooser;
+  };
+  await choosePhoto();
+  await restart(page); // as Android may end the app now
+  await page.getByRole("tab", { name: "Coffee", exact: true }).click();
+  await press(page, "Edit Mode");
+  await press(page, "Add New Product");
+  await see(page, "Not Saved Yet");
+  await press(page, "Continue");
+  await (await choosePhoto()).setFiles(join(__dirname, "../demo/pictures/kiosk.png"));
   await until(() => demo.office.pictures.list().length === 1);
   demo.faults.add({ kind: "refuse", path: "tax/product", count: 1 });
   await press(page, "Create");

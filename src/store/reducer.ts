@@ -14,6 +14,7 @@ import delivery from "./slices/delivery";
 import display from "./slices/display";
 import entry from "./slices/entry";
 import hardware from "./slices/hardware";
+import heldForm from "./slices/heldForm";
 import ingredient from "./slices/ingredient";
 import inventory from "./slices/inventory";
 import inventoryLog from "./slices/inventoryLog";
@@ -82,6 +83,7 @@ const slices = combineReducers({
   receipt,
   connection,
   counting,
+  heldForm,
 });
 
 export type RootState = ReturnType<typeof slices>;

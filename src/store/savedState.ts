@@ -31,6 +31,7 @@ const WAIT = {
   connection: 1000,
   supply: 1000,
   counting: 1000,
+  heldForm: 1000,
   management: 1000,
   menu: 1000, // the last: what is read after it waits for it
 };

@@ -11,6 +11,7 @@ import { type Message, Submission } from "@/ui/dialogs/Submission";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { descriptionRule } from "../fields/description";
+import { takeHeldEntries } from "../fields/heldForm";
 import { PricingPage } from "./PricingPage";
 import { ProductInfoPage } from "./ProductInfoPage";
 import { ProductLogoPage } from "./ProductLogoPage";
@@ -29,7 +30,7 @@ class CreateProductModal extends Component<Props, { isUploading: boolean }> {
 
   override state = { isUploading: false };
 
-  open = () => this.wizard.current?.open();
+  open = () => this.wizard.current?.open(takeHeldEntries("new"));
 
   private readonly submitProduct = (values: ProductValues) =>
     this.creating.run({

@@ -43,7 +43,12 @@ export function ProductLogoPage({ options, onUploading }: Props) {
   return (
     <>
       <TaveText style={styles.heading}>Select a preset logo or an image from your device.</TaveText>
-      <ProductImageSelector options={options} name="logo" onUploading={onUploading} />
+      <ProductImageSelector
+        options={options}
+        name="logo"
+        hold={() => ({ id: "new", entries: options.values })}
+        onUploading={onUploading}
+      />
       <FormError options={options} name="logo" />
       <Strip label="Preset logos">
         {presetImages.map((uri) => square("logo", uri, nameOf(uri), <Picture uri={uri} width={SIZE} height={SIZE} />))}

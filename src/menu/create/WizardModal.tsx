@@ -58,7 +58,11 @@ export class WizardModal<Values extends object> extends Component<Props<Values>,
 
   override state: State<Values> = BEGINNING;
 
-  open = () => this.modal.current?.open();
+  /** With what was entered before a restart, it opens at its last step. */
+  open = (entered: Partial<Values> | null = null) => {
+    if (entered) this.setState({ ...BEGINNING, entered, currentStep: this.props.steps.length - 1 });
+    this.modal.current?.open();
+  };
   close = () => this.modal.current?.close();
 
   private get values(): Values {

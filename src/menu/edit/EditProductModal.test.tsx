@@ -57,6 +57,26 @@ test("an upload changes only the picture, and only of the opening that started i
   expect(patchCustomization).not.toHaveBeenCalled();
 });
 
+test("changes come back after the app has ended behind the photo picker, beside what others changed meanwhile", async () => {
+  const milk = latte.CUSTOMIZATIONS.find(({ NAME }) => NAME === "Milk")!;
+  jest.mocked(choosePicture).mockImplementationOnce(() => new Promise(() => {}));
+  open(latte);
+  type("Product Name", "Caffè Latte");
+  fireEvent.press(screen.getByRole("switch", { name: "Milk" }));
+  await press("Tap to change image +");
+
+  open({ ...latte, DESCRIPTION: "With foam." });
+  await wait();
+  await press("Continue");
+  jest.mocked(getProduct).mockResolvedValue(latte);
+  await press("Save Product");
+  expect(patchProduct).toHaveBeenLastCalledWith(latte.ID, { NAME: "Caffè Latte" });
+  expect(patchCustomization).toHaveBeenCalledWith({ ...milk, ENABLED: 0, MODIFIED: 1 });
+
+  open(latte);
+  expect(screen.getByLabelText("Product Name").props.value).toBe(latte.NAME);
+});
+
 test("each switch is saved as what it says", async () => {
   open(espresso);
   for (const row of screen.getAllByRole("switch", { name: /ordering$|^One tap|^Point of Sale/ })) fireEvent.press(row);

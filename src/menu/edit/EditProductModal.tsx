@@ -4,11 +4,11 @@ import { StyleSheet, View } from "react-native";
 import { object, string } from "yup";
 import { wayOut } from "@/orders/ticketView/wayOut";
 import { hasSizes } from "@/pricing/products";
-import type { Flag } from "@/records/common";
 import type { Customization, CustomizationOption, Product } from "@/records/menu";
 import { change, hasId, merge } from "@/store/changeList";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
+import type { HeldForm } from "@/store/slices/heldForm";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS } from "@/ui/colors";
 import { SheetHeader } from "@/ui/dialogs/SheetHeader";
@@ -27,6 +27,7 @@ import { TaveText } from "@/ui/text/TaveText";
 import { decimalToDollars, isTooMuch, readAmount, toDollars } from "@/values/money";
 import { fieldStyles } from "../fields/bound";
 import { descriptionRule, LONGEST_DESCRIPTION } from "../fields/description";
+import { takeHeldEntries } from "../fields/heldForm";
 import { ModalTextField } from "../fields/ModalTextField";
 import { ProductImageSelector } from "../fields/ProductImageSelector";
 import { ON_REGISTER, type Toggle, Toggles } from "../fields/Toggles";
@@ -43,6 +44,8 @@ interface State {
   product: Product | null;
   /** Each opening has a form of its own. */
   opening: number;
+  /** What was entered before the app ended, and comes back. */
+  regained?: Partial<Values>;
   isUploading: boolean;
 }
 
@@ -60,6 +63,24 @@ const valuesOf = (product: Product) => ({
 });
 
 type Values = ReturnType<typeof valuesOf>;
+
+/** In one modifier group, which another device may change meanwhile. */
+interface GroupChange {
+  id: number | undefined;
+  fields?: Partial<Customization>;
+  option?: Pick<CustomizationOption, "ID"> & Partial<CustomizationOption>;
+}
+
+const applyChange = (groups: Customization[], { id, fields, option }: GroupChange) =>
+  change(groups, hasId(id), (group): Customization => {
+    const OPTIONS = option ? merge(group.OPTIONS, option) : group.OPTIONS;
+    return { ...group, ...fields, OPTIONS, MODIFIED: 1 };
+  });
+
+interface Entries {
+  changed: Partial<Values>;
+  groupChanges: GroupChange[];
+}
 
 /** What the back office calls the fields that go as they are. */
 const KEYS = {
@@ -79,36 +100,46 @@ class EditProductModal extends Component<Props, State> {
   private readonly optionEditor = createRef<ModifierModal>();
   private readonly saving = new Submission(this);
   private changes!: OwnChanges<Values>;
-  /** What was changed in the groups: another device may change the same ones meanwhile. */
-  private groupChanges: ((groups: Customization[]) => Customization[])[] = [];
+  private groupChanges: GroupChange[] = [];
 
   override state: State = { product: null, opening: 0, isUploading: false };
 
   open = (product: Product) => {
     this.saving.abandon();
     this.changes = new OwnChanges(valuesOf(product));
-    this.groupChanges = [];
-    this.setState({ product, opening: this.state.opening + 1 });
+    const held = takeHeldEntries<Entries>(product.ID);
+    this.groupChanges = held?.groupChanges ?? [];
+    const opening = this.state.opening + 1;
+    this.setState({ product: this.withChanges(product), opening, regained: held?.changed });
     this.modal.current?.open();
   };
 
   close = () => this.modal.current?.close();
 
-  private changeGroup(id: number | undefined, to: (group: Customization) => Partial<Customization>) {
-    const product = this.state.product!;
-    const mark = (group: Customization) => ({ ...group, ...to(group), MODIFIED: 1 as Flag });
-    const changeGroups = (groups: Customization[]) => change(groups, hasId(id), mark);
-    this.groupChanges.push(changeGroups);
-    this.setState({ product: { ...product, CUSTOMIZATIONS: changeGroups(product.CUSTOMIZATIONS) } });
+  private withChanges(product: Product, changes = this.groupChanges): Product {
+    return { ...product, CUSTOMIZATIONS: changes.reduce(applyChange, product.CUSTOMIZATIONS) };
+  }
+
+  private changeGroup(change: GroupChange) {
+    this.groupChanges = [...this.groupChanges, change];
+    this.setState({ product: this.withChanges(this.state.product!, [change]) });
   }
 
   private readonly toggleGroup = ({ ID, ENABLED }: Customization) =>
-    this.changeGroup(ID, () => ({ ENABLED: ENABLED ? 0 : 1 }));
+    this.changeGroup({ id: ID, fields: { ENABLED: ENABLED ? 0 : 1 } });
 
   private readonly editOption = (option: CustomizationOption) => this.optionEditor.current?.open(option);
 
-  private readonly updateModifier = ({ CUSTOMIZATION_ID, ...changed }: ChangedOption) =>
-    this.changeGroup(CUSTOMIZATION_ID, ({ OPTIONS }) => ({ OPTIONS: merge(OPTIONS, changed) }));
+  private readonly updateModifier = ({ CUSTOMIZATION_ID, ...option }: ChangedOption) =>
+    this.changeGroup({ id: CUSTOMIZATION_ID, option });
+
+  private hold(entered: Values): HeldForm | null {
+    const { groupChanges } = this;
+    const product = this.state.product!;
+    const changed = new OwnChanges(valuesOf(product)).of(entered);
+    const isChanged = groupChanges.length > 0 || Object.keys(changed).length > 0;
+    return isChanged ? { id: product.ID, entries: { changed, groupChanges } satisfies Entries } : null;
+  }
 
   private readonly editStock = () => {
     this.props.actions.updateSlice({ inventoryLog: { selected: this.state.product!.ID } });
@@ -125,7 +156,7 @@ class EditProductModal extends Component<Props, State> {
       ...logoFields(logo),
     };
     const { groupChanges } = this;
-    const changeGroups = (groups: Customization[]) => groupChanges.reduce((held, change) => change(held), groups);
+    const changeGroups = (groups: Customization[]) => groupChanges.reduce(applyChange, groups);
     return this.saving.run({
       send: () => this.props.actions.saveProduct(ID, fields, groupChanges.length ? changeGroups : undefined),
       done: this.close,
@@ -134,15 +165,21 @@ class EditProductModal extends Component<Props, State> {
   };
 
   override render() {
-    const { product, opening, isUploading } = this.state;
+    const { product, opening, regained, isUploading } = this.state;
     return (
       <TaveModal ref={this.modal} label="Edit Product">
         {() =>
           product && (
-            <TaveForm key={opening} flex values={valuesOf(product)} schema={rules} onSubmit={this.save}>
+            <TaveForm
+              key={opening}
+              flex
+              values={{ ...valuesOf(product), ...regained }}
+              schema={rules}
+              onSubmit={this.save}
+            >
               {({ options, handleSubmit }) => (
                 <>
-                  <Unsaved when={this.groupChanges.length > 0} />
+                  <Unsaved when={this.groupChanges.length > 0 || regained !== undefined} />
                   <SheetHeader title="Edit Product">
                     {product.INVENTORY != null && (
                       <TaveButton alt onPress={this.editStock}>
@@ -200,6 +237,7 @@ class EditProductModal extends Component<Props, State> {
         <ProductImageSelector
           options={options}
           name="logo"
+          hold={() => this.hold(values)}
           onUploading={(isUploading) => this.setState({ isUploading })}
         />
         <TaveText role="heading" style={styles.caption}>

@@ -4,7 +4,8 @@ import { getObjectImage } from "@/backoffice/images";
 import { logConsole } from "@/backoffice/log";
 import { uploadProductImage } from "@/backoffice/products";
 import { Picture } from "@/platform/Picture";
-import { choosePicture, scalePicture } from "@/platform/photos";
+import { scalePicture } from "@/platform/photos";
+import type { HeldForm } from "@/store/slices/heldForm";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
@@ -13,6 +14,7 @@ import { Spinner } from "@/ui/layout/Spinner";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { type Bound, fieldStyles } from "./bound";
+import { choosePictureFor } from "./heldForm";
 
 /** No screen shows a product larger. A tablet's photo has four times that, and would take its time on the line. */
 const LONGEST_SIDE = 1200;
@@ -21,6 +23,8 @@ const PUBLISHING_MS = 2000;
 const PREVIEW = 96;
 
 interface Props extends Bound {
+  /** What is to come back if the app ends behind the photo picker. */
+  hold: () => HeldForm | null;
   /** A form that is sent meanwhile would go without the new picture. */
   onUploading: (isUploading: boolean) => void;
 }
@@ -43,7 +47,7 @@ export class ProductImageSelector extends Component<Props, { isSpinning: boolean
     const upload = {};
     this.upload = upload;
     try {
-      const photo = await choosePicture();
+      const photo = await choosePictureFor(this.props.hold());
       if (!photo || this.upload !== upload) return;
       this.setState({ isSpinning: true });
       this.props.onUploading(true);
