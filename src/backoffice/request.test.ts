@@ -1,5 +1,6 @@
 import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
 import type { AddressInfo } from "node:net";
+import { storage } from "@/platform/storage";
 import { HOUR, MINUTE } from "@/records/common";
 import type { ReportRequest } from "@/records/reports";
 import { setRunning } from "@/running";
@@ -78,6 +79,16 @@ test.each([
   expect(Math.abs(DATE_END - before - corrected)).toBeLessThan(2000);
 
   const rightTime = Date.now() + off;
+  const sleep = jest.spyOn(performance, "now").mockReturnValue(performance.now() - 5 * HOUR); // it stands still meanwhile
+  expect(Math.abs(officeTime() - before - corrected)).toBeLessThan(4000);
+  sleep.mockRestore();
+  await jest.isolateModulesAsync(async () => {
+    jest.doMock("@/platform/storage", () => ({ storage }));
+    const restarted = require("./officeTime") as typeof import("./officeTime");
+    await restarted.recallOfficeTime();
+    expect(Math.abs(restarted.officeTime() - before - corrected)).toBeLessThan(4000);
+  });
+
   jest.spyOn(Date, "now").mockReturnValue(rightTime + MINUTE); // somebody has set the clock
   expect(Math.abs(officeTime() - rightTime - MINUTE)).toBeLessThan(4000);
   jest.restoreAllMocks();

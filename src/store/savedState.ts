@@ -1,5 +1,6 @@
 import { fillGaps } from "@/backoffice/fillGaps";
 import { logException } from "@/backoffice/log";
+import { recallOfficeTime } from "@/backoffice/officeTime";
 import { systemAlert } from "@/platform/alert";
 import { appState } from "@/platform/appState";
 import { fileStorage } from "@/platform/fileStorage";
@@ -64,6 +65,7 @@ async function restore(): Promise<Store> {
   const [{ offline, isLost, isStale }] = await Promise.all([
     readOffline(),
     ...others.map(async (slice) => Object.assign(saved, { [slice]: await read(slice) })),
+    recallOfficeTime(),
   ]);
   const store = setupStore({ ...saved, offline });
   if (isLost) tellUnreadable();
