@@ -5,6 +5,7 @@ import { LOG_SEVERITY, logException } from "@/backoffice/log";
 import { isSignedOut, refusalCode } from "@/backoffice/transport";
 import { appState } from "@/platform/appState";
 import { launchScreen } from "@/platform/launchScreen";
+import { dropLeftPictures } from "@/platform/pictures";
 import { setupFFDListeners } from "@/realtime/setupFFDListeners";
 import { getContentContainer, getStore } from "@/running";
 import { settleSales } from "@/store/actions/checkout/journal/settleSales";
@@ -26,6 +27,7 @@ import { handleCheckForCodepushUpdate } from "./updates";
  * one shows its register at once, whatever the network does, and a signed-out one the landing page.
  */
 export async function startUp(askToLogOut: () => void): Promise<void> {
+  dropLeftPictures();
   const { device, kiosk, secret, display } = state().auth;
   if (secret !== null && display) return startDisplay();
   if (!device && !kiosk) return startSignedOut();

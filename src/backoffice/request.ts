@@ -39,8 +39,7 @@ export async function request<Data = unknown>(
 }
 
 /**
- * Sends a picture of this device, and tells `done` what failed or where the picture lies now. Once sent, it is deleted
- * here.
+ * Sends a picture of this device, deletes it there, and tells `done` what failed or where the picture lies now.
  */
 export async function uploadImage<Stored = unknown>(
   path: string,
@@ -48,16 +47,16 @@ export async function uploadImage<Stored = unknown>(
   done: (failure: unknown, stored?: Stored) => void,
 ): Promise<void> {
   const headers = credentials();
-  let stored: Stored;
+  let outcome: [failure: unknown, stored?: Stored];
   try {
     const form = new FormData(); // the transport adds the content type, since it chooses the boundary
     form.append("file", await readPicture(picture.path, "selfie.jpg", "image/jpg"), "selfie.jpg");
-    stored = await exchange<Stored>(getURL() + path, { method: "POST", headers, body: form });
+    outcome = [null, await exchange<Stored>(getURL() + path, { method: "POST", headers, body: form })];
   } catch (failure) {
-    return done(failure);
+    outcome = [failure];
   }
   dropPicture(picture.path);
-  done(null, stored);
+  done(...outcome);
 }
 
 function credentials(): Record<string, string> {

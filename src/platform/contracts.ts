@@ -120,6 +120,8 @@ export type ReadPicture = (path: string, name: string, type: string) => Promise<
 
 /** Deletes a picture that was made for this app: nobody should find an employee's face on the tablet. */
 export type DropPicture = (path: string) => void;
+/** At the app's start: those that it ended over, or that were never sent. */
+export type DropLeftPictures = () => void;
 
 /** A picture that lies on this device, as `uploadImage` takes it. */
 export interface LocalPicture {

@@ -1,11 +1,21 @@
-import { File } from "expo-file-system";
-import type { DropPicture, ReadPicture } from "./contracts";
+import { Directory, File, Paths } from "expo-file-system";
+import type { DropLeftPictures, DropPicture, ReadPicture } from "./contracts";
 
 // The system's own Blob can't hold a file; requests take any record that can give its bytes.
 export const readPicture: ReadPicture = async (path, name, type) =>
   ({ name, type, bytes: () => new File(path).bytes() }) as unknown as Blob;
 
-export const dropPicture: DropPicture = (path) => {
-  const file = new File(path);
-  if (file.exists) file.delete();
+export const dropPicture: DropPicture = (path) => drop(new File(path));
+
+/** Where the libraries put them, in the app's cache. */
+const FOLDERS = ["Camera", "ImageManipulator", "ImagePicker"];
+
+export const dropLeftPictures: DropLeftPictures = () => {
+  for (const name of FOLDERS) drop(new Directory(Paths.cache, name));
 };
+
+function drop(item: File | Directory): void {
+  try {
+    if (item.exists) item.delete();
+  } catch {} // the app's next start tries again
+}

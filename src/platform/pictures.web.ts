@@ -1,4 +1,4 @@
-import type { DropPicture, ReadPicture } from "./contracts";
+import type { DropLeftPictures, DropPicture, ReadPicture } from "./contracts";
 
 export const readPicture: ReadPicture = async (path, _name, type) => {
   const picture = await fetch(path); // an address within the page, such as "blob:..."
@@ -7,3 +7,4 @@ export const readPicture: ReadPicture = async (path, _name, type) => {
 
 /** They go with the page. */
 export const dropPicture: DropPicture = () => {};
+export const dropLeftPictures: DropLeftPictures = () => {};

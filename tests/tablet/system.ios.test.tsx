@@ -47,13 +47,16 @@ jest.mock("expo-image-manipulator", () => {
 });
 
 let demo: BackOffice;
+/** Of an employee's photo. The first is refused. */
+let uploads = 0;
 beforeAll(async () => {
   demo = await unpack();
   // Node's requests take no file as Expo's do.
   const { fetch } = outside;
+  const refused = { text: async () => '{"success": false, "error": "TOO_LARGE"}', headers: new Map() };
   const sent = { text: async () => '{"success": true, "data": {"url": "face.jpg"}}', headers: new Map() };
   outside.fetch = (async (address: string, init: RequestInit) =>
-    address.endsWith("team/timesheet/image") ? sent : fetch(address, init)) as never;
+    address.endsWith("team/timesheet/image") ? (uploads++ ? sent : refused) : fetch(address, init)) as never;
   Object.assign(globalThis, {
     FormData: class {
       append() {}
@@ -101,8 +104,14 @@ test("no photo of an employee stays on the tablet", async () => {
   await tap("Punch In/Out");
   await tap("Clock In");
   await tap("Take Photo");
-  await see("On Shift (3)");
+  await see("Error Uploading Image");
   const { Directory, Paths } = require("expo-file-system");
   const names = () => new Directory(Paths.cache).list().map(({ name }: { name: string }) => name);
-  await until(() => expect(names().filter((name: string) => name.endsWith(".jpg"))).toEqual([]));
+  const areGone = () => until(() => expect(names().filter((name: string) => name.endsWith(".jpg"))).toEqual([]));
+  await areGone();
+  await tap("OK");
+  await tap("Clock In");
+  await tap("Take Photo");
+  await see("On Shift (3)");
+  await areGone();
 });

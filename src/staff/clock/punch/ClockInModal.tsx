@@ -55,7 +55,9 @@ export class ClockInModal extends StaffDialog<Props, State> {
       send: async () => {
         const needsPhoto = image || locationSetting(this.props.settings, "REQUIRE_TIME_CARD_PICTURE") === "1";
         const URL = needsPhoto ? await uploadClockImage(image ?? (await this.camera.current!.open())) : null;
-        return needsPhoto && !URL ? null : executeClockIn(employee, role, URL);
+        if (!needsPhoto || URL) return executeClockIn(employee, role, URL);
+        this.setState((now) => (now.image === image ? { image: null } : null)); // it is gone
+        return null;
       },
       done: (runs) => {
         if (!runs) return;
