@@ -7,8 +7,8 @@ export const readPicture: ReadPicture = async (path, name, type) =>
 
 export const dropPicture: DropPicture = (path) => drop(new File(path));
 
-/** Where the libraries put them, in the app's cache. */
-const FOLDERS = ["Camera", "ImageManipulator", "ImagePicker"];
+/** Of the app's cache. Into the last, earlier versions put the back office's answers, with every PIN. */
+const FOLDERS = ["Camera", "ImageManipulator", "ImagePicker", "http-cache"];
 
 export const dropLeftPictures: DropLeftPictures = () => {
   for (const name of FOLDERS) drop(new Directory(Paths.cache, name));
