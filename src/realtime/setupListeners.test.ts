@@ -1,5 +1,7 @@
 import { startRegister } from "@/access/startRegister";
 import { printNetworkReceipt } from "@/devices/printing/print";
+import { appState } from "@/platform/appState";
+import { HOUR } from "@/records/common";
 import { exampleDevices, exampleEmployees } from "@/records/examples";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
@@ -99,6 +101,15 @@ test("comes back whatever ends the connection, with what was sold meanwhile", as
     expect(demo.connectedSockets()).toBe(1);
   }
   expect(printed()).toEqual(ends.flatMap(([name]) => [name, `after ${name}`])); // each once
+});
+
+test("connects anew when the tablet wakes, which has slept through the end of its connection", async () => {
+  const watching = jest.spyOn(appState, "onChange");
+  await listen();
+  jest.spyOn(Date, "now").mockReturnValue(Date.now() + HOUR);
+  watching.mock.lastCall![0]("active");
+  await until(() => !isOnline() || demo.connectedSockets() === 0);
+  await until(() => isOnline() && demo.connectedSockets() === 1);
 });
 
 test("a kitchen that cooks from paper gets every order, though each is done as soon as it is sold", async () => {
