@@ -13,5 +13,8 @@ export const noteAlertLeft = (): void => {
   alertLeft = Date.now();
 };
 
-/** Whether a tap was still meant for an alert that has just gone: the second of a double tap falls on what lay under it. */
-export const isMeantForAlert = (): boolean => Date.now() - alertLeft < DOUBLE_TAP_MS;
+/**
+ * Whether a tap was still meant for an alert that has just gone: the second of a double tap falls on what lay under it. A
+ * clock that was set back since must not keep every tap away until that hour has come again.
+ */
+export const isMeantForAlert = (): boolean => Math.abs(Date.now() - alertLeft) < DOUBLE_TAP_MS;

@@ -40,7 +40,7 @@ function show(): void {
   };
   const leave = answerWith(onDismiss);
   const shownAt = Date.now();
-  const isUnread = () => shown === showing && Date.now() - shownAt < UNREAD_MS;
+  const isUnread = () => shown === showing && Math.abs(Date.now() - shownAt) < UNREAD_MS;
   isShown = true;
   Alert.alert(
     title,

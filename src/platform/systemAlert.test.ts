@@ -25,6 +25,7 @@ jest.mock("./appState", () => ({
 }));
 
 const { systemAlert } = require("./systemAlert.native") as typeof import("./systemAlert.native");
+const { isMeantForAlert } = require("./press.native") as typeof import("./press.native");
 
 const turnTo = (state: AppStateName) => {
   mockState = state;
@@ -56,7 +57,7 @@ test("alerts are read one after another, also those that come while the app is a
   expect(mockShown?.title).toBe("second");
   mockShown!.onDismiss(); // the second tap of a double tap: nobody has read it yet
   expect([mockShown?.title, answers]).toEqual(["second", ["first yes"]]);
-  jest.setSystemTime(Date.now() + 1000);
+  jest.advanceTimersByTime(1000);
   mockShown!.onDismiss();
   press();
   expect(answers).toEqual(["first yes", "second left", "third yes"]);
@@ -65,4 +66,13 @@ test("alerts are read one after another, also those that come while the app is a
   systemAlert("Give it back");
   turnTo("active");
   expect(mockShown).toMatchObject({ title: "Give it back", buttons: [{ text: "OK" }] });
+});
+
+test("the tap after an alert counts, also when the clock was set back meanwhile", () => {
+  systemAlert("The clock is wrong");
+  press();
+  expect(isMeantForAlert()).toBe(true);
+  jest.advanceTimersByTime(1000);
+  jest.setSystemTime(Date.now() - 3_600_000);
+  expect(isMeantForAlert()).toBe(false);
 });

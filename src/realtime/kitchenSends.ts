@@ -104,7 +104,8 @@ export const isEcho =
   (ticket: TicketRecord): Thunk<boolean> =>
   (dispatch) => {
     const known = dispatch(fetchSend(ticket));
-    if ((known?.state !== "announced" && known?.state !== "due") || Date.now() >= known.time + ECHO) return false;
+    if ((known?.state !== "announced" && known?.state !== "due") || Math.abs(Date.now() - known.time) >= ECHO)
+      return false;
     return nameItems(ticket).every((item) => known.items.includes(item));
   };
 

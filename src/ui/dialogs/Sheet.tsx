@@ -89,7 +89,7 @@ export class Sheet extends Component<SheetProps> {
   pressBackdrop = () => {
     const { backdropPressToClose = true, isLocked, isMessage, onBackdropPress } = this.props;
     if (!backdropPressToClose || isLocked) onBackdropPress?.();
-    else if (isMessage && Date.now() - this.openedAt <= UNREAD_MS) return;
+    else if (isMessage && Math.abs(Date.now() - this.openedAt) <= UNREAD_MS) return;
     else if (this.unsaved === 0) this.close();
     else confirmAlert("Close Without Saving?", "What you have entered here isn't saved.").then(this.close, ignore);
   };

@@ -15,7 +15,7 @@ export const tellNotSent = (): void => {
   const { sale } = register;
   // Offline every product fails, and each would cost the cashier a second tap.
   const isOld = !hardware.connected && told.sale === sale;
-  if (isOld || Date.now() - told.time < PAUSE_MS) return;
+  if (isOld || Math.abs(Date.now() - told.time) < PAUSE_MS) return;
   told = { time: Date.now(), sale };
   showAlert(
     "Not Sent to the Kitchen",

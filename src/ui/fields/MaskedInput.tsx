@@ -45,7 +45,7 @@ export class MaskedInput extends Component<MaskedInputProps, { text: string }> {
 
   /** On Android the Enter of a keypad submits as it goes down, and again as it comes up; held, it submits on and on. */
   private readonly submit: TextInputProps["onSubmitEditing"] = (event) => {
-    const isSamePress = Date.now() - this.lastSubmit < KEY_MS;
+    const isSamePress = Math.abs(Date.now() - this.lastSubmit) < KEY_MS;
     this.lastSubmit = Date.now();
     if (!isSamePress) this.props.onSubmitEditing?.(event);
   };

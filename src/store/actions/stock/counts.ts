@@ -128,6 +128,6 @@ const sendCount =
 
 function knownCount(product: Product, { accepted }: Line): number {
   if (!accepted) return product.INVENTORY ?? 0;
-  const isEcho = product.INVENTORY === accepted.echo && Date.now() - accepted.time < ECHO_MS;
+  const isEcho = product.INVENTORY === accepted.echo && Math.abs(Date.now() - accepted.time) < ECHO_MS;
   return isEcho || hasSameCount(product, accepted.held) ? accepted.total : (product.INVENTORY ?? 0);
 }
