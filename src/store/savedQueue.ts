@@ -175,7 +175,7 @@ const sealPins = (stamps: OfflineTimeStamp[] = []): Promise<SavedStamp[]> =>
   );
 
 async function sealPin(stamp: OfflineTimeStamp): Promise<SavedStamp> {
-  if (!seal) return stamp;
+  if (!seal || "SEALED_PIN" in stamp) return stamp;
   const { PIN, ...rest } = stamp;
   try {
     return { ...rest, SEALED_PIN: await seal.close(PIN) };
@@ -190,8 +190,9 @@ async function openPins(queue: Partial<OfflineState>): Promise<Partial<OfflineSt
   if (!Array.isArray(queue.timecards)) return queue;
   const stamps = whole(queue.timecards as SavedStamp[]).map(async ({ SEALED_PIN, PIN = "", ...stamp }) => {
     if (SEALED_PIN === undefined || !seal) return { ...stamp, PIN };
-    const open = await seal.open(SEALED_PIN).catch((error) => logException("POS_SEAL_PIN_FAILURE", error));
-    return { ...stamp, PIN: open ?? "" };
+    const open = await seal.open(SEALED_PIN).catch((error) => void logException("POS_SEAL_PIN_FAILURE", error));
+    if (open === undefined) return { ...stamp, PIN, SEALED_PIN }; // the next start may read it
+    return { ...stamp, PIN: open };
   });
   return { ...queue, timecards: await Promise.all(stamps) };
 }

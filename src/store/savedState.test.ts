@@ -25,7 +25,10 @@ const mockStore = (place: "files" | "secrets"): KeyValueStore => ({
 });
 jest.mock("@/platform/fileStorage", () => ({ fileStorage: mockStore("files") }));
 jest.mock("@/platform/secureStorage", () => ({ secureStorage: mockStore("secrets") }));
-const mockReverse = async (text: string) => [...text].reverse().join("");
+const mockReverse = async (text: string) => {
+  if (mockUnreadable === "seal") throw new Error("The key store doesn't answer");
+  return [...text].reverse().join("");
+};
 jest.mock("@/platform/seal", () => ({ seal: { close: mockReverse, open: mockReverse } }));
 jest.mock("@/platform/alert", () => ({ systemAlert: mockAlert }));
 
@@ -82,6 +85,11 @@ test("the employees come back with their PINs, and so does a punch's: neither ca
   await jest.advanceTimersByTimeAsync(1100);
   expect(readable()).toEqual([]);
 
+  mockUnreadable = "seal";
+  app = await restart();
+  app.dispatch("UPDATE_OFFLINE_TICKETS", [sale("a")]); // writes the punch, too
+  await jest.advanceTimersByTimeAsync(20);
+  mockUnreadable = "";
   app = await restart();
   expect([manager, cook]).toMatchObject(app.state().management.employees);
   expect(app.state().management.employees.map(({ PIN }) => PIN)).toEqual([manager.PIN, cook.PIN]);
