@@ -258,7 +258,7 @@ export interface FoundLabelPrinter {
   serialNumber: string;
 }
 
-/** What else may be the reason where a search has found nothing. */
+/** What else may be the reason where no printer is found. */
 export type SearchAdvice = string | null;
 
 /** Looks for label printers, and reports all that it has found, each time that they are more. Returns its end. */

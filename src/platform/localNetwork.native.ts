@@ -12,7 +12,7 @@ export const publishZeroconfService: PublishService = (name, port) => {
 
 export const unpublishZeroconfService: UnpublishService = (name) => service?.unpublishService(name);
 
-export const searchAdvice: SearchAdvice = Platform.OS === "ios" ? `If one is on, ${ALLOW_NETWORK}.` : null;
+export const searchAdvice: SearchAdvice = Platform.OS === "ios" ? `If your printer is on, ${ALLOW_NETWORK}.` : null;
 
 export const findLabelPrinters: FindLabelPrinters = (onFound, onError) => {
   const search = new Zeroconf();

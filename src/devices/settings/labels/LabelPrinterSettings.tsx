@@ -1,6 +1,7 @@
 import { Component, createRef, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { systemAlert } from "@/platform/alert";
+import { searchAdvice } from "@/platform/localNetwork";
 import type { Labeler } from "@/records/printers";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
@@ -89,10 +90,11 @@ class Entry extends Component<{ printer: Labeler; onEdit: () => void }> {
 
   private readonly testConnection = () => {
     const { NAME, IP_ADDRESS } = this.props.printer;
+    const advice = searchAdvice ? ` ${searchAdvice}` : "";
     return this.testing.during(() =>
       labelDriver.ping(IP_ADDRESS).then(
         () => systemAlert("Printer is Online", `${NAME} is online and ready to print!`),
-        () => systemAlert("Printer is Offline", `${NAME} was not able to be found or is offline!`),
+        () => systemAlert("Printer is Offline", `${NAME} was not able to be found or is offline!${advice}`),
       ),
     );
   };
