@@ -36,7 +36,7 @@ class DisplayScreen extends AnsweringScreen {
         </View>
         <TaveText role="heading" style={texts.title}>{`Log in or sign up to earn ${pointsWordOf(display)}`}</TaveText>
         <View style={styles.middle}>
-          <Image source={picture} resizeMode="contain" aria-hidden style={styles.picture} />
+          <Image source={picture} resizeMode="contain" resizeMethod="resize" aria-hidden style={styles.picture} />
         </View>
         <Failure>{this.state.failure}</Failure>
         {patron ? this.renderGreeting(patron) : <Invitation />}

@@ -20,7 +20,12 @@ export const KioskSidebar = memo(({ categories, settings, category, onCategory, 
   const offered = categories.filter(({ PRODUCTS, KIOSK_ENABLED }) => KIOSK_ENABLED === 1 && PRODUCTS?.length);
   return (
     <View style={styles.side}>
-      <Image source={{ uri: getObjectImage(settings, "KIOSK_LOGO", "appicon.png") }} aria-hidden style={styles.logo} />
+      <Image
+        source={{ uri: getObjectImage(settings, "KIOSK_LOGO", "appicon.png") }}
+        resizeMethod="resize"
+        aria-hidden
+        style={styles.logo}
+      />
       <ScrollView
         role="tablist"
         aria-label="Categories"
