@@ -3,6 +3,7 @@ import { getShortURL } from "@/backoffice/config";
 import { followRegister } from "@/display/followRegister";
 import { getStore } from "@/running";
 import { confirmDisplay } from "@/store/actions/devices/display";
+import { checkOnWaking } from "./setupListeners";
 
 /** Opens the connection on which a customer display hears what its register does. */
 export async function setupFFDListeners(): Promise<void> {
@@ -16,9 +17,14 @@ export async function setupFFDListeners(): Promise<void> {
     if (getState().display.state) asking = setTimeout(askForState, pause, Math.min(2 * pause, 15_000));
   };
 
-  connection.on("connect", () => {
+  const introduce = () => {
     const { display, secret } = getState().auth;
     connection.emit("display", { UNIQUE_ID: display, SECRET_ID: secret });
+  };
+  checkOnWaking(introduce);
+
+  connection.on("connect", () => {
+    introduce();
     // The register has gone on meanwhile. Not before the back office knows who listens: the answer would be lost.
     connection.io.engine.once("drain", () => askForState());
   });

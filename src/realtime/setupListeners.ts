@@ -45,15 +45,15 @@ export async function setupListeners(): Promise<void> {
     follow = resolve;
   });
 
-  const joinRoom = () => connection.emit("join-device-room", { DEVICE_ID: getState().shop.device?.ID ?? null });
-  // A tablet that wakes takes its connection for whole for another 45 s, and hears nothing. With whatever is sent on it,
-  // the library looks.
-  stopWatching = appState.onChange((state) => state === "active" && joinRoom());
+  const introduce = () => {
+    const { auth, shop } = getState();
+    connection.emit("device", { LOCATION: auth.location, TOKEN: auth.device });
+    connection.emit("join-device-room", { DEVICE_ID: shop.device?.ID ?? null });
+  };
+  stopWatching = checkOnWaking(introduce);
 
   connection.on("connect", () => {
-    const { auth } = getState();
-    connection.emit("device", { LOCATION: auth.location, TOKEN: auth.device });
-    joinRoom();
+    introduce();
     dispatch(updateSocketConnected(true));
     dispatch(markWhole(false));
     dispatch(settleSales());
@@ -96,6 +96,13 @@ export async function setupListeners(): Promise<void> {
   });
   await Promise.race([isFollowed, asyncTimeout(500)]);
 }
+
+/**
+ * A tablet that has slept takes its connection for whole for another 45 s, and hears nothing. The library looks as soon as
+ * something is sent.
+ */
+export const checkOnWaking = (send: () => void): (() => void) =>
+  appState.onChange((state) => state === "active" && send());
 
 /** Nothing more is heard from the back office: at a sign-out. */
 export function closeListeners(): void {
