@@ -19,6 +19,7 @@ import {
   findHeir,
   findLost,
   isLine,
+  isSameLine,
   isSameOrder,
   keyOf,
   type Lists,
@@ -254,17 +255,18 @@ const readTicket =
     return found;
   };
 
-/** Of a ticket that is gone, new lines and discounts go along. */
+/** Of a ticket that is gone, new lines and discounts go along, once. */
 export const moveChanges =
   (before: TicketRecord, after?: TicketRecord): Thunk =>
   (dispatch, getState) => {
     const base = baseOf(before);
-    const isNew = ({ ID }: { ID: number }) => !base.ITEMS.some(isLine(ID));
+    const isIn = (lines: LineItem[]) => (line: LineItem) => lines.some(isSameLine(line));
+    const isAnywhere = isIn([...base.ITEMS, ...getState().tickets.data.flatMap(({ ITEMS }) => ITEMS)]);
     let isWhole = !after;
     for (const heir of getState().tickets.data) {
-      const moved = base.ITEMS.filter(({ ID }) => heir.UNIQUE_ID !== before.UNIQUE_ID && heir.ITEMS.some(isLine(ID)));
+      const moved = heir.UNIQUE_ID === before.UNIQUE_ID ? [] : base.ITEMS.filter(isIn(heir.ITEMS));
       if (moved.length === 0 || !isUnpaid(heir)) continue;
-      const own = before.ITEMS.filter((line) => moved.some(isLine(line.ID)) || (isWhole && isNew(line)));
+      const own = before.ITEMS.filter((line) => isIn(moved)(line) || (isWhole && !isAnywhere(line)));
       const lists = rebase(
         { ITEMS: moved, DISCOUNTS: isWhole ? base.DISCOUNTS : [] },
         { ITEMS: own, DISCOUNTS: isWhole ? before.DISCOUNTS : [] },
