@@ -1,14 +1,13 @@
-import { io } from "socket.io-client";
-import { getShortURL } from "@/backoffice/config";
 import { followRegister } from "@/display/followRegister";
 import { getStore } from "@/running";
 import { confirmDisplay } from "@/store/actions/devices/display";
+import { openConnection } from "./openConnection";
 import { checkOnWaking } from "./setupListeners";
 
 /** Opens the connection on which a customer display hears what its register does. */
 export async function setupFFDListeners(): Promise<void> {
   const { dispatch, getState } = getStore()!;
-  const connection = io(getShortURL(), { query: { b64: 1 } });
+  const connection = openConnection({ query: { b64: 1 } });
   let asking: ReturnType<typeof setTimeout> | undefined;
 
   /** After an outage the register may be back later than its display. The connecting screen asks again by itself. */
