@@ -324,7 +324,7 @@ describe("slips and sounds", () => {
     const [kept, voided, deleted, merged] = [1, 2, 3, 4].map(sent) as [TicketRecord, ...TicketRecord[]] &
       TicketRecord[];
     const data = [kept, voided!, deleted!, merged!];
-    const failedPrints = ["#1", "the labels of #2", "#3", "#4", "#42"].map((what, ID) => ({ ID, what }));
+    const failedPrints = data.map(({ ID }) => ({ ID, ticket: ID }));
     const device = setup({ hardware: { announcedSends: [], failedPrints }, tickets: { data } });
     device.dispatch(announceMissed() as never);
     device.hear("TICKET_UPDATE", { ...voided, DATE_VOIDED: NOW });
@@ -333,7 +333,7 @@ describe("slips and sounds", () => {
     device.hear("TICKET_UPDATE", { ...kept, BATCHES: [...kept.BATCHES, ...merged!.BATCHES] });
     jest.runAllTimers();
     const { hardware } = device.getState();
-    expect(hardware.failedPrints.map(({ what }) => what)).toEqual(["#1", "#4", "#42"]);
+    expect(hardware.failedPrints.map(({ ticket }) => ticket)).toEqual([kept.ID, merged!.ID]);
     expect(hardware.lateSends).toEqual([kept, merged]);
   });
 

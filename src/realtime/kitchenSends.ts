@@ -99,6 +99,16 @@ export const sharesSend =
 /** News of an announced send is an echo for so long: an event can be doubled, or cross with the tickets being loaded. */
 const ECHO = 5000;
 
+/** Whether a merge has taken what was sent of a ticket, by its `ID`, to one that is open. */
+export const livesOn =
+  (id: number): Thunk<boolean> =>
+  (dispatch, getState) => {
+    const sends = dispatch(fetchSends());
+    return getState().tickets.data.some((ticket) =>
+      sentBatches(ticket).some((batch) => sends.has(`${id}/${batch.ID}`)),
+    );
+  };
+
 /** A send that has made no new batch is told from an echo by what it adds. */
 export const isEcho =
   (ticket: TicketRecord): Thunk<boolean> =>

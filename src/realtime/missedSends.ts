@@ -8,6 +8,7 @@ import { loadTicketData } from "@/store/actions/tickets/openTickets";
 import type { Thunk } from "@/store/reducer";
 import { updateAnnouncedSends, updateLateSends } from "@/store/slices/hardware";
 import { whileBound } from "@/store/whileBound";
+import { ignore } from "@/values/ignore";
 import { print, ring } from "./announce";
 import {
   cancelSlips,
@@ -19,6 +20,7 @@ import {
   noteSend,
   saveSends,
 } from "./kitchenSends";
+import { dropCancelled } from "./watchCancelled";
 
 /** After half a day nobody waits for an order any more. */
 const PATIENCE = 12 * HOUR;
@@ -27,6 +29,7 @@ const PATIENCE = 12 * HOUR;
 export const readTickets = (): Thunk<Promise<void>> => async (dispatch) => {
   const [done] = await Promise.all([dispatch(readCompleted()), dispatch(loadTicketData())]);
   dispatch(announceMissed(done));
+  dispatch(dropCancelled()).catch(ignore);
 };
 
 /**

@@ -13,7 +13,7 @@ import { startDrawing } from "../printing/printJob";
 /** Prints a label for every new cup of the ticket, on those of this device's label printers that want it. */
 export async function printLabels(ticket: TicketRecord): Promise<void> {
   for (const { labeler, texts } of listLabels(ticket)) {
-    startDrawing(labeler, { kind: "item label", texts }, `the labels of #${ticket.TICKET_NUMBER}`);
+    startDrawing(labeler, { kind: "item label", texts }, `the labels of #${ticket.TICKET_NUMBER}`, ticket);
   }
 }
 

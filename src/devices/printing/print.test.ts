@@ -78,6 +78,12 @@ test("says what a printer didn't print, and prints it again there alone", async 
     expect(await Promise.all((await Promise.all(jobs)).flat())).toEqual([false, false]);
   }
   const owed = (name: string) => failed().filter(({ printer }) => printer.NAME === name);
+  // Nobody wants it when its order is cancelled, unless it was cancelled already.
+  expect(failed().every(({ ticket }) => ticket)).toBe(true);
+  const cancelled = sale(40, { DATE_VOIDED: 1 });
+  await Promise.all(await printWifiMakeTicket(cancelled.ID, cancelled));
+  expect(failed().at(-1)!.ticket).toBeUndefined();
+  dismissPrints(failed().slice(-1));
   expect(owed("Kitchen").map(({ what }) => what)).toEqual(["#41", "#42"]);
   await printAgain(owed("Kitchen"));
   expect(failed()).toHaveLength(4); // it is still off

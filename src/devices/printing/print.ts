@@ -74,7 +74,7 @@ export async function printNetworkReceiptOnly(
   const code = printers.length > 0 ? await fetchPayCode(found, shop) : null;
   const charged = getStore()!.dispatch(asCharged(found));
   return printers.map((printer) =>
-    startJob(printer, composeReceipt(charged, printer, shop, code), `#${found.TICKET_NUMBER}`),
+    startJob(printer, composeReceipt(charged, printer, shop, code), `#${found.TICKET_NUMBER}`, found),
   );
 }
 
@@ -94,7 +94,7 @@ export async function printWifiMakeTicket(
     if (!choices.MAKE_TICKET || (placed && !choices.PRINT_PLACED)) return [];
     if (!canPrinterTicket(printer, found, products)) return [];
     const slip = composeMakeTicket(found, choices, products, isReprint);
-    return slip ? startJob(printer, slip, `#${found.TICKET_NUMBER}`) : [];
+    return slip ? startJob(printer, slip, `#${found.TICKET_NUMBER}`, found) : [];
   });
 }
 

@@ -2,6 +2,7 @@ import { logConsole } from "@/backoffice/log";
 import { HiddenNetwork } from "@/platform/HiddenNetwork";
 import { connectTcp } from "@/platform/tcp";
 import type { Drawing, NetworkPrinter } from "@/records/printers";
+import { isVoided, type TicketRecord } from "@/records/tickets";
 import { getStore } from "@/running";
 import { hasId, remove, replace } from "@/store/changeList";
 import { type FailedPrint, updateFailedPrints, updateRunningPrints } from "@/store/slices/hardware";
@@ -28,16 +29,19 @@ class Interruption extends Error {}
 
 /**
  * Hands a printer its slip. When that fails, or the app ends before, a notice says what is missing, `what` ("#42"), until
- * it is printed.
+ * it is printed, or its order is cancelled.
  */
-export const startJob = (printer: NetworkPrinter, slip: Slip, what: string): PrintJob =>
+export const startJob = (printer: NetworkPrinter, slip: Slip, what: string, order?: TicketRecord): PrintJob =>
   slip.parts.some(({ line }) => line)
-    ? startDrawing(printer, { kind: "slip", parts: slip.parts }, what)
-    : run({ ID: randomId(), printer, what, problem: INTERRUPTED, bytes: [...slip.bytes] });
+    ? startDrawing(printer, { kind: "slip", parts: slip.parts }, what, order)
+    : run({ ID: randomId(), printer, what, ticket: idOf(order), problem: INTERRUPTED, bytes: [...slip.bytes] });
 
 /** The same for what has to become a picture first. Those of one printer come out in their order. */
-export const startDrawing = (printer: NetworkPrinter, drawing: Drawing, what: string): PrintJob =>
-  run({ ID: randomId(), printer, what, problem: INTERRUPTED, drawing });
+export const startDrawing = (printer: NetworkPrinter, drawing: Drawing, what: string, order?: TicketRecord): PrintJob =>
+  run({ ID: randomId(), printer, what, ticket: idOf(order), problem: INTERRUPTED, drawing });
+
+/** What somebody prints of an order that is cancelled already is wanted all the same. */
+const idOf = (order?: TicketRecord) => (order && !isVoided(order) ? order.ID : undefined);
 
 async function run(job: FailedPrint): PrintJob {
   setRunningPrints((running) => [...running, job]);

@@ -28,7 +28,7 @@ export async function executeReceiptPrintOrder(ticket: TicketRecord, options: Pr
     const whole = { ...ticket, DEVICE_NAME: ticket.DEVICE_NAME ?? "", ITEMS, PAYMENT_INTENT };
     const drawing = { kind: "receipt", template: template.ID, isReprint: Boolean(options.isReprint) } as const;
     return (template.ITEM_SPECIFIC ? unitCopies(whole, ticket) : [whole]).map((copy) =>
-      startDrawing(printer, { ...drawing, ticket: copy }, `#${ticket.TICKET_NUMBER}`),
+      startDrawing(printer, { ...drawing, ticket: copy }, `#${ticket.TICKET_NUMBER}`, ticket),
     );
   });
   await Promise.all(jobs);

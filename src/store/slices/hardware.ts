@@ -14,6 +14,8 @@ export type FailedPrint = {
   printer: NetworkPrinter;
   /** What the notice calls it: "#42". */
   what: string;
+  /** The `ID` of its order: when that is cancelled, nobody wants it any more. */
+  ticket?: number;
   /** Why not, where that wasn't the printer's fault. While it prints: what is said after a restart. */
   problem?: string;
 } & ({ bytes: number[] } | { drawing: Drawing });
@@ -137,10 +139,10 @@ export const removeConnectedPrinter = changeConnectedPrinters((printers, printer
 
 /** Nobody is to make this ticket any more: whatever has not come out of it yet never does. */
 export const dropSlips =
-  ({ ID, TICKET_NUMBER }: TicketRecord): Thunk =>
+  ({ ID }: Pick<TicketRecord, "ID">): Thunk =>
   (dispatch, getState) => {
     const { failedPrints, runningPrints, lateSends } = getState().hardware;
-    const isIts = ({ what }: FailedPrint) => what.endsWith(`#${TICKET_NUMBER}`);
+    const isIts = ({ ticket }: FailedPrint) => ticket === ID;
     if (failedPrints.some(isIts)) dispatch(updateFailedPrints(remove(failedPrints, isIts)));
     if (runningPrints.some(isIts)) dispatch(updateRunningPrints(remove(runningPrints, isIts)));
     if (lateSends.some(hasId(ID))) dispatch(updateLateSends(remove(lateSends, hasId(ID))));
