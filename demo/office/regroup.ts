@@ -1,4 +1,5 @@
 // Lines that move between open tickets. They keep their ids and the kitchen's progress: nothing is made again.
+import type { Time } from "@/records/common";
 import type { LineItem, TicketDiscount, TicketRecord } from "@/records/tickets";
 import { Refusal } from "../call";
 import type { Office } from "./office";
@@ -22,9 +23,19 @@ export function merge(office: Office, target: TicketRecord, source: TicketRecord
   };
   checkComplete(office, pool, whole.items);
   const DATE_STARTED = target.DATE_STARTED ?? source.DATE_STARTED;
-  const isToHandOut = [target, source].some((ticket) => waitsForExpo(office, ticket));
-  const DATE_CLOSED = isToHandOut ? null : Math.max(target.DATE_CLOSED ?? 0, source.DATE_CLOSED ?? 0) || null;
-  return fill(office, { ...target, DATE_STARTED, DATE_CLOSED }, pool, whole);
+  return fill(office, { ...target, DATE_STARTED, DATE_CLOSED: closingOf(office, [target, source]) }, pool, whole);
+}
+
+/** Up to which send the expo screen has handed out all that they have; null where something older still waits there. */
+function closingOf(office: Office, tickets: TicketRecord[]): Time | null {
+  const sends = tickets.flatMap((ticket) => {
+    const closed = waitsForExpo(office, ticket) ? (ticket.DATE_CLOSED ?? 0) : Number.MAX_SAFE_INTEGER;
+    return ticket.BATCHES.map(({ DATE_CREATED: time }) => ({ time, isGone: time <= closed }));
+  });
+  const waiting = sends.filter(({ isGone }) => !isGone).map(({ time }) => time);
+  const gone = sends.filter(({ isGone }) => isGone).map(({ time }) => time);
+  if (waiting.length === 0) return Math.max(...tickets.map(({ DATE_CLOSED }) => DATE_CLOSED ?? 0)) || null;
+  return gone.length > 0 && Math.max(...gone) < Math.min(...waiting) ? Math.max(...gone) : null;
 }
 
 /** The ticket with the first part, and a new one for each other. The held card stays with the first. */

@@ -2,9 +2,11 @@ import { io } from "socket.io-client";
 import { updateCartItem } from "@/pricing/cart";
 import { fetchTicketDiscount } from "@/pricing/lines";
 import { exampleDevices } from "@/records/examples";
+import { exampleMenu } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
-import type { LineItem } from "@/records/tickets";
+import type { LineItem, TicketRecord } from "@/records/tickets";
+import { makeKitchen } from "@/store/kitchenTickets";
 import { until } from "../../tests/until";
 import { type Demo, startDemo } from "../server";
 
@@ -199,9 +201,24 @@ test("an expo screen hands out every round, split or merged, and holds up no ord
   const TICKETS = [ITEMS.slice(0, 1), ITEMS.slice(1)].map((items) => ({ items, discounts: [] }));
   const [first, second] = (await demo.ask("POST", `tickets/${ticket.ID}/split`, { TICKETS })).data;
   expect([first, second].map(isOver)).toEqual([true, false]); // the first round was handed out
-  const whole = { MERGED_TICKET: second.UNIQUE_ID, ITEMS: [...first.ITEMS, ...second.ITEMS], DISCOUNTS: [] };
-  expect((await demo.ask("POST", `tickets/${first.ID}/merge`, whole)).data).toMatchObject({ DATE_CLOSED: null });
+  const toHandOut = ({ ID }: { ID: number }) => {
+    const screen = makeKitchen({ TICKET_EXPO_SCREEN: "1" }, { ...exampleMenu, devices: [] });
+    const { received, inProgress } = screen.sort([demo.office.tickets.get(ID)!], Date.now());
+    return [...received, ...inProgress].flatMap((card) => card.FILTERED_ITEMS.map(({ NAME }) => NAME));
+  };
+  const merge = async (target: { ID: number }, source: TicketRecord) => {
+    const ITEMS = [...demo.office.tickets.get(target.ID)!.ITEMS, ...source.ITEMS];
+    const whole = { MERGED_TICKET: source.UNIQUE_ID, ITEMS, DISCOUNTS: [] };
+    await demo.ask("POST", `tickets/${target.ID}/merge`, whole);
+    return toHandOut(target);
+  };
+  expect(await merge(first, second)).toEqual([cookie.NAME]); // not what was handed out
   expect(isOver(first)).toBe(false);
+
+  const [early, late] = [await order(), await order()];
+  for (const each of [early, late]) await cook(each);
+  await demo.ask("POST", `tickets/${late.ID}/expo`);
+  expect(await merge(early, late)).toContain(latte.NAME); // rather twice than never
   demo.office.deviceSettings.put(before);
 });
 

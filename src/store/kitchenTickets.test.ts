@@ -198,10 +198,14 @@ test("the expo screen hands out each round once, also after it had closed the ti
     ITEMS: [line(latte, { ...done, BATCH_ID: 1 }), line(croissant, { ...done, BATCH_ID: 2 })],
   };
   const cases: [more: Partial<TicketRecord>, settings: DeviceSettings, shown: string[]][] = [
-    [{}, expo, ["it: Latte, Butter Croissant"]],
+    [{}, expo, ["it: Butter Croissant"]],
     [{ TICKET_TYPE_TYPE: "TABLE" }, expo, ["it: Butter Croissant"]],
     [{}, { ...expo, TICKET_CATEGORIES: "[1]" }, []], // it has nothing of the second round
     [{ DATE_CLOSED: NOW }, expo, []],
+    [{ ITEMS: [line(croissant, { DATE_COMPLETED: NOW - 6 * MINUTE, BATCH_ID: 2 })] }, expo, []], // sent afterwards
+    [{ ITEMS: [...ticket.ITEMS, line(turkeyClub, done)] }, expo, ["it: Butter Croissant, Turkey Club"]], // not yet sent
+    [{ ITEMS: [line(turkeyClub, { ...done, BATCH_ID: null })] }, expo, ["it: Turkey Club"]],
+    [{ ITEMS: [line(turkeyClub, done)] }, expo, []], // nobody says when it was sent
   ];
   for (const [more, settings, shown] of cases) {
     expect(look([{ ...ticket, ...more }], settings).inProgress).toEqual(shown);

@@ -70,7 +70,8 @@ export function makeKitchen(settings: DeviceSettings, { products, ...named }: Na
   const isForHere = (ticket: TicketRecord) =>
     ticket.DATE_SENT && !ticket.DATE_COMPLETED && !ticket.PAYMENT_INTENT?.DATE_VOIDED && takes(ticket);
 
-  const toDo = (cards: KitchenTicket[]) => countElsewhere(cards.map(withNews).filter(isToDo));
+  const asHandedOut = (card: KitchenTicket) => (isExpo ? withNews(card) : card);
+  const toDo = (cards: KitchenTicket[]) => countElsewhere(cards.map(asHandedOut).filter(isToDo));
   const cardsOf = perTicket((ticket) => (isForHere(ticket) ? toDo(split(withShownLines(ticket))) : []));
   const quickCardOf = perTicket((ticket) => (isForHere(ticket) ? toDo([withShownLines(ticket)]) : []));
 
@@ -140,7 +141,7 @@ export function makeKitchen(settings: DeviceSettings, { products, ...named }: Na
     listCompleted(tickets: TicketRecord[]): KitchenTicket[] {
       const done = tickets
         .filter(takes)
-        .map((ticket) => withNews(withShownLines(ticket)))
+        .map((ticket) => asHandedOut(withShownLines(ticket)))
         .filter(
           ({ DATE_CLOSED, FILTERED_ITEMS }) =>
             (!isExpo || DATE_CLOSED) &&
@@ -182,12 +183,19 @@ function startTime({ FILTERED_ITEMS }: KitchenTicket): Time {
   return first;
 }
 
-/** What was sent after the expo screen had closed a ticket opens its card again. */
+/** What the kitchen got after the expo screen had closed a ticket opens its card again, without what was handed out. */
 function withNews(card: KitchenTicket): KitchenTicket {
-  const { DATE_CLOSED, FILTERED_ITEMS } = card;
-  const isNews = ({ ID, DATE_SENT, DATE_CREATED }: TicketRecord["BATCHES"][number]) =>
-    (DATE_SENT ?? DATE_CREATED) > DATE_CLOSED! && FILTERED_ITEMS.some(({ BATCH_ID }) => BATCH_ID === ID);
-  return DATE_CLOSED && sentBatches(card).some(isNews) ? { ...card, DATE_CLOSED: null } : card;
+  const { DATE_CLOSED } = card;
+  if (!DATE_CLOSED) return card;
+  const sent = new Map(sentBatches(card).map(({ ID, DATE_SENT, DATE_CREATED }) => [ID, DATE_SENT ?? DATE_CREATED]));
+  /** What is added to a sent ticket may be made before somebody sends it. Where nobody knows, it is neither old nor new. */
+  const timeOf = ({ BATCH_ID, DATE_COMPLETED }: LineItem) =>
+    (BATCH_ID === null ? DATE_COMPLETED : sent.get(BATCH_ID!)) ?? Number.NaN;
+  const isHandedOut = (line: LineItem) =>
+    line.DATE_COMPLETED && (line.DATE_COMPLETED <= DATE_CLOSED || timeOf(line) <= DATE_CLOSED);
+  const left = card.FILTERED_ITEMS.filter((line) => !isHandedOut(line));
+  const hasNews = left.some((line) => timeOf(line) > DATE_CLOSED);
+  return hasNews ? { ...card, DATE_CLOSED: null, FILTERED_ITEMS: left } : card;
 }
 
 function countElsewhere(cards: KitchenTicket[]): KitchenTicket[] {
