@@ -100,10 +100,30 @@ test("two stations claim and complete lines, and the expo screen hands the order
   await Promise.all([see(bar.page, "Received (0)"), see(expo.page, "Received (1)")]);
 
   // "Complete All" hands out what is made already, too.
-  await tap(expo.page, /^More$/);
-  await expo.page.getByRole("menuitem", { name: "Complete All" }).click();
-  await tap(expo.page, "Yes");
+  const completeAll = async (meanwhile: () => Promise<unknown>) => {
+    await tap(expo.page, /^More$/);
+    await expo.page.getByRole("menuitem", { name: "Complete All" }).click();
+    await meanwhile();
+    await tap(expo.page, "Yes");
+  };
+  await completeAll(async () => {});
   await see(expo.page, "Received (0)");
+
+  // It closes no order that has got more while the question stood there.
+  const eve = await sell(demo, [], { NAME: "Eve" });
+  await sell(demo, [], { NAME: "Flo" }).then(({ ID }) => demo.ask("POST", `tickets/${ID}`, {}));
+  await demo.ask("POST", `tickets/${eve.ID}`, {});
+  await see(expo.page, "Received (2)");
+  await completeAll(async () => {
+    const { ITEMS } = demo.office.tickets.get(eve.ID)!;
+    await demo.ask("PUT", `tickets/${eve.ID}`, {
+      ITEMS: [...ITEMS, exampleLine(undefined, { NAME: "Last" })],
+      DISCOUNTS: [],
+    });
+    await expo.page.getByText("Last").waitFor({ state: "attached" });
+  });
+  await see(expo.page, "Received (1)");
+  expect(demo.office.tickets.get(eve.ID)!.DATE_CLOSED).toBeNull();
   expect([...bar.errors, ...expo.errors]).toEqual([]);
   await expo.close();
   await bar.close();

@@ -5,6 +5,7 @@ import { logConsole } from "@/backoffice/log";
 import { officeTime } from "@/backoffice/officeTime";
 import { deviceSetting, locationSetting } from "@/records/settings";
 import type { TicketRecord } from "@/records/tickets";
+import { hasId } from "@/store/changeList";
 import { confirmAlert } from "@/store/confirmAlert";
 import { type KitchenTicket, makeKitchen } from "@/store/kitchenTickets";
 import type { RootState } from "@/store/reducer";
@@ -14,6 +15,7 @@ import { showAlert } from "@/ui/dialogs/alerts";
 import { NOT_REACHED } from "@/ui/dialogs/Submission";
 import { TicketModal } from "../ticketView/TicketModal";
 import { CompleteTicketModal } from "./CompleteTicketModal";
+import { idsOf } from "./KitchenCard";
 import { KitchenMenu } from "./KitchenMenu";
 import QuoteModal from "./QuoteModal";
 import { RecentlyCompletedModal } from "./RecentlyCompletedModal";
@@ -70,16 +72,21 @@ export abstract class KitchenBase<Props extends KitchenProps> extends Component<
   protected abstract allToComplete(): KitchenTicket[];
 
   private readonly completeAll = async (hideMenu: () => void) => {
-    const lines = this.allToComplete().flatMap(({ FILTERED_ITEMS }) => FILTERED_ITEMS);
+    const cards = this.allToComplete();
     try {
       await confirmAlert("Complete all tickets", "Are you sure you want to complete all the tickets?");
     } catch {
       return;
     }
     hideMenu();
+    const { isExpo } = this.props.kitchen;
+    // The expo screen closes whole tickets: one that has got more while the question stood there stays.
+    const asked = new Set(cards.flatMap(({ FILTERED_ITEMS }) => idsOf(FILTERED_ITEMS)));
+    const grown = this.allToComplete().filter(({ FILTERED_ITEMS }) => FILTERED_ITEMS.some(({ ID }) => !asked.has(ID)));
+    const meant = isExpo ? cards.filter(({ ID }) => !grown.some(hasId(ID))) : cards;
     completeAllLineItems(
-      lines.map(({ ID }) => ID),
-      this.props.kitchen.isExpo,
+      meant.flatMap(({ FILTERED_ITEMS }) => idsOf(FILTERED_ITEMS)),
+      isExpo,
     ).catch(() => showAlert("Tickets Not Completed", NOT_REACHED));
   };
 
