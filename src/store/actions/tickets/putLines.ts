@@ -134,9 +134,11 @@ const write =
       const sentIDs = wanted.ITEMS.map(keyOf).filter((key) => !found.ITEMS.some(isLine(key)));
       if (sentIDs.length > 0) dispatch(updateTicketPayload(uniqueID, { sentIDs }));
       others.expect(found, wanted);
-      if (await whileBound(getState, sendLines(uniqueID, found, wanted))) setTimeout(others.end, EVENT_MS);
+      const { isWhole, missing } = await whileBound(getState, sendLines(uniqueID, found, wanted));
+      if (isWhole) setTimeout(others.end, EVENT_MS);
       else others.end();
-      dispatch(takeSaved(uniqueID, found, wanted));
+      // What was missing stays to be taken off, until an event tells where it has gone.
+      dispatch(takeSaved(uniqueID, found, { ...wanted, ITEMS: [...wanted.ITEMS, ...missing] }));
     } catch (failure) {
       others.end();
       throw failure;
