@@ -13,7 +13,7 @@ import { freeCart, openTicket } from "../cart/cartTicket";
 import { type CartLists, completeKitchenOrder } from "../cart/kitchenOrder";
 import { goAfter } from "./movedLines";
 import { flushTicket, loadTicketData } from "./openTickets";
-import { EVENT_MS, inTurn, putLines, watchOthers } from "./putLines";
+import { inTurn, putLines, watchOthers } from "./putLines";
 import { fetchUnpaidTicket } from "./savedTickets";
 
 /** Puts the lines of one open ticket on another, which the cart then edits. Both come by their `UNIQUE_ID`. */
@@ -110,7 +110,7 @@ const move =
     const sent = request<TicketRecord | TicketRecord[] | null>(address, "POST", body);
     sent.catch(others.end); // or it would take another register's split for this one
     const reply = await whileBound(getState, sent);
-    setTimeout(others.end, EVENT_MS);
+    others.answered();
     const made = [reply ?? []].flat().filter(({ UNIQUE_ID }) => UNIQUE_ID);
     if (!isTold) dispatch(takeIn(made)); // else events have told of it, and maybe of what came after
     return made;
