@@ -15,6 +15,8 @@ export const isPatronCard = (card: GiftCardRecord, patron: Patron | null) =>
 
 interface Props {
   cards: GiftCardRecord[];
+  /** The search that they answer. */
+  question: string;
   patron: Patron | null;
   /** The sale's payments so far. */
   sources: PaymentSource[];

@@ -27,6 +27,8 @@ interface State {
   /** Those that the last search has found, page after page. */
   cards: GiftCardRecord[];
   search: string;
+  /** The search that the cards answer. */
+  found: string;
   /** What is typed hasn't been answered yet. */
   loading: boolean;
   endReached: boolean;
@@ -52,6 +54,7 @@ export class GiftCardStep extends CheckoutStep<State> {
   override state: State = {
     cards: [],
     search: "",
+    found: "",
     loading: true,
     endReached: false,
     failed: null,
@@ -99,7 +102,7 @@ export class GiftCardStep extends CheckoutStep<State> {
     asked.isAnswered = true;
     this.setState((state) => ({
       ...state,
-      ...(page ? { cards: page.data, endReached: !page.hasMore } : { failed: "search" }),
+      ...(page ? { cards: page.data, found: asked.search, endReached: !page.hasMore } : { failed: "search" }),
       loading: state.search !== asked.search,
     }));
   }
@@ -195,7 +198,7 @@ export class GiftCardStep extends CheckoutStep<State> {
 
   override renderBody() {
     const { checkout, ticket } = this.props;
-    const { search, failed, isAttaching } = this.state;
+    const { search, found, failed, isAttaching } = this.state;
     const cards = this.listCards(this.state.cards, checkout.patron, this.props.shop);
     return (
       <View style={styles.body}>
@@ -210,6 +213,7 @@ export class GiftCardStep extends CheckoutStep<State> {
           <GiftCardList
             ref={this.list}
             cards={cards}
+            question={found}
             patron={checkout.patron}
             sources={ticket.sources}
             match={cards.some(({ PAN_ID }) => PAN_ID === search) ? search : null}

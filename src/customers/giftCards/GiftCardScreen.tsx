@@ -138,6 +138,7 @@ const FoundCards = memo(function FoundCards(props: ListProps & { found: GiftCard
     <Sidebar<GiftCardRecord>
       sliceName="cards"
       data={sections}
+      question={search}
       section
       ignoreReset
       isValidating={load === "loading"}

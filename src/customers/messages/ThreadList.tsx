@@ -34,6 +34,7 @@ export const ThreadList = memo(function ThreadList({ texts, search, selected }: 
     <Sidebar<Thread>
       sliceName="messaging"
       data={shown}
+      question={search || unreadOnly}
       ignoreReset
       onReset={search ? undefined : () => setUnreadOnly(!unreadOnly)}
       toggle={

@@ -3,6 +3,7 @@ import { FlatList, StyleSheet } from "react-native";
 import { searchPatrons } from "@/backoffice/patrons";
 import type { Patron } from "@/records/customers";
 import { Standing } from "@/ui/buttons/Standing";
+import { LONG_AGO } from "@/ui/buttons/strayTaps";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
@@ -19,8 +20,8 @@ interface State {
   patrons: Patron[];
   /** The search that they answer. */
   found: string | null;
-  /** How often others have come in the place of such as were there. */
-  changes: number;
+  /** When others have come in the place of such as were there. */
+  since: number;
   /** What stands under the rows. */
   note: string | null;
 }
@@ -30,7 +31,7 @@ const POLL = 1000;
 
 /** The patrons who answer a search, from the back office, a page at a time. */
 export class PatronList extends Component<Props, State> {
-  override state: State = { patrons: [], found: null, changes: 0, note: "Searching…" };
+  override state: State = { patrons: [], found: null, since: LONG_AGO, note: "Searching…" };
   /** What was asked for last; null when that has to be asked again. */
   private prevSearch: string | null = null;
   /** The search whose rows are shown, while more of them can be asked for. */
@@ -59,8 +60,8 @@ export class PatronList extends Component<Props, State> {
     }
     this.pageable = search;
     const note = patrons.length ? null : "No patrons found";
-    const change = this.state.patrons.length > 0 ? 1 : 0;
-    this.setState(({ changes }) => ({ patrons, found: search, changes: changes + change, note }));
+    const since = this.state.patrons.length > 0 ? performance.now() : LONG_AGO;
+    this.setState({ patrons, found: search, since, note });
   };
 
   private readonly fetchNext = async () => {
@@ -75,10 +76,10 @@ export class PatronList extends Component<Props, State> {
   };
 
   override render() {
-    const { patrons, found, changes, note } = this.state;
+    const { patrons, found, since, note } = this.state;
     const isCurrent = found === this.props.search;
     return (
-      <Standing place={changes}>
+      <Standing since={since}>
         <FlatList
           ref={this.props.innerRef}
           data={patrons}

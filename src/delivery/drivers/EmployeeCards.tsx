@@ -6,6 +6,7 @@ import type { Timesheet } from "@/records/staff";
 import type { RootState } from "@/store/reducer";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, WHITE } from "@/ui/colors";
+import { Shifting } from "@/ui/lists/Shifting";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import DriverRunModal from "./DriverRunModal";
@@ -25,9 +26,11 @@ export function EmployeeCards({ orders }: { orders: DeliveryOrder[] }) {
   return (
     <>
       <ScrollView horizontal style={styles.strip} contentContainerStyle={styles.cards}>
-        {lineUp(drivers, runs).map(({ driver, isOut, status }) => (
-          <Card key={driver.ID} {...{ driver, isOut, status }} count={countOpen(driver.EMPLOYEE_ID)} onPress={open} />
-        ))}
+        <Shifting>
+          {lineUp(drivers, runs).map(({ driver, isOut, status }) => (
+            <Card key={driver.ID} {...{ driver, isOut, status }} count={countOpen(driver.EMPLOYEE_ID)} onPress={open} />
+          ))}
+        </Shifting>
       </ScrollView>
       <DriverRunModal ref={dialog} />
     </>

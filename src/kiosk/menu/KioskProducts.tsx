@@ -40,6 +40,7 @@ export function KioskProducts({ products, category, search, onPress }: Props) {
 const Tiles = memo(({ products, question, onPress }: Pick<Props, "products" | "onPress"> & { question: string }) => (
   <TileGrid
     items={products}
+    idOf={({ ID }) => ID}
     columns={2}
     rowHeight={TILE_HEIGHT + SPACE.M}
     inset={SPACE.M}

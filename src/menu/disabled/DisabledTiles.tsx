@@ -30,6 +30,7 @@ export function DisabledTiles({ tiles, nothing, question }: Props) {
       ) : (
         <TileGrid
           items={tiles}
+          idOf={({ product, group }) => `${product.ID} ${group?.ID}`}
           columns={5}
           rowHeight={CARD_HEIGHT + SPACE.M + (tiles[0]?.group ? LABEL_HEIGHT : 0)}
           inset={SPACE.XL - SPACE.M / 2}

@@ -11,6 +11,7 @@ import { COLORS, WHITE } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { NOT_REACHED } from "@/ui/dialogs/Submission";
 import { ShadowBox } from "@/ui/layout/ShadowBox";
+import { Shifting } from "@/ui/lists/Shifting";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { CardNotes, CardTitle } from "./CardTexts";
@@ -140,17 +141,21 @@ class TicketCard extends KitchenCard<Props, { expanded: boolean }> {
     const { ticket, deviceSettings } = this.props;
     const { FILTERED_ITEMS } = ticket;
     const isToDo = FILTERED_ITEMS.some((line) => !line.DATE_COMPLETED);
-    return FILTERED_ITEMS.map((line, at) => (
-      <TicketLine
-        key={line.ID}
-        line={line}
-        position={`${at + 1}/${FILTERED_ITEMS.length}`}
-        isPast={isToDo && Boolean(line.DATE_COMPLETED)}
-        isNew={this.isNew(line)}
-        deviceSettings={deviceSettings}
-        onPress={() => this.touchLine(line)}
-      />
-    ));
+    return (
+      <Shifting>
+        {FILTERED_ITEMS.map((line, at) => (
+          <TicketLine
+            key={line.ID}
+            line={line}
+            position={`${at + 1}/${FILTERED_ITEMS.length}`}
+            isPast={isToDo && Boolean(line.DATE_COMPLETED)}
+            isNew={this.isNew(line)}
+            deviceSettings={deviceSettings}
+            onPress={() => this.touchLine(line)}
+          />
+        ))}
+      </Shifting>
+    );
   }
 }
 

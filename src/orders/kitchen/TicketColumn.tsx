@@ -2,6 +2,7 @@ import { memo, type ReactNode, useDeferredValue, useRef, useState } from "react"
 import { RefreshControl, ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
 import { type KitchenTicket, keyOf } from "@/store/kitchenTickets";
 import { Standing } from "@/ui/buttons/Standing";
+import { LONG_AGO } from "@/ui/buttons/strayTaps";
 import { COLORS } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
@@ -61,7 +62,7 @@ export const TicketColumn = memo(function TicketColumn(props: Props) {
           refresh={refresh}
           isInView={isWithin(STEP)}
           heights={heights}
-          moves={moves.get(key) ?? 0}
+          since={moves.get(key) ?? LONG_AGO}
         />,
       );
     } else room += cardHeight;
@@ -87,7 +88,8 @@ export const TicketColumn = memo(function TicketColumn(props: Props) {
 
 /**
  * How far the cards in view go up or down when others above them come or go. The view follows them, so that a cook
- * touches what he was about to; where it doesn't, the cards at its old place are drawn, too. Counts the moves of the others.
+ * touches what he was about to; where it doesn't, the cards at its old place are drawn, too. Notes when the others move,
+ * and when one comes between them.
  */
 function shift(
   view: { tickets: KitchenTicket[]; follows: number },
@@ -104,10 +106,15 @@ function shift(
     });
   };
   const places = new Map(tops(next));
-  const staying = tops(view.tickets).filter(([key]) => places.has(key));
+  const before = new Map(tops(view.tickets));
+  const staying = [...before].filter(([key]) => places.has(key));
   const anchor = view.follows > 0 && staying.find(([, top]) => top >= view.follows);
   const length = anchor ? places.get(anchor[0])! - anchor[1] : 0;
-  for (const [key, top] of staying) if (places.get(key) !== top + length) moves.set(key, (moves.get(key) ?? 0) + 1);
+  const end = Math.max(...staying.map(([key]) => places.get(key)!));
+  for (const [key, top] of places) {
+    const old = before.get(key);
+    if (old === undefined ? top < end : top !== old + length) moves.set(key, performance.now());
+  }
   return length;
 }
 
@@ -115,18 +122,18 @@ interface PlaceProps extends Pick<Props, "started" | "completeRef" | "onPress" |
   ticket: KitchenTicket;
   isInView: boolean;
   heights: Map<string, number>;
-  moves: number;
+  since: number;
 }
 
 /** One card. Out of view, it is drawn after everything that the cook sees. */
-const Place = memo(function Place({ isInView, heights, moves, ...card }: PlaceProps) {
+const Place = memo(function Place({ isInView, heights, since, ...card }: PlaceProps) {
   const isDrawn = useDeferredValue(true, isInView);
   return (
     <View
       style={styles.place}
       onLayout={({ nativeEvent }) => heights.set(keyOf(card.ticket), nativeEvent.layout.height)}
     >
-      <Standing place={moves}>{isDrawn ? <TicketCard {...card} /> : <View style={styles.soon} />}</Standing>
+      <Standing since={since}>{isDrawn ? <TicketCard {...card} /> : <View style={styles.soon} />}</Standing>
     </View>
   );
 });

@@ -2,6 +2,7 @@ import { type ReactNode, useDeferredValue, useState } from "react";
 import { RefreshControl, ScrollView, StyleSheet, useWindowDimensions, View, type ViewStyle } from "react-native";
 import type { KitchenTicket } from "@/store/kitchenTickets";
 import { Standing } from "@/ui/buttons/Standing";
+import { usePlaces } from "@/ui/lists/usePlaces";
 import { SPACE } from "@/ui/sizes";
 
 interface Props {
@@ -22,6 +23,7 @@ const LEAST_GRID_HEIGHT = 280;
 
 /** Any number of cards of one size. Only those in view and next to it are drawn: where the others are is arithmetic. */
 export function QuickList({ tickets, columns, renderCard, reload, loading }: Props) {
+  const places = usePlaces(tickets, ({ ID }) => ID);
   const window = useWindowDimensions();
   const [passed, setPassed] = useState(0);
   const [height, setHeight] = useState(window.height);
@@ -51,7 +53,7 @@ export function QuickList({ tickets, columns, renderCard, reload, loading }: Pro
             : { top: 0, bottom: 0, left: place * step, width: step };
           return (
             <View key={ticket.ID} style={[styles.place, where as ViewStyle]}>
-              <Standing place={first * across + at}>
+              <Standing since={places[first * across + at]!}>
                 <Soon isInView={place < last}>{renderCard(ticket)}</Soon>
               </Standing>
             </View>

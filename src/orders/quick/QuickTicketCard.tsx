@@ -6,6 +6,7 @@ import type { LineItem } from "@/records/tickets";
 import type { KitchenTicket } from "@/store/kitchenTickets";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, WHITE } from "@/ui/colors";
+import { Shifting } from "@/ui/lists/Shifting";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { CardNotes, CardTitle } from "../kitchen/CardTexts";
 import { GLOW, idsOf, KitchenCard, type KitchenCardProps } from "../kitchen/KitchenCard";
@@ -66,18 +67,20 @@ export class QuickTicketCard extends KitchenCard<Props> {
           <CardTitle small ticket={ticket} deviceSettings={deviceSettings} />
         </Touchable>
         <MoreItems>
-          {FILTERED_ITEMS.map((line, at) => (
-            <QuickTicketItem
-              key={line.ID}
-              item={line}
-              position={`${at + 1}/${FILTERED_ITEMS.length}`}
-              isNew={this.isNew(line)}
-              color={devices.find(({ ID }) => ID === line.PREP_DEVICE_ID)?.SETTINGS?.DEVICE_COLOR?._VALUE}
-              deviceSettings={deviceSettings}
-              onPress={this.touchItem}
-              onClaim={this.claimItem}
-            />
-          ))}
+          <Shifting>
+            {FILTERED_ITEMS.map((line, at) => (
+              <QuickTicketItem
+                key={line.ID}
+                item={line}
+                position={`${at + 1}/${FILTERED_ITEMS.length}`}
+                isNew={this.isNew(line)}
+                color={devices.find(({ ID }) => ID === line.PREP_DEVICE_ID)?.SETTINGS?.DEVICE_COLOR?._VALUE}
+                deviceSettings={deviceSettings}
+                onPress={this.touchItem}
+                onClaim={this.claimItem}
+              />
+            ))}
+          </Shifting>
         </MoreItems>
         {NOTES || INTERNAL_NOTES || PROMPT_RESPONSES?.length ? (
           <ScrollView nestedScrollEnabled style={styles.notes}>

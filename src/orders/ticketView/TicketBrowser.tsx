@@ -5,6 +5,7 @@ import type { TicketRecord } from "@/records/tickets";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, textOn, WHITE } from "@/ui/colors";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
+import { Shifting } from "@/ui/lists/Shifting";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { dayjs } from "@/values/dates";
@@ -34,30 +35,34 @@ export function TicketBrowser({ tickets, toRow, chosen, onChoose, empty, childre
   return (
     <View style={styles.sides}>
       <ScrollView style={styles.list}>
-        {tickets.map((ticket) => {
-          const { title, time, tag } = toRow(ticket);
-          const isChosen = ticket === chosen;
-          const color = isChosen && styles.white;
-          return (
-            <Touchable
-              key={ticket.ID}
-              aria-selected={isChosen}
-              onPress={() => onChoose(ticket)}
-              style={[styles.ticket, isChosen && styles.chosen]}
-            >
-              <View style={styles.row}>
-                <TaveText style={[styles.name, color]}>{title}</TaveText>
-                <TaveText style={[styles.total, color]}>{`$${toDollars(ticket.PAYMENT_INTENT?.TOTAL ?? 0)}`}</TaveText>
-              </View>
-              <View style={styles.row}>
-                <TaveText style={[styles.time, color]}>{dayjs(time).format("h:mma - MM/DD/YY")}</TaveText>
-                <TaveText style={[styles.tag, { backgroundColor: tag.color, color: textOn(tag.color) }]}>
-                  {tag.label}
-                </TaveText>
-              </View>
-            </Touchable>
-          );
-        })}
+        <Shifting>
+          {tickets.map((ticket) => {
+            const { title, time, tag } = toRow(ticket);
+            const isChosen = ticket === chosen;
+            const color = isChosen && styles.white;
+            return (
+              <Touchable
+                key={ticket.ID}
+                aria-selected={isChosen}
+                onPress={() => onChoose(ticket)}
+                style={[styles.ticket, isChosen && styles.chosen]}
+              >
+                <View style={styles.row}>
+                  <TaveText style={[styles.name, color]}>{title}</TaveText>
+                  <TaveText
+                    style={[styles.total, color]}
+                  >{`$${toDollars(ticket.PAYMENT_INTENT?.TOTAL ?? 0)}`}</TaveText>
+                </View>
+                <View style={styles.row}>
+                  <TaveText style={[styles.time, color]}>{dayjs(time).format("h:mma - MM/DD/YY")}</TaveText>
+                  <TaveText style={[styles.tag, { backgroundColor: tag.color, color: textOn(tag.color) }]}>
+                    {tag.label}
+                  </TaveText>
+                </View>
+              </Touchable>
+            );
+          })}
+        </Shifting>
       </ScrollView>
       <KeyboardScrollView key={chosen?.ID} style={styles.pane} contentContainerStyle={styles.content}>
         {chosen ? children : <TaveText style={styles.nothing}>Select an order to see it here.</TaveText>}

@@ -19,6 +19,7 @@ export const ProductChoices = ({ products, chosen, onToggle, tileHeight = CARD_H
   <TileGrid
     {...grid}
     items={products}
+    idOf={({ ID }) => ID}
     rowHeight={tileHeight + SPACE.M}
     inset={SPACE.XL - SPACE.M / 2}
     renderItem={(product) => (

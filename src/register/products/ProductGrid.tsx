@@ -24,6 +24,7 @@ export const ProductGrid = memo(({ products, columns, question, onPress, onLongP
     <TileGrid
       key={columns}
       items={products}
+      idOf={({ ID }) => ID}
       columns={columns ?? 1}
       rowHeight={(columns ? CARD_HEIGHT : LONG_CARD_HEIGHT) + SPACE.M}
       inset={SPACE.M / 2}

@@ -105,6 +105,7 @@ class CashScreen extends PagedScreen<CashDrawer, Props, { selectedStep: Step }> 
           toggle={<SideToggle choices={STEPS} value={this.state.selectedStep} onPress={choose} />}
           onReset={this.state.selectedStep === "DRAWERS" ? undefined : () => choose("DRAWERS")}
           filterData={this.filterData()}
+          question={this.state.selectedStep}
           renderItem={this.renderRow}
           onRefresh={actions.loadCashDrawerData}
         />

@@ -50,6 +50,7 @@ class ChecklistsScreen extends Component<Connected<"checklists">, { isToday: boo
           sliceName="checklists"
           ignoreReset
           data={listed}
+          question={isToday}
           isValidating={!isLoaded && !hasFailed && data.length === 0}
           toggle={<SideToggle choices={DAYS} value={isToday} onPress={this.showOtherDays} />}
           onReset={this.showOtherDays}

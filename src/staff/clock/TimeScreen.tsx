@@ -138,6 +138,7 @@ class TimeScreen extends Component<Props, { onShift: boolean; now: number }> {
           ignoreReset
           section={onShift}
           data={onShift ? listOnShift(timesheets) : listTodaysCards(timesheets)}
+          question={onShift}
           toggle={<SideToggle choices={MODES} value={onShift} onPress={this.showOtherList} />}
           onReset={this.showOtherList}
           renderHeader={renderCountedHeader}

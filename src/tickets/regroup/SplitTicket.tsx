@@ -4,6 +4,7 @@ import type { LineItem, TicketRecord } from "@/records/tickets";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
 import { textStyle } from "@/ui/fonts";
+import { Shifting } from "@/ui/lists/Shifting";
 import { RADIUS, SPACE, TOUCH } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
@@ -28,9 +29,11 @@ export const SplitTicket = ({ title, ticket, split, updateItem, style, children 
       {title}
     </TaveText>
     <ScrollView nestedScrollEnabled>
-      {ticket.ITEMS.map((item) => (
-        <SplitTicketItem key={item.ID} item={item} isHighlighted={split?.includes(item.ID)} onPress={updateItem} />
-      ))}
+      <Shifting>
+        {ticket.ITEMS.map((item) => (
+          <SplitTicketItem key={item.ID} item={item} isHighlighted={split?.includes(item.ID)} onPress={updateItem} />
+        ))}
+      </Shifting>
     </ScrollView>
     {children}
   </View>

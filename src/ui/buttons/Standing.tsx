@@ -1,15 +1,17 @@
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useContext, useRef } from "react";
 import { Moved } from "./strayTaps";
 
 interface Props {
-  /** Another one whenever it comes to lie elsewhere. */
-  place: number;
+  /** When news last moved it, by `performance.now()`. */
+  since: number;
   children: ReactNode;
 }
 
 /** For what its list moves by itself: takes no tap right after, which was meant for what lay there before. */
-export function Standing({ place, children }: Props) {
-  const [moved] = useState({ place, at: Number.NEGATIVE_INFINITY });
-  if (moved.place !== place) Object.assign(moved, { place, at: performance.now() });
-  return <Moved value={moved}>{children}</Moved>;
+export function Standing({ since, children }: Props) {
+  const around = useContext(Moved);
+  const own = useRef(since);
+  own.current = since;
+  const movedAt = useRef(() => Math.max(own.current, around())).current;
+  return <Moved value={movedAt}>{children}</Moved>;
 }

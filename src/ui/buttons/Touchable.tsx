@@ -21,7 +21,7 @@ export interface TouchableProps extends Omit<ViewProps, "style" | "children"> {
 
 /** Whatever can be tapped. Handlers get no event, so `onPress={this.open}` opens with nothing. */
 export function Touchable({ onPress, onLongPress, purpose, still, room, style, children, ...props }: TouchableProps) {
-  const moved = useContext(Moved);
+  const movedAt = useContext(Moved);
   const shown = useRef(Number.POSITIVE_INFINITY);
   useEffect(() => {
     shown.current = performance.now();
@@ -30,7 +30,7 @@ export function Touchable({ onPress, onLongPress, purpose, still, room, style, c
     <Pressable
       role="button"
       {...props}
-      onPress={onPress && ((event) => isStray(event, { purpose, shown: shown.current, moved: moved.at }) || onPress())}
+      onPress={onPress && ((event) => isStray(event, { purpose, shown: shown.current, moved: movedAt() }) || onPress())}
       onLongPress={
         onLongPress &&
         (() => {

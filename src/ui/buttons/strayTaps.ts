@@ -18,7 +18,7 @@ interface Target {
 }
 
 let last = { target: null as unknown, x: 0, y: 0, made: 0, answered: 0 };
-const LONG_AGO = Number.NEGATIVE_INFINITY;
+export const LONG_AGO = Number.NEGATIVE_INFINITY;
 let uncovered = LONG_AGO;
 
 /** What lay below a dialog can be tapped from now on. */
@@ -26,8 +26,8 @@ export const noteUncovered = (): void => {
   uncovered = performance.now();
 };
 
-/** For a list whose rows move by themselves: around each row, when that last happened to it. */
-export const Moved = createContext({ at: LONG_AGO });
+/** Tells when a list has last moved by itself what stands around a target: see `Standing`. */
+export const Moved = createContext(() => LONG_AGO);
 
 /**
  * Who taps twice means what the first tap hit, not the option, the button or the backdrop that has come under the finger

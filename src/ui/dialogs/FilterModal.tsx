@@ -142,6 +142,7 @@ export class FilterModal extends Component<FilterModalProps, State> {
           ) : null}
           <List
             data={listed}
+            question={search}
             extraData={values}
             keyExtractor={(item) => String(item.id)}
             renderItem={({ item }) => this.renderItem(item)}

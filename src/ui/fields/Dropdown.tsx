@@ -108,6 +108,7 @@ export function Dropdown<Value>(props: Props<Value>) {
               <List
                 ref={list}
                 data={reached}
+                question={part}
                 maintainVisibleContentPosition={FROM_THE_TOP}
                 onEndReached={() => reach < listed.length && setReach(2 * reach)}
                 keyExtractor={(item) => String(item.value)}

@@ -58,7 +58,7 @@ interface Props<Row extends ListRecord> extends ListProps {
   /** The rows, or sections of them, where the screen has them: nothing is asked for. */
   data?: readonly object[];
   /** What those answer: for another one the list begins at its top again. */
-  question?: string;
+  question?: string | boolean;
   /** Takes that question back when nothing answers it. Without this, the search of the slice is emptied. */
   onReset?: () => void;
   /** The list has sections. Paged ones are made of groups of records: see the next two. */
@@ -185,6 +185,7 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
         {...(listProps as object)}
         ref={list}
         data={reached}
+        question={question}
         maintainVisibleContentPosition={SHOWS_NEW_ROWS}
         keyExtractor={keyOf}
         getItemType={typeOf}

@@ -1,9 +1,12 @@
 import { createContext, type ReactNode, useLayoutEffect, useRef, useState } from "react";
 import { ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
+import { Standing } from "../buttons/Standing";
 import { SPACE } from "../sizes";
+import { usePlaces } from "./usePlaces";
 
 interface Props<Item> {
   items: readonly Item[];
+  idOf: (item: Item) => unknown;
   columns: number;
   /** Of each row, with the 12 that lie between two rows. */
   rowHeight: number;
@@ -24,7 +27,8 @@ const SPARE = 2;
  * Any number of tiles or rows, of which only those in view are drawn. All have one height, so that none needs to be
  * measured: with thousands of products a page shows several times sooner than in a list that measures.
  */
-export function TileGrid<Item>({ items, columns, rowHeight, renderItem, question, inset = 0 }: Props<Item>) {
+export function TileGrid<Item>({ items, idOf, columns, rowHeight, renderItem, question, inset = 0 }: Props<Item>) {
+  const places = usePlaces(items, idOf, question);
   const scrollView = useRef<ScrollView>(null);
   const window = useWindowDimensions();
   const [height, setHeight] = useState(window.height);
@@ -64,11 +68,12 @@ export function TileGrid<Item>({ items, columns, rowHeight, renderItem, question
             style={[styles.row, { top: row * rowHeight, height: rowHeight, left: inset, right: inset }]}
           >
             {Array.from({ length: columns }, (_, column) => {
-              const item = items[row * columns + column];
+              const place = row * columns + column;
+              const item = items[place];
               return (
                 // biome-ignore lint/suspicious/noArrayIndexKey: the places are what stays
                 <View key={column} style={styles.place}>
-                  {item !== undefined && renderItem(item)}
+                  {item !== undefined && <Standing since={places[place]!}>{renderItem(item)}</Standing>}
                 </View>
               );
             })}

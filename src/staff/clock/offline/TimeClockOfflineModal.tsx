@@ -7,6 +7,7 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
 import { FullModal } from "@/ui/dialogs/FullModal";
+import { Shifting } from "@/ui/lists/Shifting";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { tell, tellFailure } from "../../common/tellFailure";
@@ -67,11 +68,13 @@ export class TimeClockOfflineModal extends Component<ReturnType<typeof pick> & W
           onPress={this.processTimeCards}
         >
           <ScrollView contentContainerStyle={styles.list}>
-            {stamps.map((stamp) => (
-              <Touchable key={stampKey(stamp)} onPress={() => this.stamp.current?.open(stamp)} style={styles.row}>
-                <StampLine stamp={stamp} />
-              </Touchable>
-            ))}
+            <Shifting>
+              {stamps.map((stamp) => (
+                <Touchable key={stampKey(stamp)} onPress={() => this.stamp.current?.open(stamp)} style={styles.row}>
+                  <StampLine stamp={stamp} />
+                </Touchable>
+              ))}
+            </Shifting>
             {stamps.length === 0 && <TaveText style={styles.none}>No time stamps are waiting.</TaveText>}
           </ScrollView>
           {this.renderProcessStatus()}
