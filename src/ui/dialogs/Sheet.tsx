@@ -91,7 +91,7 @@ export class Sheet extends Component<SheetProps> {
     if (!backdropPressToClose || isLocked) onBackdropPress?.();
     else if (isMessage && Math.abs(Date.now() - this.openedAt) <= UNREAD_MS) return;
     else if (this.unsaved === 0) this.close();
-    else confirmAlert("Close Without Saving?", "What you have entered here isn't saved.").then(this.close, ignore);
+    else confirmAlert("Close Without Saving?", "What you have entered here will be lost.").then(this.close, ignore);
   };
 
   /** For `Unsaved`. Returns the end of it. */
