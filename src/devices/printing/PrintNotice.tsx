@@ -1,6 +1,7 @@
 import { Component, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { SquareButton } from "@/ui/buttons/SquareButton";
+import { Standing } from "@/ui/buttons/Standing";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS } from "@/ui/colors";
 import { Submission } from "@/ui/dialogs/Submission";
@@ -19,6 +20,8 @@ interface Props {
 /** Says below the screens what is missing on paper, until somebody prints or dismisses it. */
 export class PrintNotice extends Component<Props> {
   private readonly printing = new Submission(this);
+  /** It comes by itself, where somebody may just be tapping a product: "Dismiss" would lose the slip unread. */
+  private readonly since = performance.now();
 
   private readonly print = () => this.printing.during(this.props.onPrint);
 
@@ -38,15 +41,17 @@ export class PrintNotice extends Component<Props> {
         >
           {button}
         </TaveButton>
-        <SquareButton
-          icon="times"
-          white
-          label="Dismiss"
-          buttonSize={TOUCH}
-          iconSize={16}
-          style={styles.dismiss}
-          onPress={onDismiss}
-        />
+        <Standing since={this.since}>
+          <SquareButton
+            icon="times"
+            white
+            label="Dismiss"
+            buttonSize={TOUCH}
+            iconSize={16}
+            style={styles.dismiss}
+            onPress={onDismiss}
+          />
+        </Standing>
       </View>
     );
   }
