@@ -1,6 +1,7 @@
 import { openAccounts } from "../../demo/seed/openAccounts";
 import { type Demo, startDemo } from "../../demo/server";
 import { openRegister } from "../../tests/openRegister";
+import { until } from "../../tests/until";
 import { fetchAccounts, sendInvoice } from "./billing";
 import { Unconfirmed } from "./sendOnce";
 
@@ -28,4 +29,15 @@ test("an invoice whose answer is lost isn't sent again, and one that is meant ag
   await expect(sendInvoice(account!, to, doubt)).rejects.toThrow(Unconfirmed);
   await sendInvoice(account!, to, doubt);
   expect(sent()).toBe(2);
+});
+
+test("an invoice that never arrives isn't taken for the one that somebody else gets at that moment", async () => {
+  const [account] = await fetchAccounts();
+  const release = demo.faults.add({ kind: "hold", method: "GET", path: "billing/*", count: 1 });
+  const sending = sendInvoice(account!, { EMAIL: "books@example.com" }, {});
+  await until(() => demo.faults.list().length === 0);
+  await demo.ask("POST", `billing/${account!.ID}/receipt`, { EMAIL: "sam@example.com" });
+  demo.faults.add({ kind: "unreachable", method: "POST", path: "billing/*/receipt", count: 1 });
+  release();
+  await expect(sending).rejects.toBeDefined();
 });

@@ -342,6 +342,22 @@ test("a free item is the dearest line as it is charged; it bears no fee, and cos
   expect(POINTS_EARNED).toBe(Math.floor(paidFor.reduce((sum, line) => sum + line.AMOUNT, 0) / 100));
 });
 
+test("of two equal products the dearer one is free, whichever was rung up first, and what a cap leaves of it is still due", async () => {
+  const { actions } = openRegister(demo, {
+    settings: { ADVANCED_LOYALTY_ENABLED: "0", MOBILE_REWARD_MAX_REDEEM: "500" },
+  });
+  for (const QUANTITY of [1, 3, 2]) actions.addCartLine(exampleLine(latte, { QUANTITY }));
+  actions.updateCartTax(false);
+  await actions.chargeCart();
+  actions.updateTicketType(exampleOrderTypes.toGo.ID);
+  actions.updateCheckoutStep("PAYMENT");
+  actions.updateCheckoutPatron(regular);
+  const totals = () => actions.fetchBill().lines.map(({ TOTAL }) => TOTAL);
+  const [one = 0, three = 0, two = 0] = totals();
+  actions.takeFreeItem();
+  expect(totals()).toEqual([one, three - 500, two]);
+});
+
 test("the answer to a keyed card that was left by Back is cancelled, and lands on no other tender", async () => {
   const { actions, source } = await openSale({ settings: { TIP_MODE: "BEFORE" } });
   const release = demo.faults.add({ kind: "hold", path: "terminal/checkout/manual/confirm" });

@@ -43,14 +43,23 @@ test("a bank opens without its checklists; only its closing waits for them", asy
 const drawer = { ID: 5, DEVICE_NAME: "Front", DATE_OPEN: null, DATE_CLOSE: null };
 const closed = { ...bank, DATE_CLOSE: 2 };
 
+const till = { ...drawer, DATE_OPEN: 1, AMOUNT_OPEN: 20_000, AMOUNT_EXPECTED: 26_000, AMOUNT_CLOSE: null };
+const counted = { ...till, ID: 6, DATE_CLOSE: 3, AMOUNT_CLOSE: 26_000, CASH_REMAINING: 15_000 };
+
 test("while the drawers of a closed bank are counted, those still open keep their starting cash", async () => {
-  const till = { ...drawer, DATE_OPEN: 1, AMOUNT_OPEN: 20_000, AMOUNT_EXPECTED: 26_000, AMOUNT_CLOSE: null };
-  const counted = { ...till, ID: 6, DATE_CLOSE: 3, AMOUNT_CLOSE: 26_000, CASH_REMAINING: 15_000 };
   answer({ "storebanks/1": { ...closed, cashDrawers: [{ ...till, CASH_REMAINING: null }, counted] } });
   draw(<Card />);
   await pass();
   fireEvent.press(screen.getByText("Expected Deposit Amount"));
   expect(screen.getByText("$170.00")).toBeTruthy();
+});
+
+test("a deposit that lacks what the bank itself has paid out is short by nothing more", async () => {
+  const payins = [{ ID: 1, AMOUNT: -700, DATE_SENT: 2 }];
+  answer({ "storebanks/1": { ...closed, AMOUNT_DEPOSIT: 10_000, payins, cashDrawers: [counted] } });
+  draw(<Card />);
+  await pass();
+  expect(screen.getByText("-$3.00")).toBeTruthy();
 });
 
 test.each([

@@ -134,29 +134,41 @@ test.each<[string, Fault[], number]>([
   expect([getState().offline.tickets.length, tickets().length]).toEqual([queued, 1 - queued]);
 });
 
-test("a customer with cash waits ten seconds for a dead line, and the late answer pays nobody else's order", async () => {
-  const { setTimeout } = globalThis;
-  const hurry = (work: () => void, ms?: number) => setTimeout(work, ms === 10_000 ? 20 : ms);
-  jest.spyOn(globalThis, "setTimeout").mockImplementation(hurry as typeof setTimeout);
-  const saved = await saveTicket();
-  const { actions, dispatch, getState, pay, end } = openCheckout({}, saved);
-  const answer = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
-  pay();
-  await until(() => end() === "OFFLINE_CONFIRM");
-  jest.restoreAllMocks();
-  actions.cleanCheckout();
-  actions.leaveCheckout();
-  actions.putCartLine(exampleLine(cookie));
-  actions.prepareTicket();
-  actions.updateTicketType(exampleOrderTypes.forHere.ID);
-  answer();
-  await allAnswered();
-  await pay();
-  const { TOTAL } = saved.PAYMENT_INTENT;
-  expect([end(), tickets()]).toMatchObject(["RECEIPT", [{ TOTAL, AMOUNT_PAYED: 0 }, { lines: 1 }]]);
-  await dispatch(sendOfflineSales({ toKitchen: true, onProgress: ignore }));
-  expect([tickets()[0], getState().offline.tickets]).toMatchObject([{ TOTAL, AMOUNT_PAYED: TOTAL }, []]);
-});
+test.each(["saved", "sent to the kitchen, with no reply"])(
+  "a customer with cash waits ten seconds for a dead line, and the late answer pays nobody else's order (%s)",
+  async (way) => {
+    const { setTimeout } = globalThis;
+    const hurry = (work: () => void, ms?: number) => setTimeout(work, ms === 10_000 ? 20 : ms);
+    jest.spyOn(globalThis, "setTimeout").mockImplementation(hurry as typeof setTimeout);
+    const isSaved = way === "saved";
+    if (!isSaved) demo.faults.add(lose("POST", "tickets"));
+    const deviceSettings = { FIRE_ON_ADD_ITEM: isSaved ? "0" : "1" };
+    const { actions, dispatch, getState, pay, end } = openCheckout(
+      { deviceSettings },
+      isSaved ? await saveTicket() : null,
+    );
+    await until(() => tickets().length > 0);
+    const { ID, PAYMENT_INTENT } = demo.office.tickets.list()[0]!;
+    const { TOTAL } = PAYMENT_INTENT;
+    const [method, path] = isSaved ? ["GET", "tickets/*"] : ["POST", "tickets"];
+    const answer = demo.faults.add({ kind: "hold", method, path, count: 1 });
+    pay();
+    await until(() => end() === "OFFLINE_CONFIRM");
+    jest.restoreAllMocks();
+    actions.cleanCheckout();
+    actions.leaveCheckout();
+    actions.putCartLine(exampleLine(cookie));
+    actions.prepareTicket();
+    actions.updateTicketType(exampleOrderTypes.forHere.ID);
+    answer();
+    await allAnswered();
+    expect(getState().offline.tickets).toMatchObject([{ ID }]); // another register may take its lines away meanwhile
+    await pay();
+    expect([end(), tickets()]).toMatchObject(["RECEIPT", [{ TOTAL, AMOUNT_PAYED: 0 }, { lines: 1 }]]);
+    await dispatch(sendOfflineSales({ toKitchen: true, onProgress: ignore }));
+    expect([tickets()[0], getState().offline.tickets]).toMatchObject([{ TOTAL, AMOUNT_PAYED: TOTAL }, []]);
+  },
+);
 
 test.each(["before", "after"])(
   "an order that is cancelled %s it is read to be paid gives its cash back",
