@@ -251,14 +251,14 @@ describe("slips and sounds", () => {
     const batch = (ID: number) => ({ ID, DATE_CREATED: NOW });
     const one = exampleTicket({ BATCHES: [batch(1)], ITEMS: [line(1)] });
     const two = { ...one, BATCHES: [batch(1), batch(2)] };
-    const more = { ...two, ITEMS: [...one.ITEMS, line(2)] };
-    const twice = { ...more, ITEMS: more.ITEMS.map((each) => ({ ...each, QUANTITY: 2 })) };
+    const more = { ...two, ITEMS: [...one.ITEMS, line(2), line(2)] };
+    const twice = { ...more, ITEMS: more.ITEMS.with(2, { ...more.ITEMS[2]!, QUANTITY: 2 }) };
     const device = setup({ shop });
     for (const ticket of [one, one, two, more, more, one, twice]) {
       device.hear("TICKET_SENT", ticket);
       jest.advanceTimersByTime(100);
     }
-    expect(printed()).toEqual([slip(1, true), slip(1, true), slip(2, true), slip(2, true)]);
+    expect(printed()).toEqual([slip(1, true), slip(1, true), slip(3, true), slip(3, true)]);
   });
 
   test("what is merged or split right after its send prints whole", () => {

@@ -242,6 +242,15 @@ test("the queue of a location that the device leaves is kept until it comes back
   await back.takeAside(7, () => expect(true).toBe(false));
 });
 
+test("what the device leaves again while it takes the location's queue back is kept, too", async () => {
+  const app = await restart();
+  const leave = (name: string) => void app.setAside(5, { ...app.state().offline, tickets: [sale(name)] });
+  leave("a");
+  await jest.advanceTimersByTimeAsync(100);
+  await finish(app.takeAside(5, () => leave("b")));
+  expect(mockDevice.files["queue-5"]).toContain('"b"');
+});
+
 /** Lets the writes that it waits for end. */
 async function finish<Result>(work: Promise<Result>): Promise<Result> {
   await jest.advanceTimersByTimeAsync(100);
