@@ -173,15 +173,18 @@ describe("the card", () => {
   });
 
   test.each([
-    ["has paid for another cart", true],
-    ["has not paid", false],
-  ])("%s when the order is given up: the money is released, through an outage, too", async (_, isPaid) => {
-    const { actions, showCard, asked } = await openKiosk();
+    ["has paid for a smaller cart", true, espresso],
+    ["has paid for a larger cart", true, null], // the rest would be no tip
+    ["has not paid", false, espresso],
+  ])("%s when the order is given up: the money is released, through an outage, too", async (_, isPaid, added) => {
+    const { actions, showCard, asked, kiosk } = await openKiosk();
+    actions.addKioskItem(exampleLine(espresso));
     showCard();
     await asked();
     visit?.end();
     if (isPaid) demo.reader().tap();
-    actions.addKioskItem(exampleLine(espresso));
+    if (added) actions.addKioskItem(exampleLine(added));
+    else actions.removeKioskItem(kiosk().cart[0]!);
     demo.faults.add({ kind: "unreachable", path: "terminal/cancel", count: 3 });
     actions.endKioskOrder();
     await until(() => statuses()[0] === "canceled");
