@@ -4,6 +4,7 @@ import { exampleRawCard } from "@/records/examples/customers";
 import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleLine } from "@/records/examples/tickets";
 import type { DeviceSettings, LocationSettings } from "@/records/settings";
+import { setAsk } from "@/store/confirmAlert";
 import type { CheckoutState } from "@/store/slices/checkout";
 import { type Demo, startDemo } from "../../../../../demo/server";
 import { allAnswered } from "../../../../../tests/allAnswered";
@@ -112,6 +113,19 @@ test("a tip from the customer's side that is larger than its bill isn't charged 
   expect([isAsked, getState().checkout.step, getState().ticket.sources]).toEqual([true, "TIP", []]);
   await dispatch(takeTip(total));
   expect(actions.fetchTotalTipAmount()).toBe(total);
+});
+
+test("a large tip that the cashier confirms only after its sale was left lands on no other", async () => {
+  const { actions, total, dispatch, getState } = await showTipStep({});
+  let sayYes = () => {};
+  const end = setAsk(() => new Promise((resolve) => (sayYes = () => resolve(true))));
+  const tipping = dispatch(takeTip(total + 1));
+  actions.leaveCheckout();
+  actions.prepareTicket();
+  sayYes();
+  await tipping;
+  end();
+  expect([getState().checkout.items, actions.fetchTotal()]).toEqual([[], total]);
 });
 
 /** `total` is what is due without it. */
