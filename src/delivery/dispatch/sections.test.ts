@@ -36,6 +36,8 @@ test("unassigned orders are late, for now, or for later in this business day", (
   ];
   expect(view("unassigned", orders)).toEqual(["Past Due: late", "ASAP: now,in an hour", "Scheduled: night"]);
   expect(view("5", orders)).toEqual(["Next 5 Unassigned: late,now,in an hour,night,six"]);
+  // After midnight those of the coming day show already.
+  expect(view("unassigned", [order("noon", {}, at(11, 12))], at(11, 1))).toContain("Scheduled: noon");
 });
 
 test("groups stand apart also under one name, and an order whose group is gone is one for now", () => {

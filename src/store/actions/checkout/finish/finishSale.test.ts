@@ -426,6 +426,22 @@ test.each([
   if (ends === "TYPE") expect(actions.fetchCartItems()).toMatchObject([{ NAME: croissant.NAME }, { NAME: mug.NAME }]);
 });
 
+test("what had yet to be saved on a ticket that another register has charged stays in the cart, to be paid", async () => {
+  const { actions, pay, end } = openCheckout();
+  const saved = await saveTicket();
+  await actions.loadTicketData();
+  actions.openTicket(saved);
+  actions.putCartLine(exampleLine(cookie));
+  demo.faults.add({ kind: "unreachable", path: "*" });
+  await actions.chargeCart();
+  demo.faults.clear();
+  const { TOTAL } = saved.PAYMENT_INTENT;
+  const SOURCES = [{ TYPE: "CASH", AMOUNT: TOTAL, CONTENT: TOTAL, ITEMS: [] }];
+  await demo.ask("POST", `tickets/${saved.ID}/process`, { SOURCES }, demo.signedIn(exampleDevices.bar));
+  await pay();
+  expect([end(), actions.fetchCartItems()]).toMatchObject(["TYPE", [{ NAME: cookie.NAME }]]);
+});
+
 test("what was split off a ticket isn't paid on both, though changes of the ticket have yet to be saved", async () => {
   const { actions, pay, end } = openCheckout();
   const saved = await saveTicket();
