@@ -183,3 +183,19 @@ test("opens this device's cash drawer", async () => {
   await until(() => demo.printers[0]!.slips.length > 0);
   expect(demo.printers.map(({ slips }) => slips.map(({ DRAWER }) => DRAWER))).toEqual([[1], [], [], []]);
 });
+
+test("a drawer stays shut where its printer was busy until long after the tap", async () => {
+  let now = Date.now();
+  jest.spyOn(Date, "now").mockImplementation(() => now);
+  let finish = () => {};
+  const isPrinted = new Promise<void>((resolve) => (finish = resolve));
+  const connecting = jest.spyOn(tcp, "connectTcp").mockResolvedValue({ write: () => {}, end: () => isPrinted });
+  const [receipt] = await printNetworkReceiptOnly(41, sale(41));
+  await openCashDrawer();
+  now += 10_000;
+  finish();
+  await receipt;
+  await new Promise(setImmediate);
+  expect(connecting).toHaveBeenCalledTimes(1);
+  jest.restoreAllMocks();
+});
