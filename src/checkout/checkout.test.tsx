@@ -473,6 +473,13 @@ test.each([
   await waitFor(() => expect(systemAlert).toHaveBeenLastCalledWith(title, expect.any(String)));
 });
 
+test("a receipt by e-mail goes there, though the phone number is known, too", async () => {
+  openCheckout({ checkout: sold({ PHONE: "12065550123", EMAIL: "ada@example.com" }) });
+  await press("Email");
+  await press("Send");
+  expect(request).toHaveBeenLastCalledWith(expect.stringMatching(/receipt$/), "POST", { EMAIL: "ada@example.com" });
+});
+
 test.each([
   ["abc", "Email is invalid"],
   ["ada@example.com", NOT_REACHED],

@@ -329,7 +329,10 @@ test("a free item is the dearest line as it is charged; it bears no fee, and cos
   const { AMOUNT } = getState().ticket.items.find(({ NAME }) => NAME === turkeyClub.NAME)!;
   expect([actions.takeFreeItem(), actions.takeFreeItem()]).toEqual([true, false]);
   expect(actions.fetchPaymentTotal()).toBe(AMOUNT);
-  expect(actions.fetchTotal()).toBeLessThan(total);
+  const withoutFee = actions.fetchTotal();
+  expect(withoutFee).toBeLessThan(total);
+  actions.renewServiceFees(); // after another change of the sale
+  expect(actions.fetchTotal()).toBe(withoutFee);
   expect(actions.fetchBill().lines.map(({ NAME }) => NAME)).not.toContain(turkeyClub.NAME); // nobody ticks it to pay for
   actions.popTicketSource();
   expect(actions.fetchSourceAmount()).toBe(total);

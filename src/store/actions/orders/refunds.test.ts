@@ -87,6 +87,22 @@ test("the same refund by another employee isn't taken for one's own, neither an 
   expect(refunds(sale)).toEqual([200, 200, 200]);
 });
 
+test("a refund of other items by the same employee isn't taken for one that never left", async () => {
+  const sale = await sell(demo, [inCash]);
+  const [one, other] = sale.ITEMS;
+  const EMPLOYEE_PIN = exampleEmployees.manager.PIN;
+  const { fetch } = globalThis;
+  const sending = jest.spyOn(globalThis, "fetch").mockImplementation(async (address, init) => {
+    if (init?.method !== "POST") return fetch(address, init);
+    sending.mockRestore();
+    await demo.ask("POST", `tickets/${sale.ID}/refund`, { ITEMS: [other!.ID], EMPLOYEE_PIN });
+    throw new TypeError("It never left");
+  });
+  const refund = () => register.actions.refundTicket(sale, { ITEMS: [one!.ID] }, { EMPLOYEE_PIN });
+  await expect(refund()).rejects.toThrow("Network request failed");
+  expect((await refund()).cash).toBe(one!.TOTAL);
+});
+
 test("one whose reply is lost is found though the employee has another name by now", async () => {
   const sale = await sell(demo, [inCash]);
   register.actions.updateEmployee({ ...exampleEmployees.barista, FULL_NAME: "Her Maiden Name" });

@@ -242,6 +242,7 @@ test.each<[string, Fault[], string]>([
   ["isn't paid at first", [cut("POST", "tickets/*/process")], "POS_SAVED_TICKET_INVALID"],
 ])("an order fired before payment that %s is one ticket, made and paid once", async (_, faults, first) => {
   const { actions, pay, retry, end } = openCheckout();
+  const cookiesMade = watchKitchen(demo, cookie);
   faults.forEach(demo.faults.add);
   actions.fireTicket();
   actions.fireTicket(); // another tender was chosen
@@ -253,7 +254,7 @@ test.each<[string, Fault[], string]>([
   if (first !== "RECEIPT") await retry();
   expect(end()).toBe("RECEIPT");
   expect(tickets()).toEqual([{ lines: 2, TOTAL: total, AMOUNT_PAYED: total }]);
-  expect(croissantsMade()).toBe(1);
+  expect([croissantsMade(), cookiesMade()]).toEqual([1, 1]);
 });
 
 test.each<[string, Fault[], string]>([
