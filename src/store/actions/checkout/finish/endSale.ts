@@ -14,7 +14,7 @@ import { forgetCards, updateOfflineTickets } from "@/store/slices/offline";
 import { fetchTicket, updateTicketPayload } from "@/store/slices/tickets";
 import { withSortedLines } from "@/store/sortLines";
 import { updateCheckoutPatron, updateCheckoutTicket } from "../checkout";
-import { changeEntry, ENDED, noteCheckout, wasSent } from "../journal/journal";
+import { changeEntry, endEntry, noteCheckout, wasSent } from "../journal/journal";
 import { cardsOf, isPaidWith } from "../journal/ownPayments";
 import { hasFailed, isPaidSince } from "../ticketChanges";
 import { takeBackPayments } from "./otherRegister";
@@ -56,7 +56,7 @@ export const showReceipt =
 export const endSale =
   (uniqueID: string, sources: PaymentSource[]): Thunk =>
   (dispatch) => {
-    dispatch(changeEntry(uniqueID, ENDED));
+    dispatch(endEntry(uniqueID));
     dispatch(forgetCards(cardsOf(sources).map(({ id }) => id)));
   };
 

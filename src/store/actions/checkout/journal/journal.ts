@@ -26,9 +26,6 @@ export const findSale =
 
 type Fields = Partial<JournalEntry>;
 
-/** Of a sale that has its end: its ticket or the queue has the payments, or the cashier has given it up. */
-export const ENDED = { asksCash: false, cash: 0, paid: null, isSent: false, isFired: false } satisfies Fields;
-
 /** What a cashier reads whose app was closed over the sale. */
 export const noteOf = ({ account, name, total }: Fields = {}, title: string, text: string): [string, string] => {
   const order = name && name !== "Register Order" ? `the order of ${name}` : "an order";
@@ -46,7 +43,11 @@ export const changeEntry =
     if (!isEqual(entry, changed)) dispatch(updateJournal(changed));
   };
 
-/** The same for a sale that somebody is working on. Resolves once it lies on the device; never rejects. */
+/** The sale has its end: its ticket or the queue has the payments, or the cashier has given it up. */
+export const endEntry = (uniqueID: string, fields: Fields = {}) =>
+  changeEntry(uniqueID, { asksCash: false, cash: 0, paid: null, isSent: false, isFired: false, ...fields });
+
+/** The same as `changeEntry` for a sale that somebody is working on. Resolves once it lies on the device; never rejects. */
 export const noteSale =
   (uniqueID: string, fields: Parameters<typeof changeEntry>[1]): Thunk<Promise<void>> =>
   async (dispatch, getState) => {

@@ -17,7 +17,7 @@ import { toDollars } from "@/values/money";
 import { cancelIntent, cancelOfflinePaymentIntents, keepsTrying, tellNotCancelled } from "../cards/cancelCard";
 import { settleCharge } from "../cards/chargeCard";
 import { isPaidSince } from "../ticketChanges";
-import { changeEntry, closeSale, ENDED, findSale, IS_PAID, isKnown, isOpen, noteOf } from "./journal";
+import { changeEntry, closeSale, endEntry, findSale, IS_PAID, isKnown, isOpen, noteOf } from "./journal";
 import { cardsOf, describeCard, hasCardPayment, isPaidWith } from "./ownPayments";
 
 /** Until what nobody could answer is asked again. */
@@ -157,7 +157,7 @@ const settle =
     const isTakenUp = () => dispatch(isOpen(uniqueID)); // a cart that the kitchen has is charged under the same id again
     if (isTakenUp()) return;
     if (found && entry.isDropped) await dispatch(takeBack(found));
-    dispatch(changeEntry(uniqueID, { ...ENDED, isDropped: false }));
+    dispatch(endEntry(uniqueID, { isDropped: false }));
 
     for (const charge of entry.charges ?? []) await dispatch(findCharge(uniqueID, charge));
     for (const card of dispatch(findSale(uniqueID))?.cards ?? []) {
@@ -223,7 +223,7 @@ const queuePaid =
     const taken = cardsOf(paid.SOURCES).map(({ id }) => id);
     const others = cards.filter(({ id }) => !taken.includes(id));
     dispatch(tell(uniqueID, ...IS_PAID)); // names the sale, so first
-    dispatch(changeEntry(uniqueID, { ...ENDED, cards: others }));
+    dispatch(endEntry(uniqueID, { cards: others }));
   };
 
 /** A kiosk has no queue that somebody could send. */
