@@ -203,7 +203,7 @@ describe("a promotion", () => {
     const { actions, getState, typeCoupon } = await openSale({ hasGratuity: true });
     const sums = () => [
       actions.fetchExistingAutoGratuityAmount(),
-      actions.fetchServiceFeeTotal(),
+      actions.fetchServiceFeeAmount(),
       actions.fetchSourceAmount(),
     ];
     const before = sums();

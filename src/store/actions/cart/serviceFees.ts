@@ -10,7 +10,7 @@ import { updateReaderDisplay } from "../devices/readerDisplay";
 import {
   fetchDueLines,
   fetchRewardPaymentTotal,
-  fetchServiceFeeTotal,
+  fetchServiceFeeAmount,
   fetchSourceAmount,
   type OrderKind,
 } from "./totals";
@@ -62,9 +62,6 @@ export const removeServiceFees = (): Thunk => (dispatch, getState) => {
   dispatch(updateCheckoutItems(items.filter((line) => !isServiceFee(line))));
   dispatch(raiseSource(-total));
 };
-
-/** The checkout's service fees, with their tax. */
-export const fetchServiceFeeAmount = fetchServiceFeeTotal;
 
 /** What earlier payments of a split checkout have carried of them. */
 export const fetchPaidForServiceFeeAmount = (): Thunk<Cents> => (_, getState) =>

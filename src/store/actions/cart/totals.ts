@@ -1,6 +1,6 @@
 import { isAutoGratuity } from "@/pricing/gratuity";
 import { isServiceFee } from "@/pricing/serviceFees";
-import { getTicketTax, getTicketTotal, getTicketTotalWithoutTax } from "@/pricing/totals";
+import { getItemTotalSum, getTicketTax, getTicketTotal, getTicketTotalWithoutTax } from "@/pricing/totals";
 import type { CheckoutTicket, PaymentSource } from "@/records/checkout";
 import type { Cents } from "@/records/common";
 import { isDonation } from "@/records/lineTypes";
@@ -14,32 +14,16 @@ import { sumOf } from "@/values/sum";
 // What is due, paid, taxed and tipped. Paid lines of a ticket count in none of it.
 
 /** What is still to pay for the sale in checkout, its payments not taken off. */
-export const fetchTotal = (): Thunk<Cents> => (dispatch, getState) => {
-  const { taxEnabled, taxTicketTypeEnabled } = getState().ticket;
-  const lines = dispatch(fetchUnpaidLines());
-  if (!taxEnabled) return getTicketTotalWithoutTax(lines);
-  if (taxTicketTypeEnabled) return getTicketTotal({ ITEMS: lines });
-  return dispatch(getTicketTotalTaxDisabledBreakdown({ ITEMS: lines })).total;
-};
+export const fetchTotal = (): Thunk<Cents> => (dispatch) => getItemTotalSum(dispatch(fetchSaleLines()));
 
 /** The same before tax. */
-export const fetchAmount = (): Thunk<Cents> => (dispatch) => getTicketTotalWithoutTax(dispatch(fetchUnpaidLines()));
+export const fetchAmount = (): Thunk<Cents> => (dispatch) => getTicketTotalWithoutTax(dispatch(fetchSaleLines()));
 
-export const fetchTax = (): Thunk<Cents> => (dispatch, getState) => {
-  const { taxEnabled, taxTicketTypeEnabled } = getState().ticket;
-  if (!taxEnabled) return 0;
-  const lines = dispatch(fetchUnpaidLines());
-  return getTicketTax(taxTicketTypeEnabled ? lines : lines.filter((line) => dispatch(checkTaxOverride(line))));
-};
+export const fetchTax = (): Thunk<Cents> => (dispatch) => getTicketTax(dispatch(fetchSaleLines()));
 
-/** Tax and total under a tax-free order type, which leaves the tax on some products. */
-export const getTicketTotalTaxDisabledBreakdown =
-  ({ ITEMS }: Pick<TicketRecord, "ITEMS">): Thunk<{ tax: Cents; total: Cents }> =>
-  (dispatch) => {
-    const taxed = ITEMS.filter((line) => dispatch(checkTaxOverride(line)));
-    const untaxed = ITEMS.filter((line) => !taxed.includes(line));
-    return { tax: getTicketTax(taxed), total: getTicketTotal({ ITEMS: taxed }) + getTicketTotalWithoutTax(untaxed) };
-  };
+/** The goods, and what checkout added to them. */
+const fetchSaleLines = (): Thunk<LineItem[]> => (dispatch, getState) =>
+  dispatch(fetchDueLines([...getState().ticket.items, ...getState().checkout.items]));
 
 /** What decides on the taxes and the service fees of an order. */
 export type OrderKind = Pick<CheckoutTicket, "type" | "taxEnabled" | "taxTicketTypeEnabled">;
@@ -53,24 +37,29 @@ export const fetchKind =
     return { type, taxEnabled: intent?.TAX_STATUS !== TAX_STATUSES.OFF, taxTicketTypeEnabled };
   };
 
-/** The unpaid ones of these lines, else of the sale's, each with the `TOTAL` that `fetchTotal` asks for it. */
+/** The unpaid ones of these lines, else of the sale's goods, each with the tax and the `TOTAL` that are asked for it. */
 export const fetchDueLines =
   (lines?: LineItem[], kind?: OrderKind): Thunk<LineItem[]> =>
-  (dispatch, getState) => {
-    const { ticket } = getState();
-    const { taxEnabled, taxTicketTypeEnabled } = kind ?? ticket;
+  (dispatch, getState) =>
+    dispatch(taxLines((lines ?? getState().ticket.items).filter(isUnpaid), kind ?? getState().ticket));
+
+/** A tax-free order type leaves the tax on some products. */
+const taxLines =
+  (lines: LineItem[], { taxEnabled, taxTicketTypeEnabled }: Omit<OrderKind, "type">): Thunk<LineItem[]> =>
+  (dispatch) => {
     const isTaxed = (line: LineItem) => taxEnabled && (taxTicketTypeEnabled || dispatch(checkTaxOverride(line)));
-    const unpaid = (lines ?? ticket.items).filter(isUnpaid);
-    return unpaid.map((line) => (isTaxed(line) ? line : { ...line, AMOUNT_TAX: 0, TOTAL: line.AMOUNT }));
+    return lines.map((line) => (isTaxed(line) ? line : { ...line, AMOUNT_TAX: 0, TOTAL: line.AMOUNT }));
   };
 
-const isUnpaid = (line: LineItem) => !line.DATE_PAYED;
+/** Tax and total of these lines under a tax-free order type. */
+export const getTicketTotalTaxDisabledBreakdown =
+  ({ ITEMS }: Pick<TicketRecord, "ITEMS">): Thunk<{ tax: Cents; total: Cents }> =>
+  (dispatch) =>
+    addUp(dispatch(taxLines(ITEMS, { taxEnabled: true, taxTicketTypeEnabled: false })));
 
-/** The goods, and what checkout added to them. */
-const fetchUnpaidLines = (): Thunk<LineItem[]> => (_, getState) => {
-  const { ticket, checkout } = getState();
-  return [...ticket.items, ...checkout.items].filter(isUnpaid);
-};
+const addUp = (lines: LineItem[]) => ({ tax: getTicketTax(lines), total: getItemTotalSum(lines) });
+
+const isUnpaid = (line: LineItem) => !line.DATE_PAYED;
 
 // ------------------------------------------------------------------------------------------------------- the payments
 
@@ -130,7 +119,7 @@ const sumCheckoutLines =
     sumOf(getState().checkout.items.filter(matches), (line) => line[field]);
 
 export const fetchCheckoutServiceFeeAmount = () => sumCheckoutLines("AMOUNT", isServiceFee);
-export const fetchServiceFeeTotal = () => sumCheckoutLines("TOTAL", isServiceFee);
+export const fetchServiceFeeAmount = () => sumCheckoutLines("TOTAL", isServiceFee);
 export const fetchExistingAutoGratuityAmount = () => sumCheckoutLines("TOTAL", isAutoGratuity);
 
 /** The processing fee of the tender being taken. */
@@ -198,6 +187,13 @@ export const fetchCartItems = (): Thunk<LineItem[]> => (dispatch) => dispatch(fe
 
 export const fetchCartRedeemRules = (): Thunk<RedeemRule[]> => (dispatch, getState) =>
   dispatch(fetchCartTicket())?.REDEEM_RULES ?? getState().cart.redeemRules;
+
+/** What is still to pay of the cart, and the tax in it. */
+export const fetchCartCharge = (): Thunk<{ total: Cents; tax: Cents }> => (dispatch, getState) => {
+  const ticket = dispatch(fetchCartTicket());
+  const newSale = { type: null, taxEnabled: getState().cart.tax, taxTicketTypeEnabled: true };
+  return addUp(dispatch(fetchDueLines(dispatch(fetchCartItems()), ticket ? dispatch(fetchKind(ticket)) : newSale)));
+};
 
 /** What the customer's side shows: of the cart, of the tender being taken, and of the sale in checkout. */
 export const fetchShownTotals = (): Thunk<{ cart: Cents; source: Cents | null; total: Cents }> => (dispatch) => ({

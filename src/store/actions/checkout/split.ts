@@ -14,7 +14,7 @@ import {
   fetchDueLines,
   fetchExistingAutoGratuityAmount,
   fetchOpenTips,
-  fetchServiceFeeTotal,
+  fetchServiceFeeAmount,
 } from "../cart/totals";
 
 // How large the next payment of a sale is.
@@ -24,7 +24,7 @@ export const fetchBill = (): Thunk<Bill> => (dispatch, getState) => {
   const lines = freeRewardedLine(ticket, shop.redeemRules, menu.products, shop.settings);
   return {
     lines: lessFreeItem(dispatch(fetchDueLines(lines)), ticket.sources),
-    serviceFee: dispatch(fetchServiceFeeTotal()),
+    serviceFee: dispatch(fetchServiceFeeAmount()),
     gratuity: dispatch(fetchExistingAutoGratuityAmount()),
     sources: ticket.sources,
     due: dispatch(fetchAmountDue()),
