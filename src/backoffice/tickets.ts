@@ -143,5 +143,5 @@ export const checkKestrelTicketConnection = (): void => {};
 export const appendTicket = async (_ticket: Partial<TicketRecord>): Promise<void> => {};
 export const modifyTicket = async (_id: Id, _patch: object): Promise<void> => {};
 
-/** What the service itself counts with. Checkout asks `store/actions/gratuity`. */
+/** What the service itself counts with. Checkout asks `store/actions/cart/fees`. */
 export { getGratuityOfLines as fetchAutoGratuityAmount } from "@/pricing/gratuity";

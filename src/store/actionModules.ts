@@ -3,7 +3,6 @@ export * from "./actions/cart/cart";
 export * from "./actions/cart/cartTicket";
 export * from "./actions/cart/convertToNewCart";
 export * from "./actions/cart/fees";
-export * from "./actions/cart/gratuity";
 export * from "./actions/cart/serviceFees";
 export * from "./actions/cart/ticketDiscounts";
 export * from "./actions/cart/totals";

@@ -3,14 +3,13 @@ import { fetchTipLineItem } from "@/pricing/lines";
 import { getKioskReward } from "@/pricing/rewards";
 import { getItemTotalSum } from "@/pricing/totals";
 import type { ProcessorPaymentIntent } from "@/records/checkout";
-import { STRIPE_CP_FIXED_FEE, STRIPE_PERCENT_FEE } from "@/records/readers";
+import { STRIPE_CP_FIXED_FEE } from "@/records/readers";
 import { locationSetting, settingText } from "@/records/settings";
 import type { LineItem } from "@/records/tickets";
 import type { Thunk } from "@/store/reducer";
 import { type KioskState, updateKioskCart, updateKioskCartLoyaltyRule } from "@/store/slices/kiosk";
 import { checkTaxOverride } from "@/store/slices/menu";
-import { randomId } from "@/values/ids";
-import { roundCents } from "@/values/money";
+import { getProcessingFee, makeProcessingFeeLine } from "../cart/fees";
 import { withoutTax } from "../checkout/finish/finishSale";
 
 // The customer of a self-order stand bears the card processor's fee: one line of the cart carries it, made anew with
@@ -73,7 +72,9 @@ export const updateKioskProcessing = (): Thunk => (dispatch, getState) => {
   const cart = kiosk.cart.filter((_, index) => index !== fee);
   // On a stand the fee is off only when somebody switched it off; on a register only "1" switches it on.
   const isPassedOn = locationSetting(shop.settings, "PASS_PROCESSING_FEES_POS") !== "0" && cart.length > 0;
-  dispatch(updateKioskCart(isPassedOn ? [...cart, makeFeeLine(toCharge({ ...kiosk, cart }))] : cart));
+  const total = toCharge({ ...kiosk, cart });
+  const amount = total > 0 ? getProcessingFee(total, STRIPE_CP_FIXED_FEE) : 0;
+  dispatch(updateKioskCart(isPassedOn ? [...cart, makeProcessingFeeLine(amount)] : cart));
 };
 
 /** What the card is charged. */
@@ -88,25 +89,4 @@ export function withPayment(order: KioskState, intent: ProcessorPaymentIntent): 
   const tip = intent.amount_details?.tip?.amount;
   if (tip == null || order.deviceTip) return paid;
   return { ...paid, deviceTip: true, cart: tip > 0 ? [...order.cart, fetchTipLineItem(tip)] : order.cart };
-}
-
-/** Once the processor has kept its share of total and fee, the total is left. */
-function makeFeeLine(total: number): LineItem {
-  const fee = total > 0 ? roundCents((total * STRIPE_PERCENT_FEE + STRIPE_CP_FIXED_FEE) / (1 - STRIPE_PERCENT_FEE)) : 0;
-  return {
-    ID: randomId(),
-    SELECTIONS: [],
-    OBJECT_ID: null,
-    NAME: "Processing Fee",
-    TYPE: "FEE",
-    LOGO: null,
-    QUANTITY: 1,
-    AMOUNT_DISCOUNT: 0,
-    AMOUNT_REFUNDED: 0,
-    AMOUNT_FEES: fee,
-    AMOUNT_TAX: 0,
-    AMOUNT: fee,
-    NOTES: "",
-    TOTAL: fee,
-  };
 }

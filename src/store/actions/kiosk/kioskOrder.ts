@@ -4,7 +4,6 @@ import type { ProcessorPaymentIntent } from "@/records/checkout";
 import type { Patron } from "@/records/customers";
 import type { Thunk } from "@/store/reducer";
 import { type KioskState, resetKiosk, updateKiosk } from "@/store/slices/kiosk";
-import { randomSecureString } from "@/values/ids";
 import { ignore } from "@/values/ignore";
 import { asyncTimeout } from "@/values/wait";
 import { cancelIntent } from "../checkout/cards/cancelCard";
@@ -12,13 +11,14 @@ import { PERIOD, TRIES } from "../checkout/cards/readerPayments";
 import { findSale, noteSale } from "../checkout/journal/journal";
 import { leaveSale } from "../checkout/journal/settleSales";
 import { cancelWifiReaderAction } from "../devices/readers";
+import { newTicketID } from "../tickets/queuedSales";
 import { toCharge, withPayment } from "./kiosk";
 import { describeTicket } from "./kioskTicket";
 
 export const startKioskOrder =
   (name: string, phone: string | null, patron: Patron | null): Thunk =>
   (dispatch) => {
-    dispatch(updateKiosk({ name, phone, patron, unique: `tick_${randomSecureString()}` }));
+    dispatch(updateKiosk({ name, phone, patron, unique: newTicketID() }));
   };
 
 /**

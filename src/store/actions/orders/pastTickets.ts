@@ -9,6 +9,7 @@ import type { Thunk } from "@/store/reducer";
 import { updateCartRedeemRules } from "@/store/slices/cart";
 import { fetchTicket as findOpenTicket, updateTicket } from "@/store/slices/tickets";
 import { withSortedLines } from "@/store/sortLines";
+import { asNew } from "@/store/unsavedLines";
 import { whileBound } from "@/store/whileBound";
 import { openTicket } from "../cart/cartTicket";
 import { fetchOrderTypeLeft } from "../cart/kitchenOrder";
@@ -57,7 +58,7 @@ export const reorderTicket =
   (dispatch, getState) => {
     const { shop } = getState();
     const { PHONE, DELIVERY } = past;
-    const items = lines.filter(({ TYPE }) => !notOrderedAgain.includes(TYPE)).map(asNew);
+    const items = lines.filter(({ TYPE }) => !notOrderedAgain.includes(TYPE)).map(asUnpaid);
     const made = generateTicket({
       UNIQUE_ID,
       NAME: past.NAME || "Register Order",
@@ -73,17 +74,13 @@ export const reorderTicket =
     return whileBound(getState, made);
   };
 
-const asNew = (line: LineItem): LineItem => ({
-  ...line,
+const asUnpaid = (line: LineItem): LineItem => ({
+  ...asNew(line),
   SELECTIONS: line.SELECTIONS ?? [],
   DISCOUNTS: [],
   AMOUNT_REFUNDED: 0,
-  BATCH_ID: null,
-  PREP_DEVICE_ID: null,
   DATE_REFUNDED: null,
   DATE_PAYED: null,
-  DATE_STARTED: null,
-  DATE_COMPLETED: null,
 });
 
 /**

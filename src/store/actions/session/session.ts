@@ -20,7 +20,7 @@ import { type SetupState, updateSetupInformation } from "@/store/slices/setup";
 import { whileBound } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
 import { leaveKitchenOrder } from "../cart/kitchenOrder";
-import { leaveSales } from "../checkout/journal/settleSales";
+import { leaveSale } from "../checkout/journal/settleSales";
 
 /**
  * Completes the sign-in with the code of the text message. Rejects with "CODE_INVALID", "INSUFFICIENT_PERMISSION" or
@@ -89,7 +89,7 @@ export const resetStore = (): Thunk => (dispatch, getState) => {
   dispatch({ type: RESET_STORE });
   // The sale under way is over, also for what is remembered of it beside the state.
   dispatch(leaveKitchenOrder({ isOver: false }));
-  dispatch(leaveSales());
+  dispatch(leaveSale());
   if (isHomeless) dispatch(updateOffline(queue)); // it goes to the location that comes next
 };
 

@@ -59,19 +59,13 @@ export const settleSales = (): Thunk<Promise<void>> => async (dispatch, getState
   memory(getState).next = setTimeout(() => dispatch(settleSales()), PAUSE);
 };
 
-/** Nobody works on this sale any more. */
+/** Nobody works on this sale any more; without an id, on none: the device turns to another shop, or signs out. */
 export const leaveSale =
-  (uniqueID: string | null): Thunk =>
+  (uniqueID?: string | null): Thunk =>
   (dispatch) => {
     dispatch(closeSale(uniqueID));
     dispatch(settleSales());
   };
-
-/** The device turns to another shop, or signs out. */
-export const leaveSales = (): Thunk => (dispatch) => {
-  dispatch(closeSale());
-  dispatch(settleSales());
-};
 
 /** A queued sale is thrown away, and so are its card payments, unless its ticket has them. */
 export const dropQueuedSale =
