@@ -10,6 +10,7 @@ import { secureStorage } from "@/platform/secureStorage";
 import type { Device, Employee } from "@/records/shop";
 import { getStore } from "@/running";
 import { ignore } from "@/values/ignore";
+import { inRounds } from "@/values/inRounds";
 import { once } from "@/values/once";
 import { upsert } from "./changeList";
 import type { RootState } from "./reducer";
@@ -88,52 +89,33 @@ const savedPart = (state: RootState, slice: SavedSlice) =>
   slice === "management" ? state.management.employees : state[slice];
 
 interface Writer {
+  write: () => Promise<void>;
   timer?: ReturnType<typeof setTimeout>;
-  running?: Promise<void>;
-  next?: Promise<void>;
-  /** Of a large menu's last write. */
-  lastEnd: number;
 }
-const writers = Object.fromEntries(slices.map((slice) => [slice, { lastEnd: 0 }])) as Record<SavedSlice, Writer>;
+const newWriter = (slice: SavedSlice): Writer => ({ write: inRounds(() => write(slice)) });
+const writers = Object.fromEntries(slices.map((slice) => [slice, newWriter(slice)])) as Record<SavedSlice, Writer>;
 
-/**
- * Resolves once the slice, as it is now or later, lies on the device. The writes of a slice follow one another; what
- * changes during one goes into the next.
- */
-export function saveNow(slice: SavedSlice): Promise<void> {
-  const writer = writers[slice];
-  clearTimeout(writer.timer);
-  writer.timer = undefined;
-  if (!writer.running) {
-    // The empty one of a new tablet took no time, and the full one must not wait for it.
-    const isLarge = slice === "menu" && getStore()!.getState().menu.products.length > 0;
-    writer.running = write(slice).finally(() => {
-      writer.running = undefined;
-      if (isLarge) writer.lastEnd = Date.now();
-    });
-    return writer.running;
-  }
-  const startNext = () => {
-    writer.next = undefined;
-    return saveNow(slice);
-  };
-  writer.next ??= writer.running.then(startNext, startNext);
-  return writer.next;
-}
+/** Resolves once the slice, as it is now or later, lies on the device. */
+export const saveNow = (slice: SavedSlice): Promise<void> => writers[slice].write();
 
 /** Before the app ends. Never rejects. */
 export const saveAll = (): Promise<unknown> => Promise.allSettled(getStore() ? slices.map(saveNow) : []);
 
 function saveSoon(slice: SavedSlice, wait = WAIT[slice]): void {
-  const writer = writers[slice];
-  if (writer.timer || writer.next) return;
-  const pause = Math.min(MENU_PAUSE, writer.lastEnd + MENU_PAUSE - Date.now()); // the clock may have been set back
-  writer.timer = setTimeout(() => saveNow(slice).catch(ignore), Math.max(wait, pause));
+  // The clock may have been set back.
+  const pause = slice === "menu" ? Math.min(MENU_PAUSE, menuWritten + MENU_PAUSE - Date.now()) : 0;
+  writers[slice].timer ??= setTimeout(() => saveNow(slice).catch(ignore), Math.max(wait, pause));
 }
 
 let isAlertShown = false;
+/** When the last write of a large menu ended. */
+let menuWritten = 0;
 
 async function write(slice: SavedSlice): Promise<void> {
+  clearTimeout(writers[slice].timer);
+  writers[slice].timer = undefined;
+  // The empty one of a new tablet takes no time, and the full one must not wait for it.
+  const isLargeMenu = slice === "menu" && getStore()!.getState().menu.products.length > 0;
   try {
     if (slice === "offline") await writeOffline(() => getStore()!.getState().offline);
     else await writeSlice(slice);
@@ -147,6 +129,8 @@ async function write(slice: SavedSlice): Promise<void> {
       systemAlert("Could Not Save", text, [{ text: "OK" }]);
     }
     throw error;
+  } finally {
+    if (isLargeMenu) menuWritten = Date.now();
   }
 }
 

@@ -13,6 +13,7 @@ import type { Thunk } from "@/store/reducer";
 import { addOfflineTicket, isOver, removeOfflineTicket, updateOfflineTickets } from "@/store/slices/offline";
 import { tellCashier } from "@/store/tellCashier";
 import { whileBound } from "@/store/whileBound";
+import { inRounds } from "@/values/inRounds";
 import { toDollars } from "@/values/money";
 import { cancelIntent, cancelOfflinePaymentIntents, keepsTrying, tellNotCancelled } from "../cards/cancelCard";
 import { settleCharge } from "../cards/chargeCard";
@@ -26,14 +27,9 @@ const PAUSE = 30_000;
 /** After so many nobody asks any more what became of a charge. */
 const MOST_REFUSALS = 4;
 
-interface Settling {
-  done: Promise<unknown>;
-  /** More has come to be known meanwhile. */
-  again: boolean;
-}
 const memory = perStore(() => ({
-  /** By `uniqueID`. */
-  underWay: new Map<string, Settling>(),
+  /** By `uniqueID`. Each says whether nothing is left to ask. */
+  settling: new Map<string, () => Promise<boolean>>(),
   next: undefined as ReturnType<typeof setTimeout> | undefined,
   /** By the key of the charge. */
   refusals: new Map<string, number>(),
@@ -51,7 +47,7 @@ export const settleSales = (): Thunk<Promise<void>> => async (dispatch, getState
   clearTimeout(next);
   dispatch(cancelOfflinePaymentIntents());
   const settled = await Promise.all([
-    ...getState().offline.journal.map(({ uniqueID }) => dispatch(settleOnce(uniqueID))),
+    ...getState().offline.journal.map(({ uniqueID }) => dispatch(settleInRounds(uniqueID))),
     dispatch(dropArrivedSales()),
   ]);
   if (settled.every(Boolean) || !keepsTrying(getState())) return;
@@ -101,35 +97,21 @@ export const deleteTicket = (id: number): Promise<boolean> =>
     },
   );
 
-/** Says whether nothing is left to ask. */
-const settleOnce =
+const settleInRounds =
   (uniqueID: string): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
     if (dispatch(isOpen(uniqueID))) return true;
-    const { underWay } = memory(getState);
-    const running = underWay.get(uniqueID);
-    if (running) {
-      running.again = true;
-      await running.done;
-      return true; // whoever began it sees to the rest
-    }
-    const settling: Settling = { again: true, done: Promise.resolve() };
-    underWay.set(uniqueID, settling);
-    let isSettled = true;
-    while (settling.again) {
-      settling.again = false;
-      const done = dispatch(settle(uniqueID)).then(
+    const { settling } = memory(getState);
+    const run = () =>
+      dispatch(settle(uniqueID)).then(
         () => true,
         (failure) => {
           logConsole("Nobody knows yet how a sale has ended", failure);
           return false;
         },
       );
-      settling.done = done;
-      isSettled = await done;
-    }
-    underWay.delete(uniqueID);
-    return isSettled;
+    if (!settling.has(uniqueID)) settling.set(uniqueID, inRounds(run));
+    return settling.get(uniqueID)!();
   };
 
 /** Rejects when nobody could say: what is left of the sale stays in the journal. */
