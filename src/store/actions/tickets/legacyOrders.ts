@@ -14,15 +14,15 @@ import { ignore } from "@/values/ignore";
 
 // What the back office tells of orders and daily tabs of the older model. Those that aren't held are passed over.
 
-export const changeOrder =
-  (id: number | string, fields: Partial<LegacyOrder>): Thunk =>
+const whereHeld =
+  <Args extends unknown[]>(change: (...args: Args) => Thunk<Promise<void>>) =>
+  (...args: Args): Thunk =>
   (dispatch) =>
-    void dispatch(updateOrder(id, fields)).catch(ignore);
+    void dispatch(change(...args)).catch(ignore);
 
-export const dropOrder =
-  (id: number | string): Thunk =>
-  (dispatch) =>
-    void dispatch(removeOrder(id)).catch(ignore);
+export const changeOrder = whereHeld(updateOrder);
+export const dropOrder = whereHeld(removeOrder);
+export const markDailyTab = whereHeld(updateDailyTab);
 
 /** Everything is made that wasn't ordered for later. */
 export const completeOrders = (): Thunk => (dispatch, getState) => {
@@ -61,11 +61,6 @@ export const addTally =
     const add = (tab: LegacyOrder) => ({ ...tab, TALLIES: upsert(tab.TALLIES ?? [], { ...payment, PAYOFF_ID: null }) });
     if (tabs.some(hasId(payment.TAB_ID))) dispatch(updateTabs(change(tabs, hasId(payment.TAB_ID), add)));
   };
-
-export const markDailyTab =
-  (id: number | string, fields: Partial<LegacyOrder>): Thunk =>
-  (dispatch) =>
-    void dispatch(updateDailyTab(id, fields)).catch(ignore);
 
 export const addDailyTab =
   (tab: LegacyOrder): Thunk =>
