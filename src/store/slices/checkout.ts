@@ -136,6 +136,13 @@ export const updateCheckoutOffline = sets("offline", "UPDATE_CHECKOUT_OFFLINE");
 export const updateCheckoutIsProcessing = sets("isProcessing", "UPDATE_CHECKOUT_IS_PROCESSING");
 export const updateCheckoutIsFiredTicket = sets("isFiredTicket", "UPDATE_CHECKOUT_IS_FIRED_TICKET");
 export const updateCheckoutStripePaymentIntent = sets("stripePaymentIntent", "UPDATE_CHECKOUT_STRIPE_PAYMENT_INTENT");
+/** A card payment, made for the tender being taken. */
+export const updateCheckoutCard =
+  (intent: ProcessorPaymentIntent): Thunk =>
+  (dispatch) => {
+    dispatch(changeSource({ INTENT: intent, CONTENT: intent.id }));
+    dispatch(updateCheckoutStripePaymentIntent(intent));
+  };
 /** Follows the card payment that checkout waits for. */
 export const followPaymentIntent =
   (intent: ProcessorPaymentIntent): Thunk =>
@@ -160,12 +167,16 @@ export const updateCheckoutTipRedirect = sets("tipRedirect", "UPDATE_CHECKOUT_TI
 export const updateCheckoutCheckedCharges = sets("checkedCharges", "UPDATE_CHECKOUT_CHECKED_CHARGES");
 export const updateCheckoutSigned = sets("signed", "UPDATE_CHECKOUT_SIGNED");
 
-/** Sets one field of the tender being taken. */
+/** Sets fields of the tender being taken. */
+export const changeSource =
+  (fields: Partial<PaymentSource>): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateCheckoutSource({ ...getState().checkout.source, ...fields }));
+
 const setSource =
   <Field extends keyof PaymentSource>(field: Field) =>
   (value: PaymentSource[Field]): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateCheckoutSource({ ...getState().checkout.source, [field]: value }));
+    changeSource({ [field]: value });
 
 export const updateSourceType = setSource("TYPE");
 export const updateSourceAmount = setSource("AMOUNT");

@@ -1,8 +1,15 @@
+import type { PaymentSource } from "@/records/checkout";
 import type { Patron } from "@/records/customers";
 import type { LineItem, TicketRecord } from "@/records/tickets";
 import { getPeerServer } from "@/running";
 import type { Thunk } from "@/store/reducer";
-import { clearCheckout, setCheckoutItems, setCheckoutPatron, setCheckoutTicket } from "@/store/slices/checkout";
+import {
+  changeSource,
+  clearCheckout,
+  setCheckoutItems,
+  setCheckoutPatron,
+  setCheckoutTicket,
+} from "@/store/slices/checkout";
 import { countSale } from "@/store/slices/register";
 import { resetTicket, updateTicket } from "@/store/slices/ticket";
 import { tellCompanion } from "@/store/tellCompanion";
@@ -22,6 +29,14 @@ export const insertCheckoutItem =
   (line: LineItem): Thunk =>
   (dispatch, getState) =>
     dispatch(updateCheckoutItems([...getState().checkout.items, line]));
+
+/** Adds a line that the tender being taken pays for. */
+export const chargeLine =
+  (line: LineItem, fields: Partial<PaymentSource> = {}): Thunk =>
+  (dispatch, getState) => {
+    dispatch(insertCheckoutItem(line));
+    dispatch(changeSource({ AMOUNT: (getState().checkout.source.AMOUNT ?? 0) + line.TOTAL, ...fields }));
+  };
 
 /** Only a lookup brings all of a patron's lists: those that a newer copy of the same patron lacks stay. */
 export const updateCheckoutPatron =

@@ -2,7 +2,7 @@ import type { PaymentSource } from "@/records/checkout";
 import type { Cents } from "@/records/common";
 import type { GiftCardRecord } from "@/records/customers";
 import type { Thunk } from "@/store/reducer";
-import { updateCheckout, updateCheckoutSource } from "@/store/slices/checkout";
+import { changeSource, updateCheckout } from "@/store/slices/checkout";
 import { fetchAmountDue, fetchTotalTipAmount } from "../cart/totals";
 
 // Paying with a gift card. The back office takes the money only with the finished sale.
@@ -25,7 +25,7 @@ export const takeGiftCard =
     const choice = { previous: checkout.giftcard, AMOUNT: source.AMOUNT, AMOUNT_TIP: source.AMOUNT_TIP };
     dispatch(updateCheckout({ giftcard, giftCardChoices: [...giftCardChoices, choice] }));
     const CONTENT = `${holder}-${card.ID}`;
-    dispatch(updateCheckoutSource({ ...source, TYPE: "E_GIFT_CARD", CONTENT, AMOUNT, AMOUNT_TIP }));
+    dispatch(changeSource({ TYPE: "E_GIFT_CARD", CONTENT, AMOUNT, AMOUNT_TIP }));
   };
 
 /**
@@ -38,5 +38,5 @@ export const dropGiftCard = (): Thunk => (dispatch, getState) => {
   dispatch(updateCheckout({ giftcard: asked.previous, giftCardChoices: giftCardChoices.slice(0, -1) }));
   const AMOUNT = Math.min(asked.AMOUNT ?? 0, dispatch(fetchAmountDue()));
   const AMOUNT_TIP = Math.min(asked.AMOUNT_TIP ?? 0, dispatch(fetchTotalTipAmount()));
-  dispatch(updateCheckoutSource({ ...source, AMOUNT, AMOUNT_TIP, TYPE: null, CONTENT: null }));
+  dispatch(changeSource({ AMOUNT, AMOUNT_TIP, TYPE: null, CONTENT: null }));
 };

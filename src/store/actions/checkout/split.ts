@@ -3,12 +3,7 @@ import { type Bill, getOpenLines, getSliceLines, getSlices, lessFreeItem } from 
 import type { Cents } from "@/records/common";
 import type { LineItem } from "@/records/tickets";
 import type { Thunk } from "@/store/reducer";
-import {
-  updateCheckout,
-  updateCheckoutSource,
-  updateCheckoutSplitType,
-  updateCheckoutStep,
-} from "@/store/slices/checkout";
+import { changeSource, updateCheckout, updateCheckoutSplitType } from "@/store/slices/checkout";
 import {
   fetchAmountDue,
   fetchDueLines,
@@ -41,8 +36,7 @@ export const sizeTender =
     const { source } = getState().checkout;
     const AMOUNT = amount ?? dispatch(fetchAmountDue());
     const AMOUNT_TIP = Math.min(dispatch(fetchOpenTips()), AMOUNT);
-    const ITEMS = source.ITEMS.filter(({ ID }) => ID === source.FEE_ID);
-    dispatch(updateCheckoutSource({ ...source, AMOUNT, AMOUNT_TIP, ITEMS }));
+    dispatch(changeSource({ AMOUNT, AMOUNT_TIP, ITEMS: source.ITEMS.filter(({ ID }) => ID === source.FEE_ID) }));
   };
 
 /** The next payment is for all that is due. While nobody has paid, the sale can be split either way again. */
@@ -63,21 +57,14 @@ export const splitByAmount =
 /** Asks how these lines of the bill are paid, with their shares of service fee and gratuity. */
 export const splitByLines =
   (lines: LineItem[]): Thunk =>
-  (dispatch, getState) => {
+  (dispatch) => {
     const bill = dispatch(fetchBill());
     const slices = getSlices(bill, lines);
     if (slices.amount <= 0) return;
     // An earlier payment may have carried more than its share, or less.
     const isLast = lines.length === getOpenLines(bill).length;
     const tips = isLast ? slices.amount : Math.min(slices.autoGratuitySlice, slices.amount);
-    dispatch(
-      updateCheckoutSource({
-        ...getState().checkout.source,
-        AMOUNT: slices.amount,
-        AMOUNT_TIP: Math.min(dispatch(fetchOpenTips()), tips),
-        ITEMS: [...lines, ...getSliceLines(slices)],
-      }),
-    );
-    dispatch(updateCheckoutSplitType("ITEMS"));
-    dispatch(updateCheckoutStep("PAYMENT"));
+    const AMOUNT_TIP = Math.min(dispatch(fetchOpenTips()), tips);
+    dispatch(changeSource({ AMOUNT: slices.amount, AMOUNT_TIP, ITEMS: [...lines, ...getSliceLines(slices)] }));
+    dispatch(updateCheckout({ splitType: "ITEMS", step: "PAYMENT" }));
   };

@@ -3,9 +3,10 @@ import { LOG_SEVERITY, logBreadcrumb, logException } from "@/backoffice/log";
 import type { RawCard } from "@/records/checkout";
 import type { Thunk } from "@/store/reducer";
 import {
+  changeSource,
   updateCheckout,
+  updateCheckoutCard,
   updateCheckoutIsProcessing,
-  updateCheckoutSource,
   updateCheckoutStep,
 } from "@/store/slices/checkout";
 import { ignore } from "@/values/ignore";
@@ -48,8 +49,8 @@ export const chargeKeyedCard =
       );
       if (isLeft()) dispatch(cancelIntent(intent)).catch(ignore);
       else {
-        dispatch(updateCheckoutSource({ ...getState().checkout.source, INTENT: intent, CONTENT: intent.id }));
-        dispatch(updateCheckout({ stripePaymentIntent: intent, isProcessing: false, step: "TIP" }));
+        dispatch(updateCheckoutCard(intent));
+        dispatch(updateCheckout({ isProcessing: false, step: "TIP" }));
       }
     } catch (failure) {
       const message = (failure as { error?: { raw?: { message?: unknown } } } | null)?.error?.raw?.message;
@@ -65,12 +66,12 @@ export const chargeKeyedCard =
 /** The same without a connection: the card waits in the vault. Resolves with why it can't, if the vault hasn't said so. */
 export const vaultKeyedCard =
   (card: RawCard, isLeft: IsLeft): Thunk<Promise<CardError | null>> =>
-  async (dispatch, getState) => {
+  async (dispatch) => {
     try {
       const CONTENT = await dispatch(addPaymentToVault(card));
       if (isLeft()) removeFromVault(CONTENT).catch(ignore);
       else {
-        dispatch(updateCheckoutSource({ ...getState().checkout.source, TYPE: "OFFLINE_CARD", CONTENT }));
+        dispatch(changeSource({ TYPE: "OFFLINE_CARD", CONTENT }));
         dispatch(updateCheckoutStep("TIP"));
       }
       return null;

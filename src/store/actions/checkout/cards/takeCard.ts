@@ -13,12 +13,11 @@ import { playSound } from "@/store/actions/devices/playSound";
 import { isCardReaderConnected, isWifiReader } from "@/store/actions/devices/readers";
 import type { Dispatch, RootState, Thunk } from "@/store/reducer";
 import {
+  updateCheckout,
+  updateCheckoutCard,
   updateCheckoutCheckedCharges,
-  updateCheckoutSigned,
-  updateCheckoutSource,
   updateCheckoutStep,
   updateCheckoutStepParams,
-  updateCheckoutStripePaymentIntent,
   updateSourceOverrideExtend,
 } from "@/store/slices/checkout";
 import { sanitizeCardName } from "@/values/text";
@@ -93,8 +92,7 @@ class CardVisit implements Payee {
     const { dispatch } = this;
     if (dispatch(askForTipFirst("CARD"))) return;
     dispatch(renewProcessingFee());
-    dispatch(updateCheckoutStepParams({}));
-    dispatch(updateCheckoutSigned(false));
+    dispatch(updateCheckout({ stepParams: {}, signed: false }));
     const kind = dispatch(chooseReader());
     const { bluetooth } = this.questions;
     this.isFront = kind === "front";
@@ -172,8 +170,7 @@ class CardVisit implements Payee {
   }
 
   made(intent: ProcessorPaymentIntent): void {
-    this.dispatch(updateCheckoutSource({ ...this.getState().checkout.source, INTENT: intent, CONTENT: intent.id }));
-    this.dispatch(updateCheckoutStripePaymentIntent(intent));
+    this.dispatch(updateCheckoutCard(intent));
   }
 
   readonly cancel = (intent: ProcessorPaymentIntent) => this.dispatch(cancelIntent(intent));

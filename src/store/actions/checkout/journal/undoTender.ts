@@ -1,12 +1,7 @@
 import { removeCheckoutProcessingFee } from "@/store/actions/cart/fees";
 import { fetchOpenTips } from "@/store/actions/cart/totals";
 import type { Thunk } from "@/store/reducer";
-import {
-  updateCheckoutIsProcessing,
-  updateCheckoutSource,
-  updateCheckoutStripePaymentIntent,
-  updateSourceType,
-} from "@/store/slices/checkout";
+import { changeSource, updateCheckout, updateSourceType } from "@/store/slices/checkout";
 import { ignore } from "@/values/ignore";
 import { cancelCardPayment } from "../cards/cancelCard";
 import { removeFromVault } from "../cards/vault";
@@ -20,13 +15,12 @@ import { dropGiftCard } from "../giftCards";
 export const undoTender = (): Thunk => (dispatch, getState) => {
   const { source, items, stripePaymentIntent } = getState().checkout;
   if (stripePaymentIntent) dispatch(cancelCardPayment(stripePaymentIntent));
-  dispatch(updateCheckoutStripePaymentIntent(null));
+  dispatch(updateCheckout({ stripePaymentIntent: null, isProcessing: false }));
   const tip = items.find(({ ID }) => ID === source.TIP_ID);
   if (tip) dispatch(updateCheckoutItems(items.filter((line) => line !== tip)));
   const AMOUNT = (source.AMOUNT ?? 0) - (tip?.AMOUNT ?? 0);
   dispatch(
-    updateCheckoutSource({
-      ...source,
+    changeSource({
       // The tip had taken the place of a gratuity.
       ...(tip && { AMOUNT, AMOUNT_TIP: Math.min(dispatch(fetchOpenTips()), AMOUNT), TIP_ID: null }),
       ITEMS: source.ITEMS.filter(({ ID }) => ID !== source.TIP_ID),
@@ -40,5 +34,4 @@ export const undoTender = (): Thunk => (dispatch, getState) => {
     removeFromVault(String(source.CONTENT)).catch(ignore);
   }
   dispatch(removeCheckoutProcessingFee());
-  dispatch(updateCheckoutIsProcessing(false));
 };
