@@ -1,8 +1,14 @@
 import { lookUpTicket } from "@/backoffice/lookUp";
 import { officeTime } from "@/backoffice/officeTime";
 import { isVoided, type LineItem, sentBatches, type TicketRecord } from "@/records/tickets";
-import { describeAdditions, fetchAdditions, keepAdditions } from "@/store/actions/cart/additions";
-import { updateCart, updateCartDiscounts, updateCartTicket } from "@/store/actions/cart/cart";
+import {
+  describeAdditions,
+  fetchAdditions,
+  keepAdditions,
+  updateCart,
+  updateCartDiscounts,
+  updateCartTicket,
+} from "@/store/actions/cart/cart";
 import { followTax } from "@/store/actions/cart/cartTicket";
 import { fetchCartTicket } from "@/store/actions/cart/totals";
 import { forgetCustomer } from "@/store/actions/checkout/checkout";

@@ -128,10 +128,7 @@ export const fetchExistingFeeAmount = (): Thunk<Cents> => (dispatch, getState) =
   return dispatch(sumCheckoutLines("TOTAL", ({ TYPE, ID }) => TYPE === "FEE" && ID === FEE_ID));
 };
 
-export const fetchExistingSourceFeeAmount = (): Thunk<Cents> => (_, getState) => {
-  const { items, source } = getState().checkout;
-  return items.find(({ ID }) => ID === source.FEE_ID)?.TOTAL ?? 0;
-};
+export const fetchExistingSourceFeeAmount = fetchExistingFeeAmount;
 
 const sharesOf = (lines: LineItem[]) => lines.flatMap((line) => line.DISCOUNTS ?? []);
 

@@ -5,6 +5,7 @@ import type { Thunk } from "@/store/reducer";
 import { watchSale } from "@/store/sale";
 import { resetCheckoutSource, updateCheckout } from "@/store/slices/checkout";
 import { insertTicketSource, updateTicketSources } from "@/store/slices/ticket";
+import { unwatched } from "@/store/unwatched";
 import { ignore } from "@/values/ignore";
 import { sumOf } from "@/values/sum";
 import { renewServiceFees } from "../cart/serviceFees";
@@ -24,13 +25,10 @@ import { sizeTender } from "./split";
  * Records the tender being taken, then asks for the next one or completes the sale. The register and the customer's side
  * can both call it for one payment: the second call finds nothing to record.
  */
-export const processSource = (): Thunk<Promise<void>> => (dispatch) => {
-  const processed = dispatch(recordSource());
-  processed.catch(ignore); // checkout shows the failure
-  return processed;
-};
+export const processSource = (): Thunk<Promise<void>> => unwatched(recordSource);
 
-const recordSource = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+/** Checkout shows the failure. */
+const recordSource: Thunk<Promise<void>> = async (dispatch, getState) => {
   const { source: taken, stripePaymentIntent, step } = getState().checkout;
   if (!taken.TYPE || step === "PROCESSING") return;
   const isHere = dispatch(watchSale());
