@@ -8,7 +8,6 @@ import { watchSale } from "@/store/sale";
 import { updateTicketID } from "@/store/slices/ticket";
 import { ignore } from "@/values/ignore";
 import { endIfPaid, refuse, sell, showReceipt } from "./endSale";
-import { takeMadeTicket } from "./fireTicket";
 import { fetchOrder, queueUnanswered } from "./processOffline";
 import { processTicket } from "./processTicket";
 
@@ -30,7 +29,7 @@ export const createTicket = (): Thunk<Promise<void>> => async (dispatch, getStat
     if (mayExist && ticket.sources.length > 0 && made.PAYMENT_INTENT?.PAYMENTS?.length === 0) {
       // It had been made for the kitchen, and that is what came back: it is still to be paid, here or from the queue.
       if (!isHere()) return void dispatch(giveToQueuedSale(made));
-      dispatch(checkout.isFiredTicket ? takeMadeTicket(made) : updateTicketID(made.ID));
+      dispatch(updateTicketID(made.ID));
       await dispatch(processTicket()).catch(ignore); // it has shown its failure
     } else if (!mayExist || !isHere() || !dispatch(endIfPaid(made))) {
       dispatch(showReceipt(made, ticket, isHere));
