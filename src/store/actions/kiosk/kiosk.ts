@@ -16,17 +16,15 @@ import { withoutTax } from "../checkout/finish/finishSale";
 // every change.
 
 /** A tip from the reader leaves the fee as it was charged. */
-export const addKioskItem =
-  (line: LineItem): Thunk =>
-  (dispatch) => {
-    dispatch(changeCart(line));
-    if (line.TYPE !== "TIP" && line.TYPE !== "FEE") dispatch(updateKioskProcessing());
-  };
+export const addKioskItem = (line: LineItem): Thunk =>
+  line.TYPE === "TIP" || line.TYPE === "FEE" ? changeCart(line) : updateKioskItem(line);
+export const updateKioskItem = (line: LineItem) => changeOrder(line, false);
+export const removeKioskItem = (line: LineItem) => changeOrder(line, true);
 
-export const updateKioskItem =
-  (line: LineItem): Thunk =>
+const changeOrder =
+  (line: LineItem, removeItem: boolean): Thunk =>
   (dispatch) => {
-    dispatch(changeCart(line));
+    dispatch(changeCart(line, removeItem));
     dispatch(limitReward());
     dispatch(updateKioskProcessing());
   };
@@ -40,13 +38,6 @@ const limitReward = (): Thunk => (dispatch, getState) => {
   const AMOUNT = rule ? Math.min(chosen.AMOUNT, getKioskReward(rule, kiosk)) : 0;
   dispatch(updateKioskCartLoyaltyRule(AMOUNT > 0 ? { ...chosen, AMOUNT } : null));
 };
-
-export const removeKioskItem =
-  (line: LineItem): Thunk =>
-  (dispatch) => {
-    dispatch(changeCart(line, true));
-    dispatch(updateKioskProcessing());
-  };
 
 const changeCart =
   (line: LineItem, removeItem = false): Thunk =>

@@ -2,15 +2,13 @@ import { request } from "@/backoffice/request";
 import { prepareRsa } from "@/platform/rsa";
 import type { OfflineCrypt } from "@/records/checkout";
 import type { Thunk } from "@/store/reducer";
-import { updateOffline, updateOfflineCrypt } from "@/store/slices/offline";
+import { updateOfflineCrypt } from "@/store/slices/offline";
 import { whileBound } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
 import { keepAsking } from "@/values/keepAsking";
 
 /** Gets the key that cards keyed offline are encrypted with. Until an answer comes, the one held stays. */
 export const loadOfflineCrypt = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  const { crypt = null, forceMode = false } = getState().offline; // an older version hasn't saved them
-  dispatch(updateOffline({ crypt, forceMode }));
   prepareRsa().catch(ignore);
   const { device } = getState().auth;
   const load = async () =>
