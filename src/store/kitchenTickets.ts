@@ -7,6 +7,7 @@ import { type DeviceSettings, deviceSetting } from "@/records/settings";
 import type { Device } from "@/records/shop";
 import { type LineItem, sentBatches, type TicketRecord } from "@/records/tickets";
 import { parseFilter, passesFilter, whileNamed } from "@/values/filter";
+import { perObject } from "@/values/perObject";
 import type { MenuState } from "./slices/menu";
 
 /** An open ticket as a kitchen screen shows it on one card. Each send of a table's ticket has a card of its own. */
@@ -63,8 +64,9 @@ export function makeKitchen(settings: DeviceSettings, { products, ...named }: Na
   const isToDo = ({ DATE_CLOSED, FILTERED_ITEMS }: KitchenTicket) =>
     isExpo && !DATE_CLOSED ? FILTERED_ITEMS.length > 0 : FILTERED_ITEMS.some((line) => !line.DATE_COMPLETED);
 
-  const withShownLines = perTicket(
-    (ticket): KitchenTicket => ({ ...ticket, FILTERED_ITEMS: linesOf(ticket).filter(showsLine) }),
+  // A ticket that no event has changed keeps what was made of it: the screen needn't draw it again.
+  const withShownLines = perObject(
+    (ticket: TicketRecord): KitchenTicket => ({ ...ticket, FILTERED_ITEMS: linesOf(ticket).filter(showsLine) }),
   );
 
   const isForHere = (ticket: TicketRecord) =>
@@ -72,8 +74,8 @@ export function makeKitchen(settings: DeviceSettings, { products, ...named }: Na
 
   const asHandedOut = (card: KitchenTicket) => (isExpo ? withNews(card) : card);
   const toDo = (cards: KitchenTicket[]) => countElsewhere(cards.map(asHandedOut).filter(isToDo));
-  const cardsOf = perTicket((ticket) => (isForHere(ticket) ? toDo(split(withShownLines(ticket))) : []));
-  const quickCardOf = perTicket((ticket) => (isForHere(ticket) ? toDo([withShownLines(ticket)]) : []));
+  const cardsOf = perObject((ticket: TicketRecord) => (isForHere(ticket) ? toDo(split(withShownLines(ticket))) : []));
+  const quickCardOf = perObject((ticket: TicketRecord) => (isForHere(ticket) ? toDo([withShownLines(ticket)]) : []));
 
   /** Exactly one column has it. The expo screen goes by the whole ticket: others may have made its first lines. */
   const isStarted = (card: KitchenTicket) =>
@@ -209,15 +211,6 @@ function split(card: KitchenTicket): KitchenTicket[] {
     BATCH_ID: ID,
     FILTERED_ITEMS: card.FILTERED_ITEMS.filter((line) => line.BATCH_ID === ID),
   }));
-}
-
-/** A ticket that no event has changed keeps what was made of it: the screen needn't draw it again. */
-function perTicket<Made>(make: (ticket: TicketRecord) => Made): (ticket: TicketRecord) => Made {
-  const made = new WeakMap<TicketRecord, Made>();
-  return (ticket) => {
-    if (!made.has(ticket)) made.set(ticket, make(ticket));
-    return made.get(ticket)!;
-  };
 }
 
 /** Gives out the last list again while the next one holds the same: its column needn't be drawn again. */

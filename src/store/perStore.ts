@@ -1,10 +1,8 @@
+import { perObject } from "@/values/perObject";
 import type { RootState } from "./reducer";
 
-/** What actions remember beside the state, such as a request under way. A new store starts without it. */
-export function perStore<Memory>(create: () => Memory): (getState: () => RootState) => Memory {
-  const memories = new WeakMap<() => RootState, Memory>(); // every action of a store gets the same `getState`
-  return (getState) => {
-    if (!memories.has(getState)) memories.set(getState, create());
-    return memories.get(getState)!;
-  };
-}
+/**
+ * What actions remember beside the state, such as a request under way. A new store starts without it: every action of a
+ * store gets the same `getState`.
+ */
+export const perStore = <Memory>(create: () => Memory): ((getState: () => RootState) => Memory) => perObject(create);

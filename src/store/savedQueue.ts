@@ -5,6 +5,7 @@ import type { JournalEntry, OfflineTicket } from "@/records/checkout";
 import { type OfflineTimeStamp, stampKey } from "@/records/staff";
 import { ignore } from "@/values/ignore";
 import { parseIdDict, uniqueBy } from "@/values/lists";
+import { perObject } from "@/values/perObject";
 import { salvageJson } from "@/values/salvageJson";
 import type { OfflineState } from "./slices/offline";
 import { tellCashier } from "./tellCashier";
@@ -88,13 +89,7 @@ export async function writeOffline(getQueue: () => OfflineState): Promise<void> 
 }
 
 /** Each sale as it is written. It waits unchanged while others come and go. */
-const written = new WeakMap<OfflineTicket, string>();
-
-function writeSale(sale: OfflineTicket): string {
-  const text = written.get(sale) ?? JSON.stringify(withoutProducts(sale));
-  written.set(sale, text);
-  return text;
-}
+const writeSale = perObject((sale: OfflineTicket) => JSON.stringify(withoutProducts(sale)));
 
 /** The lines of a sale hold their products, many times larger than themselves. A queued sale needs them no more. */
 const withoutProducts = <Sale extends Pick<OfflineTicket, "ITEMS">>(sale: Sale): Sale => ({

@@ -5,6 +5,7 @@ import type { LegacyPrinter } from "@/records/printers";
 import { type LineItem, sentBatches, type TicketRecord } from "@/records/tickets";
 import type { RootState } from "@/store/reducer";
 import { liveFilter, parseFilter, passesFilter, whileNamed } from "@/values/filter";
+import { perObject } from "@/values/perObject";
 
 /** The printer with its filters as they count now: see `whileNamed`. */
 export const withLiveFilters = (printer: LegacyPrinter, { menu, shop }: RootState): LegacyPrinter => ({
@@ -15,17 +16,10 @@ export const withLiveFilters = (printer: LegacyPrinter, { menu, shop }: RootStat
   TARGET_DEVICE_ID: whileNamed([printer.TARGET_DEVICE_ID], shop.devices)[0] ?? null,
 });
 
-const modifiers = new WeakMap<Product[], { ID: number }[]>();
-
 /** Every modifier group of every product. A large menu has thousands: they are listed once. */
-function modifiersOf(products: Product[]) {
-  if (!modifiers.has(products))
-    modifiers.set(
-      products,
-      products.flatMap(({ CUSTOMIZATIONS }) => CUSTOMIZATIONS ?? []),
-    );
-  return modifiers.get(products)!;
-}
+const modifiersOf = perObject((products: Product[]): { ID: number }[] =>
+  products.flatMap(({ CUSTOMIZATIONS }) => CUSTOMIZATIONS ?? []),
+);
 
 /** Whether the printer takes the ticket at all. */
 export function canPrinterTicket(printer: LegacyPrinter, ticket: TicketRecord, products: Product[]): boolean {

@@ -1,15 +1,10 @@
 import type { Product } from "@/records/menu";
 import type { Choice } from "@/ui/fields/choices";
-
-const modifiers = new WeakMap<Product[], Choice[]>();
+import { perObject } from "@/values/perObject";
 
 /** Every modifier group of every product. A large menu has thousands: they are listed once. */
-export function modifierChoices(products: Product[]): Choice[] {
-  const choices =
-    modifiers.get(products) ??
-    products.flatMap(({ NAME, CUSTOMIZATIONS }) =>
-      (CUSTOMIZATIONS ?? []).map((group) => ({ label: `${group.NAME} - ${NAME}`, value: group.ID })),
-    );
-  modifiers.set(products, choices);
-  return choices;
-}
+export const modifierChoices = perObject((products: Product[]): Choice[] =>
+  products.flatMap(({ NAME, CUSTOMIZATIONS }) =>
+    (CUSTOMIZATIONS ?? []).map((group) => ({ label: `${group.NAME} - ${NAME}`, value: group.ID })),
+  ),
+);
