@@ -15,6 +15,7 @@ import type { TicketRecord } from "@/records/tickets";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import { type KioskState, updateKiosk } from "@/store/slices/kiosk";
+import { forgetCards } from "@/store/slices/offline";
 import { ignore } from "@/values/ignore";
 import { cancelIntent } from "../checkout/cards/cancelCard";
 import { changeEntry, noteSale } from "../checkout/journal/journal";
@@ -98,12 +99,9 @@ const oneAtATime =
     const { unique, ticket } = getState().kiosk;
     if (ticket) return "confirmed";
     const running = underWay(getState);
-    if (!running.has(unique))
-      running.set(
-        unique,
-        dispatch(work).finally(() => running.delete(unique)),
-      );
-    return running.get(unique)!;
+    const done = running.get(unique) ?? dispatch(work).finally(() => running.delete(unique));
+    running.set(unique, done);
+    return done;
   };
 
 function listSources(order: KioskState, tip: Cents) {
@@ -171,13 +169,8 @@ const confirm =
     const id = String(card?.CONTENT);
     // A ticket that was given up may have arrived late, with the order's former payment: then this one is too many.
     if (card && !isPaidWith(ticket, [card], { wasSent: true })) dispatch(cancelIntent({ id })).catch(ignore);
-    if (body.UNIQUE_ID)
-      dispatch(
-        changeEntry(body.UNIQUE_ID, ({ cards = [] }) => ({
-          order: null,
-          cards: cards.filter((each) => each.id !== id),
-        })),
-      );
+    dispatch(forgetCards([id]));
+    if (body.UNIQUE_ID) dispatch(changeEntry(body.UNIQUE_ID, { order: null }));
     if (getState().kiosk.unique === (body.UNIQUE_ID ?? null)) dispatch(updateKiosk({ ticket, unconfirmed: null }));
     return "confirmed";
   };

@@ -10,7 +10,13 @@ import { giveToQueuedSale } from "@/store/actions/tickets/queuedSales";
 import { remove } from "@/store/changeList";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
-import { addOfflineTicket, isOver, removeOfflineTicket, updateOfflineTickets } from "@/store/slices/offline";
+import {
+  addOfflineTicket,
+  forgetCards,
+  isOver,
+  removeOfflineTicket,
+  updateOfflineTickets,
+} from "@/store/slices/offline";
 import { tellCashier } from "@/store/tellCashier";
 import { whileBound } from "@/store/whileBound";
 import { inRounds } from "@/values/inRounds";
@@ -57,10 +63,10 @@ export const settleSales = (): Thunk<Promise<void>> => async (dispatch, getState
 
 /** Nobody works on this sale any more; without an id, on none: the device turns to another shop, or signs out. */
 export const leaveSale =
-  (uniqueID?: string | null): Thunk =>
+  (uniqueID?: string | null): Thunk<Promise<void>> =>
   (dispatch) => {
     dispatch(closeSale(uniqueID));
-    dispatch(settleSales());
+    return dispatch(settleSales());
   };
 
 /** A queued sale is thrown away, and so are its card payments, unless its ticket has them. */
@@ -80,8 +86,7 @@ export const dropTicket =
   (uniqueID: string): Thunk<Promise<void>> =>
   (dispatch) => {
     dispatch(changeEntry(uniqueID, { isDropped: true, isFired: false }));
-    dispatch(closeSale(uniqueID));
-    return dispatch(settleSales());
+    return dispatch(leaveSale(uniqueID));
   };
 
 /**
@@ -138,7 +143,7 @@ const settle =
     for (const charge of entry.charges ?? []) await dispatch(findCharge(uniqueID, charge));
     for (const card of dispatch(findSale(uniqueID))?.cards ?? []) {
       if (isTakenUp()) return;
-      if (found && hasCardPayment(found, card.id)) dispatch(forget(uniqueID, card.id));
+      if (found && hasCardPayment(found, card.id)) dispatch(forgetCards([card.id]));
       // Once asked for, a cancellation is kept and tried again by itself.
       else if (!dispatch(isInUse(card.id))) await dispatch(cancelIntent(card)).catch(() => null);
     }
@@ -171,7 +176,7 @@ const endPayoff =
       if (status !== "succeeded") continue;
       const text = `It has the card payment of ${toDollars(amount, true)}: don't charge it again.`;
       dispatch(tell(uniqueID, "Payment Recorded", text));
-      dispatch(forget(uniqueID, id));
+      dispatch(forgetCards([id]));
       return;
     }
     dispatch(tell(uniqueID, "Payment Not Recorded", "The card's charge is being cancelled. The tickets are not paid."));
@@ -185,9 +190,6 @@ const isInUse =
     const sources = [...ticket.sources, ...offline.tickets.flatMap(({ SOURCES }) => SOURCES)];
     return [checkout.stripePaymentIntent, kiosk.payment, ...cardsOf(sources)].some((card) => card?.id === id);
   };
-
-const forget = (uniqueID: string, id: string) =>
-  changeEntry(uniqueID, ({ cards = [] }) => ({ cards: remove(cards, (card) => card.id === id) }));
 
 /** A sale that is paid in full goes into the queue. What the back office has of it already, `dropArrivedSales` finds. */
 const queuePaid =
