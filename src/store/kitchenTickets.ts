@@ -106,13 +106,9 @@ export function makeKitchen(settings: DeviceSettings, { products, ...named }: Na
       );
       const held = new Set(later);
       const shown = tickets.filter((ticket) => !held.has(ticket)).flatMap(cardsOf);
+      const waiting = shown.filter((card) => !isStarted(card));
       return {
-        received: received(
-          sortBy(
-            shown.filter((card) => !isStarted(card)),
-            dueTime,
-          ),
-        ),
+        received: received(sortBy(waiting, dueTime)),
         inProgress: inProgress(sortBy(shown.filter(isStarted), startTime)),
         scheduled: scheduled(later),
       };

@@ -28,25 +28,16 @@ export const chargeKeyedCard =
   (card: RawCard, zipcode: string, isLeft: IsLeft): Thunk<Promise<CardError | null>> =>
   async (dispatch, getState) => {
     const { checkout, shop } = getState();
+    const { AMOUNT } = checkout.source;
     // A tip that came first is in the amount: the bank can be asked at once.
-    const isFinal = dispatch(asksTipsFirst());
+    const path = dispatch(asksTipsFirst()) ? "terminal/checkout/manual/confirm" : "terminal/checkout/manual";
     dispatch(updateCheckoutIsProcessing(true));
     try {
       const { token, error } = await createCardToken(card);
       if (isLeft()) return null;
       if (error) return error;
-      const intent = await dispatch(
-        chargeCard(
-          getState().ticket.uniqueID ?? token.id,
-          isFinal ? "terminal/checkout/manual/confirm" : "terminal/checkout/manual",
-          {
-            AMOUNT: checkout.source.AMOUNT,
-            ZIPCODE: zipcode || null,
-            LOCATION_ID: shop.location?.ID,
-            CARD: { token: token.id },
-          },
-        ),
-      );
+      const body = { AMOUNT, ZIPCODE: zipcode || null, LOCATION_ID: shop.location?.ID, CARD: { token: token.id } };
+      const intent = await dispatch(chargeCard(getState().ticket.uniqueID ?? token.id, path, body));
       if (isLeft()) dispatch(cancelIntent(intent)).catch(ignore);
       else {
         dispatch(updateCheckoutCard(intent));

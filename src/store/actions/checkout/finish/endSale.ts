@@ -120,18 +120,14 @@ export const endIfVoided =
 /** Whether the ticket is about to be paid here. */
 export const isPaying =
   ({ ID }: TicketRecord): Thunk<boolean> =>
-  (_, getState) => {
-    const { ticket, checkout } = getState();
-    return ticket.id === ID && !isSettling(checkout.step);
-  };
+  (_, getState) =>
+    getState().ticket.id === ID && !isSettling(getState().checkout.step);
 
 /** Whether its payment is with the back office, or may be. */
 export const isBeingPaid =
   ({ ID }: TicketRecord): Thunk<boolean> =>
-  (_, getState) => {
-    const { ticket, checkout } = getState();
-    return ticket.id === ID && isSettling(checkout.step);
-  };
+  (_, getState) =>
+    getState().ticket.id === ID && isSettling(getState().checkout.step);
 
 /** A ticket was paid. Whoever is about to pay it here as well can stop. */
 export const stopPaying =
