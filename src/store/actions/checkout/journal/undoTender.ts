@@ -1,7 +1,7 @@
 import { removeCheckoutProcessingFee } from "@/store/actions/cart/fees";
 import { fetchOpenTips } from "@/store/actions/cart/totals";
 import type { Thunk } from "@/store/reducer";
-import { changeSource, updateCheckout, updateSourceType } from "@/store/slices/checkout";
+import { changeSource, updateCheckout } from "@/store/slices/checkout";
 import { ignore } from "@/values/ignore";
 import { cancelCardPayment } from "../cards/cancelCard";
 import { removeFromVault } from "../cards/vault";
@@ -23,15 +23,13 @@ export const undoTender = (): Thunk => (dispatch, getState) => {
     changeSource({
       // The tip had taken the place of a gratuity.
       ...(tip && { AMOUNT, AMOUNT_TIP: Math.min(dispatch(fetchOpenTips()), AMOUNT), TIP_ID: null }),
+      TYPE: source.TYPE === "OFFLINE_CARD" ? null : source.TYPE, // or the sale would have to be queued
       ITEMS: source.ITEMS.filter(({ ID }) => ID !== source.TIP_ID),
       INTENT: null,
       CONTENT: null,
     }),
   );
   if (source.TYPE === "E_GIFT_CARD") dispatch(dropGiftCard());
-  if (source.TYPE === "OFFLINE_CARD") {
-    dispatch(updateSourceType(null)); // or the sale would have to be queued
-    removeFromVault(String(source.CONTENT)).catch(ignore);
-  }
+  if (source.TYPE === "OFFLINE_CARD") removeFromVault(String(source.CONTENT)).catch(ignore);
   dispatch(removeCheckoutProcessingFee());
 };
