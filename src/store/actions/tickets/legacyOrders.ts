@@ -1,6 +1,6 @@
 import { officeTime } from "@/backoffice/officeTime";
 import type { LegacyOrder, LegacyOrderItem } from "@/records/legacyOrders";
-import { change, hasId, remove, upsert, wholeNumber } from "@/store/changeList";
+import { appendNew, change, hasId, remove, upsert, wholeNumber } from "@/store/changeList";
 import type { Thunk } from "@/store/reducer";
 import {
   removeOrder,
@@ -27,8 +27,7 @@ export const markDailyTab = whereHeld(updateDailyTab);
 /** Everything is made that wasn't ordered for later. */
 export const completeOrders = (): Thunk => (dispatch, getState) => {
   const isDue = (order: LegacyOrder) => order.DATE_COMPLETED == null && order.DATE_SCHEDULED == null;
-  const complete = (order: LegacyOrder) => ({ ...order, DATE_COMPLETED: officeTime() });
-  dispatch(updateOrders(change(getState().tickets.orders, isDue, complete)));
+  dispatch(updateOrders(change(getState().tickets.orders, isDue, { DATE_COMPLETED: officeTime() })));
 };
 
 /** One line of an order or, with the `TYPE` "TAB", of a daily tab. */
@@ -46,10 +45,7 @@ export const changeLine =
       TYPE === "TAB" ? ([dailyTabs, "ITEM_ID", updateDailyTabs] as const) : ([orders, "ID", updateOrders] as const);
     const isLine = (line: LegacyOrderItem) => line[key] === wholeNumber(ID);
     const holdsIt = (order: LegacyOrder) => order.ID === wholeNumber(ORDER) && order.ITEMS?.some(isLine);
-    const changed = (order: LegacyOrder) => ({
-      ...order,
-      ITEMS: change(order.ITEMS, isLine, (line) => ({ ...line, ...fields })),
-    });
+    const changed = (order: LegacyOrder) => ({ ...order, ITEMS: change(order.ITEMS, isLine, fields) });
     if (list.some(holdsIt)) dispatch(update(change(list, holdsIt, changed)));
   };
 
@@ -64,10 +60,8 @@ export const addTally =
 
 export const addDailyTab =
   (tab: LegacyOrder): Thunk =>
-  (dispatch, getState) => {
-    const { dailyTabs } = getState().tickets;
-    if (!dailyTabs.some(hasId(tab.ID))) dispatch(updateDailyTabs([...dailyTabs, tab]));
-  };
+  (dispatch, getState) =>
+    dispatch(updateDailyTabs(appendNew(getState().tickets.dailyTabs, tab)));
 
 /** All that an update changes of a daily tab, beside its lines and its delivery's group. */
 const UPDATED =

@@ -22,6 +22,6 @@ export const giveToQueuedSale =
     const { tickets } = getState().offline;
     const isIt = (sale: OfflineTicket) => sale.UNIQUE_ID === UNIQUE_ID;
     if (!tickets.some(isIt)) return false;
-    dispatch(updateOfflineTickets(change(tickets, isIt, (sale) => ({ ...sale, ID }))));
+    dispatch(updateOfflineTickets(change(tickets, isIt, { ID })));
     return true;
   };
