@@ -59,6 +59,7 @@ test("two stations claim and complete lines, and the expo screen hands the order
   await see(bar.page, "Ticket Not Completed");
   await tap(bar.page, "Continue");
   await card(bar.page, "Ada").getByRole("checkbox", { name: "Cookie", checked: true }).waitFor();
+  await bar.page.waitForTimeout(700); // a tap right then would be meant for the card that lay there before
   await line(bar.page, "Ada", "Latte").click();
   await see(bar.page, "Received (1)");
 
