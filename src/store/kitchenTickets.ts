@@ -173,10 +173,13 @@ const linesOf = ({ savedItems, ITEMS }: TicketRecord) => savedItems ?? ITEMS ?? 
 const pickupTime = ({ DELIVERY }: TicketRecord): Time | null => DELIVERY?.DRIVE?.DATE_PICKUP_ESTIMATED ?? null;
 
 /** When the first line was touched; on the expo screen maybe none was. */
-const startTime = ({ FILTERED_ITEMS }: KitchenTicket): Time => {
-  const times = FILTERED_ITEMS.flatMap(({ DATE_STARTED, DATE_COMPLETED }) => [DATE_STARTED, DATE_COMPLETED]);
-  return Math.min(...times.map((time) => time || Number.MAX_SAFE_INTEGER));
-};
+function startTime({ FILTERED_ITEMS }: KitchenTicket): Time {
+  let first = Number.MAX_SAFE_INTEGER;
+  for (const { DATE_STARTED, DATE_COMPLETED } of FILTERED_ITEMS) {
+    first = Math.min(first, DATE_STARTED || first, DATE_COMPLETED || first);
+  }
+  return first;
+}
 
 /** What the kitchen got after the expo screen had closed a ticket opens its card again, without what was handed out. */
 function withNews(card: KitchenTicket): KitchenTicket {
@@ -218,6 +221,9 @@ function keepSame<Item>(): (next: Item[]) => Item[] {
   };
 }
 
-/** Items of the same place keep their order. */
+/** Items of the same place keep their order. Each one's place is worked out once. */
 const sortBy = <Item>(items: Item[], placeOf: (item: Item) => number): Item[] =>
-  [...items].sort((a, b) => placeOf(a) - placeOf(b));
+  items
+    .map((item) => ({ item, place: placeOf(item) }))
+    .sort((a, b) => a.place - b.place)
+    .map(({ item }) => item);
