@@ -129,7 +129,8 @@ const write =
     try {
       const found = await dispatch(readTicket(uniqueID));
       const wanted = priceAnew(decide(found));
-      const sentIDs = wanted.ITEMS.map(keyOf).filter((key) => !found.ITEMS.some(isLine(key)));
+      const there = recognise(found.ITEMS, wanted.ITEMS);
+      const sentIDs = wanted.ITEMS.map(keyOf).filter((key) => !there.some(isLine(key)));
       if (sentIDs.length > 0) dispatch(updateTicketPayload(uniqueID, { sentIDs }));
       others.expect(found, wanted);
       const { isWhole, missing } = await whileBound(getState, sendLines(uniqueID, found, wanted));
