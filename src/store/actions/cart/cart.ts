@@ -25,7 +25,7 @@ import { findAdditions, isLine, keepProgress, rebase, toLists } from "@/store/un
 import { unwatched } from "@/store/unwatched";
 import { sendDisplay } from "../devices/display";
 import { updateReaderDisplay } from "../devices/readerDisplay";
-import { writeLines } from "../tickets/putLines";
+import { writeLines } from "../tickets/writeLines";
 import { type CartLists, fetchFinalID, leaveKitchenOrder, sendToKitchen } from "./kitchenOrder";
 import { fetchAmountDue, fetchCartLists, fetchCartTicket } from "./totals";
 

@@ -24,7 +24,7 @@ import { completeKitchenOrder } from "../cart/kitchenOrder";
 import { fetchServiceFees, renewServiceFees } from "../cart/serviceFees";
 import { fetchCartLists, fetchDueLines, fetchPaymentTotal, fetchRewardPaymentTotal } from "../cart/totals";
 import { sendDisplay } from "../devices/display";
-import { writeLines } from "../tickets/putLines";
+import { writeLines } from "../tickets/writeLines";
 import { giveUpSplit } from "./split";
 import { hasChanged } from "./ticketChanges";
 

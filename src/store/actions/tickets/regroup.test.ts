@@ -222,6 +222,21 @@ describe("what another register takes off in the moment of", () => {
   });
 });
 
+test("a name that changes right after a split takes nothing off its parts", async () => {
+  const whole = order("Ada", [exampleLine(latte), exampleLine(cookie)]);
+  const { actions, dispatch } = await editing(whole);
+  const groups = whole.ITEMS.map(({ ID }) => [ID]);
+  const answer = demo.faults.add({ kind: "hold", path: "tickets/*/split" });
+  const split = actions.splitTicket(whole.UNIQUE_ID, groups, {});
+  await until(() => stored().length === 2);
+  const [first, second] = demo.office.tickets.list() as [TicketRecord, TicketRecord];
+  for (const news of [first, second, { ...first, NAME: "Adam" }]) dispatch(followLines(updateTicket(news)));
+  answer();
+  await split;
+  await allAnswered();
+  expect(stored()).toEqual([["Latte"], [cookie.NAME]]);
+});
+
 test("a table takes one ticket, also when the answer is lost, and is free once that is gone", async () => {
   const [first, second] = [order("Ada", [exampleLine()]), order("Ben", [exampleLine()])];
   const { actions, getState } = await editing(first);

@@ -13,8 +13,9 @@ import { freeCart, openTicket } from "../cart/cartTicket";
 import { type CartLists, completeKitchenOrder } from "../cart/kitchenOrder";
 import { goAfter } from "./movedLines";
 import { flushTicket, loadTicketData } from "./openTickets";
-import { inTurn, putLines, watchOthers } from "./putLines";
+import { putLines } from "./putLines";
 import { fetchUnpaidTicket } from "./savedTickets";
+import { inTurn, watchOthers } from "./writeLines";
 
 /** Puts the lines of one open ticket on another, which the cart then edits. Both come by their `UNIQUE_ID`. */
 export const mergeTickets =

@@ -1,0 +1,74 @@
+import { updateCartItem } from "@/pricing/cart";
+import { exampleProducts } from "@/records/examples/products";
+import { exampleLine, exampleTicket } from "@/records/examples/tickets";
+import type { LineItem, TicketRecord } from "@/records/tickets";
+import { updateTicket } from "@/store/slices/tickets";
+import { type Demo, startDemo } from "../../../../demo/server";
+import { allAnswered } from "../../../../tests/allAnswered";
+import { openRegister } from "../../../../tests/openRegister";
+import { until } from "../../../../tests/until";
+import { followLines } from "./movedLines";
+
+// Two registers at one order. The events of the back office are told by hand, in their order.
+
+const { latte, cookie, bagel } = exampleProducts;
+
+let demo: Demo;
+let ticket: TicketRecord;
+beforeEach(async () => {
+  demo = await startDemo();
+  ticket = demo.office.tickets.put(exampleTicket({ ITEMS: [exampleLine(latte), exampleLine(cookie)] }));
+});
+afterEach(() => demo.close());
+
+const stored = () => demo.office.tickets.get(ticket.ID)!;
+const goods = () => stored().ITEMS.map(({ QUANTITY, NAME }) => `${QUANTITY} ${NAME}`);
+const saveAll = (lines: LineItem[]) => {
+  const { items: ITEMS } = updateCartItem({ items: lines.map((line) => ({ ...line })), discounts: [] });
+  return demo.ask("PUT", `tickets/${ticket.ID}/items/discounts`, { ITEMS, DISCOUNTS: [] });
+};
+
+async function editing() {
+  const register = openRegister(demo);
+  await register.actions.loadTicketData();
+  register.actions.chooseSavedTicket(register.actions.fetchTicket(ticket.UNIQUE_ID)!);
+  const tell = (news: TicketRecord) => register.dispatch(followLines(updateTicket(news)));
+  return { ...register, tell };
+}
+
+test.each([
+  { becomes: "is put back", since: 3, ends: 3 },
+  { becomes: "stays as somebody has changed it since", since: 5, ends: 5 },
+])("what the whole list of a save has undone $becomes", async ({ since, ends }) => {
+  const { actions, tell } = await editing();
+  actions.putCartLine({ ...actions.fetchCartItems()[0]!, QUANTITY: 2 });
+  const read = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
+  const saved = actions.saveCartTicket({ isForKitchen: false });
+  await until(() => demo.faults.list().length === 0);
+  const [first, second] = stored().ITEMS as [LineItem, LineItem];
+  await saveAll([first, { ...second, QUANTITY: 3 }, exampleLine(bagel)]);
+  const undone = stored();
+  read();
+  await saved;
+  await allAnswered();
+  expect(goods()).toEqual(["2 Latte", `1 ${cookie.NAME}`]);
+
+  const ours = stored();
+  if (since !== 3) await saveAll([ours.ITEMS[0]!, { ...ours.ITEMS[1]!, QUANTITY: since }]);
+  for (const news of [undone, ours]) tell(news);
+  await until(() => goods().length === 3);
+  await allAnswered();
+  expect(goods().sort()).toEqual([`1 ${bagel.NAME}`, "2 Latte", `${ends} ${cookie.NAME}`].sort());
+});
+
+test("what was taken off stays off when the list of a slower register brings it back", async () => {
+  const { actions, tell } = await editing();
+  const before = stored().ITEMS;
+  actions.removeCartLine(actions.fetchCartItems()[0]!);
+  await actions.saveCartTicket({ isForKitchen: false });
+  tell(stored());
+  await saveAll(before);
+  expect(goods()).toHaveLength(2);
+  tell(stored());
+  await until(() => goods().join() === `1 ${cookie.NAME}`);
+});
