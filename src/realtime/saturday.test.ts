@@ -68,8 +68,8 @@ const evenings: Record<string, Partial<Evening>> = {
   },
 };
 /**
- * The others end with a wrong item once in ten to a hundred episodes, the more the busier the machine: merges, splits and
- * discounts need the whole list of an order, and can cross another register's change on their way.
+ * The others end with a wrong item once in a hundred to a thousand episodes: merges, splits and discounts need the whole
+ * list of an order, and can cross two changes of other registers on their way, or an outage.
  */
 const EVERY_TIME = ["edit", "each item at once"];
 let evening = usual;
