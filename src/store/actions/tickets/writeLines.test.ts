@@ -2,7 +2,7 @@ import { updateCartItem } from "@/pricing/cart";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, exampleTicket } from "@/records/examples/tickets";
 import type { LineItem, TicketRecord } from "@/records/tickets";
-import { updateTicket } from "@/store/slices/tickets";
+import { updateTicket, updateTicketLineItems } from "@/store/slices/tickets";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
@@ -71,4 +71,21 @@ test("what was taken off stays off when the list of a slower register brings it 
   expect(goods()).toHaveLength(2);
   tell(stored());
   await until(() => goods().join() === `1 ${cookie.NAME}`);
+});
+
+test("what the kitchen has told outlasts a slow reading, also where nobody tells by which name a line was sent", async () => {
+  await demo.close();
+  demo = await startDemo({ isPlain: true });
+  demo.office.tickets.put(ticket);
+  const { actions, getState, dispatch, tell } = await editing();
+  actions.addCartLine(exampleLine(bagel));
+  const read = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", skip: 1, count: 1 });
+  await actions.saveCartTicket({ isForKitchen: false });
+  await until(() => demo.faults.list().length === 0);
+  tell(stored());
+  const { ID } = stored().ITEMS.at(-1)!;
+  dispatch(updateTicketLineItems(ticket.UNIQUE_ID, [ID], { DATE_COMPLETED: 1 }));
+  read();
+  await allAnswered();
+  expect(getState().tickets.data[0]!.ITEMS.at(-1)).toMatchObject({ ID, DATE_COMPLETED: 1 });
 });
