@@ -427,15 +427,21 @@ test.each([
   if (ends === "TYPE") expect(actions.fetchCartItems()).toMatchObject([{ NAME: croissant.NAME }, { NAME: mug.NAME }]);
 });
 
-test("what had yet to be saved on a ticket that another register has charged stays in the cart, to be paid", async () => {
-  const { actions, pay, end } = openCheckout();
+/** A saved ticket in checkout, of which the back office lacks a cookie. */
+async function chargeWithUnsavedCookie() {
+  const register = openCheckout();
   const saved = await saveTicket();
-  await actions.loadTicketData();
-  actions.openTicket(saved);
-  actions.putCartLine(exampleLine(cookie));
+  await register.actions.loadTicketData();
+  register.actions.openTicket(saved);
+  register.actions.putCartLine(exampleLine(cookie));
   demo.faults.add({ kind: "unreachable", path: "*" });
-  await actions.chargeCart();
+  await register.actions.chargeCart();
   demo.faults.clear();
+  return { ...register, saved };
+}
+
+test("what had yet to be saved on a ticket that another register has charged stays in the cart, to be paid", async () => {
+  const { actions, pay, end, saved } = await chargeWithUnsavedCookie();
   const { TOTAL } = saved.PAYMENT_INTENT;
   const SOURCES = [{ TYPE: "CASH", AMOUNT: TOTAL, CONTENT: TOTAL, ITEMS: [] }];
   await demo.ask("POST", `tickets/${saved.ID}/process`, { SOURCES }, demo.signedIn(exampleDevices.bar));
@@ -444,14 +450,7 @@ test("what had yet to be saved on a ticket that another register has charged sta
 });
 
 test("what was split off a ticket isn't paid on both, though changes of the ticket have yet to be saved", async () => {
-  const { actions, pay, end } = openCheckout();
-  const saved = await saveTicket();
-  await actions.loadTicketData();
-  actions.openTicket(saved);
-  actions.putCartLine(exampleLine(cookie));
-  demo.faults.add({ kind: "unreachable", path: "*" });
-  await actions.chargeCart();
-  demo.faults.clear();
+  const { actions, pay, end, saved } = await chargeWithUnsavedCookie();
   const TICKETS = saved.ITEMS.map((line) => ({ items: [line], discounts: [] }));
   await demo.ask("POST", `tickets/${saved.ID}/split`, { TICKETS });
   await pay();
