@@ -1,4 +1,5 @@
 import type { OfflineTicket } from "@/records/checkout";
+import { exampleDevices } from "@/records/examples";
 import { exampleRawCard } from "@/records/examples/customers";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
@@ -172,6 +173,22 @@ test.each([
     expect(register.getState().offline.tickets).toMatchObject([{ STATUS: "ERROR", EXTRA_STATUS: reason }]);
   },
 );
+
+test("a sale whose answer was lost has paid its ticket, also when another register has sold more on that since", async () => {
+  const register = openRegister(demo);
+  await sell(register, "saved");
+  demo.faults.add({ kind: "lose", method: "POST", path: "tickets/*/process" });
+  demo.faults.add({ kind: "unreachable", method: "GET", path: "tickets/*", skip: 1 });
+  expect(await run(register)).toMatchObject([{ STATUS: "ERROR" }]);
+  demo.faults.clear();
+  const atTheBar = (path: string, body: object) =>
+    demo.ask("POST", `tickets/${theTicket().ID}/${path}`, body, demo.signedIn(exampleDevices.bar));
+  const latte = exampleLine(exampleProducts.latte);
+  await atTheBar("items", { ITEMS: [latte] });
+  await atTheBar("process", { SOURCES: [{ TYPE: "CASH", AMOUNT: latte.TOTAL, CONTENT: latte.TOTAL }] });
+  await run(register);
+  expect([register.getState().offline.tickets, payments()]).toEqual([[], [["CASH", "CASH"]]]);
+});
 
 test("what another register has sent to the kitchen since the sale isn't made again", async () => {
   const register = openRegister(demo);

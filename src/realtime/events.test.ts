@@ -283,6 +283,21 @@ describe("slips and sounds", () => {
     expect(printed()).toEqual([slip(2, true), slip(3, true)]);
   });
 
+  test("what a crossing list has undone right after its send prints when it is put back, once", () => {
+    const BATCHES = [{ ID: 1, DATE_CREATED: NOW, DATE_SENT: NOW }];
+    const [latte, cookie] = ["latte", "cookie"].map((name) =>
+      exampleLine(exampleProducts[name as "latte"], { BATCH_ID: 1 }),
+    ) as [LineItem, LineItem];
+    const sent = exampleTicket({ BATCHES, ITEMS: [latte, cookie] });
+    const device = setup();
+    device.hear("TICKET_SENT", sent);
+    device.hear("TICKET_UPDATE", { ...sent, ITEMS: [latte] });
+    jest.advanceTimersByTime(100);
+    const back = { ...sent, ITEMS: [latte, { ...cookie, ID: 2_000_099, CART_ID: cookie.ID }] };
+    for (const news of [back, back]) device.hear("TICKET_UPDATE", news);
+    expect(printed()).toEqual([slip(1, true), slip(1, true)]);
+  });
+
   test("an order that is paid, and done, right after its send prints all the same", () => {
     const device = setup();
     const saved = exampleTicket();

@@ -17,7 +17,7 @@ import { events } from "./events";
 import { markWhole } from "./kitchenSends";
 import { readTickets } from "./missedSends";
 import { openConnection } from "./openConnection";
-import { missedPayment } from "./tickets";
+import { missedPayment, saveRest } from "./tickets";
 
 let socket: Socket | null = null;
 let rebuild: ReturnType<typeof setTimeout> | undefined;
@@ -124,8 +124,9 @@ async function reloadTickets() {
   clearTimeout(reload);
   const { dispatch } = getStore()!;
   try {
-    await dispatch(missedPayment());
     await dispatch(readTickets());
+    await dispatch(missedPayment());
+    dispatch(saveRest());
   } catch {
     if (socket?.connected) reload = setTimeout(reloadTickets, 5000);
   }

@@ -85,6 +85,51 @@ test("what a cart keeps as a new sale isn't added to the ticket that was paid el
   expect(namesOf(stored(ticket).ITEMS)).toEqual(["Latte"]);
 });
 
+test("a save that is refused before the news of the payment has come keeps nothing of what was paid", async () => {
+  const { actions, getState, ticket } = await editTicket();
+  actions.removeCartLine(actions.fetchCartItems()[0]!);
+  const reading = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
+  const saved = actions.saveCartTicket({ isForKitchen: true });
+  await until(() => demo.faults.list().length === 0);
+  const SOURCES = [{ TYPE: "CASH", AMOUNT: ticket.PAYMENT_INTENT.TOTAL, CONTENT: ticket.PAYMENT_INTENT.TOTAL }];
+  await demo.ask("POST", `tickets/${ticket.ID}/process`, { SOURCES });
+  reading();
+  await expect(saved).rejects.toBeDefined();
+  expect([getState().cart.ticket, namesOf(actions.fetchCartItems())]).toEqual([null, [bagel.NAME]]);
+});
+
+test("what was changed and saved while the open tickets were read has nothing unsaved when they come", async () => {
+  const { actions, ticket } = await editTicket();
+  const reading = demo.faults.add({ kind: "hold", method: "GET", path: "tickets", count: 1 });
+  const loaded = actions.loadTicketData();
+  await until(() => demo.faults.list().length === 0);
+  actions.putCartLine({ ...actions.fetchCartItems()[0]!, QUANTITY: 2 });
+  await actions.saveCartTicket({ isForKitchen: true });
+  reading();
+  await loaded;
+  expect(actions.fetchTicket(ticket.UNIQUE_ID)).toMatchObject({ ITEMS: [{ QUANTITY: 2 }, {}], savedItems: undefined });
+});
+
+test("what the cart keeps of an order that was paid elsewhere stands on that no more, though its save got through", async () => {
+  const { actions, dispatch, ticket } = await editTicket();
+  const reading = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
+  const saved = actions.saveCartTicket({ isForKitchen: false });
+  await until(() => demo.faults.list().length === 0);
+  const SOURCES = [{ TYPE: "CASH", AMOUNT: ticket.PAYMENT_INTENT.TOTAL, CONTENT: ticket.PAYMENT_INTENT.TOTAL }];
+  await demo.ask("POST", `tickets/${ticket.ID}/process`, { SOURCES });
+  const paid = stored(ticket);
+  demo.faults.add({ kind: "lose", method: "POST", path: "tickets/*/items", count: 1 });
+  reading();
+  await expect(saved).rejects.toBeDefined();
+  dispatch(events.TICKET_PROCESSED(paid));
+  expect([namesOf(actions.fetchCartItems()), namesOf(stored(ticket).ITEMS)]).toEqual([
+    [bagel.NAME],
+    ["Latte", bagel.NAME],
+  ]);
+  await actions.loadTicketData();
+  await until(() => stored(ticket).ITEMS.length === 1);
+});
+
 test("what was saved and then split off elsewhere is not added again, although this register has heard of neither", async () => {
   const { actions, ticket } = await editTicket();
   demo.faults.add({ kind: "unreachable", method: "GET", path: "tickets/*", skip: 1, count: 1 }); // the first is the save's
@@ -150,9 +195,9 @@ test("a discount without goods isn't charged: its payment would be refused", asy
 });
 
 test("a ticket that was voided elsewhere leaves the cart instead of being charged", async () => {
-  const { actions, getState, ticket } = await editTicket();
+  const { actions, getState, dispatch, ticket } = await editTicket();
   await demo.ask("POST", `tickets/${ticket.UNIQUE_ID}/void`, {});
-  await actions.loadTicketData();
+  dispatch(events.TICKET_UPDATE(stored(ticket)!));
   expect(await actions.chargeCart()).toBe(false);
   expect([getState().ticket.id, getState().cart.ticket, getState().cart.items]).toEqual([null, null, []]);
 });

@@ -82,6 +82,28 @@ test("a name that didn't reach its saved order at first is there once that is pa
   expectAdas();
 });
 
+test("a name that was sent with the order doesn't take the place of a newer one when its sale comes from the queue", async () => {
+  const { actions, dispatch, nameAda, pay } = openSale();
+  actions.addCartLine(exampleLine());
+  actions.prepareTicket();
+  await nameAda();
+  actions.patchTicketType(forHere.ID);
+  demo.faults.add({ kind: "lose", method: "POST", path: "tickets", count: 1 });
+  const reconnect = demo.faults.add({ kind: "unreachable", path: "*", skip: 1 });
+  await actions.fireTicket();
+  await until(theTicket);
+  actions.updateCheckoutOffline(true);
+  await pay();
+  actions.cleanCheckout();
+  actions.leaveCheckout();
+  reconnect();
+  await demo.ask("PATCH", `tickets/${theTicket()!.ID}`, { NAME: "Adam" });
+  await dispatch(sendOfflineSales({ toKitchen: true, onProgress: () => {} }));
+  expect(demo.office.tickets.list()).toMatchObject([
+    { NAME: "Adam", PHONE, PAYMENT_INTENT: { DATE_PAYED: expect.any(Number) } },
+  ]);
+});
+
 test("a saved order that is paid offline gets what was said of it; what another register has changed stays", async () => {
   const { actions, dispatch, nameAda, pay } = openSale();
   const body = { NAME: "Adda", TICKET_TYPE_ID: forHere.ID, ITEMS: [exampleLine()], DISCOUNTS: [] };

@@ -22,7 +22,7 @@ export const fetchUnsaid = (): Thunk<SaleDetails> => (_, getState) => {
 };
 
 /** Its ticket has these. Another sale may have begun meanwhile, or something else have been said of this one. */
-const noteSaid =
+export const noteSaid =
   (sale: number, said: Partial<Record<keyof SaleDetails, unknown>>): Thunk =>
   (dispatch, getState) => {
     if (getState().register.sale !== sale) return;

@@ -61,6 +61,19 @@ test.each([
   expect(goods().sort()).toEqual([`1 ${bagel.NAME}`, "2 Latte", `${ends} ${cookie.NAME}`].sort());
 });
 
+test("a whole list goes by a new reading where another register has changed the order during the first", async () => {
+  const { actions, tell } = await editing();
+  actions.putCartLine({ ...actions.fetchCartItems()[0]!, QUANTITY: 2 });
+  const read = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
+  const saved = actions.saveCartTicket({ isForKitchen: false });
+  await until(() => demo.faults.list().length === 0);
+  await saveAll([...stored().ITEMS, exampleLine(bagel)]);
+  tell(stored());
+  read();
+  await saved;
+  expect(goods()).toEqual(["2 Latte", `1 ${cookie.NAME}`, `1 ${bagel.NAME}`]);
+});
+
 test("what was taken off stays off when the list of a slower register brings it back", async () => {
   const { actions, tell } = await editing();
   const before = stored().ITEMS;
@@ -84,8 +97,23 @@ test("what the kitchen has told outlasts a slow reading, also where nobody tells
   await until(() => demo.faults.list().length === 0);
   tell(stored());
   const { ID } = stored().ITEMS.at(-1)!;
-  dispatch(updateTicketLineItems(ticket.UNIQUE_ID, [ID], { DATE_COMPLETED: 1 }));
+  const made = { DATE_COMPLETED: 1 };
+  dispatch(updateTicketLineItems(ticket.UNIQUE_ID, [ID], made));
+  const ITEMS = stored().ITEMS.map((line) => (line.ID === ID ? { ...line, ...made } : line));
+  demo.office.tickets.put({ ...stored(), ITEMS });
   read();
   await allAnswered();
-  expect(getState().tickets.data[0]!.ITEMS.at(-1)).toMatchObject({ ID, DATE_COMPLETED: 1 });
+  expect(getState().tickets.data[0]!.ITEMS.at(-1)).toMatchObject({ ID, ...made });
+});
+
+test("what was taken off stays off when an event that is older than a reading knows nothing of it yet", async () => {
+  const older = stored();
+  await saveAll([...older.ITEMS, exampleLine(bagel)]);
+  const { actions, tell } = await editing();
+  actions.removeCartLine(actions.fetchCartItems()[2]!);
+  tell(older);
+  tell(stored());
+  expect(actions.fetchCartItems()).toHaveLength(2);
+  await actions.saveCartTicket({ isForKitchen: false });
+  expect(goods()).toEqual(["1 Latte", `1 ${cookie.NAME}`]);
 });

@@ -102,7 +102,7 @@ export const endIfPaid =
       if (held && !isPaidSince(held, ticket.items)) dispatch(updateTicketPayload(found.ID, withSortedLines(found)));
       dispatch(cleanCheckout());
       dispatch(takeBackPayments("Ticket Processed on Another Device", describeAdditions(added)));
-      dispatch(keepAdditions(added));
+      dispatch(keepAdditions(found.UNIQUE_ID, added));
     }
     return true;
   };

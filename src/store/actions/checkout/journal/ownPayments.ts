@@ -14,11 +14,12 @@ interface Payer {
 
 /**
  * Whether the ticket holds these tenders. A card payment has an id. Cash looks the same wherever it was paid: it counts
- * only when this sale's payment may have arrived, and the ticket names no other device as its payer.
+ * only when this sale's payment may have arrived, and the ticket doesn't name other devices alone as its payers.
  */
 export function isPaidWith(ticket: TicketRecord, sources: PaymentSource[], { wasSent, device }: Payer): boolean {
-  const payer = ticket.PAYMENT_INTENT?.LAST_ACTION?.DEVICE_ID;
-  if (payer && device && payer !== device && !sources.some(isCard)) return false;
+  const { ACTIONS, LAST_ACTION } = ticket.PAYMENT_INTENT ?? {};
+  const payers = (ACTIONS ?? [LAST_ACTION]).flatMap((action) => action?.DEVICE_ID ?? []);
+  if (device && payers.length > 0 && !payers.includes(device) && !sources.some(isCard)) return false;
   const payments = [...paymentsOf(ticket)];
   if (payments.length === 0) return wasSent; // the reply doesn't list them
   const isThere = (source: PaymentSource) => {
