@@ -17,7 +17,7 @@ const posting = perStore(() => ({ isBusy: false, isOutdated: false }));
 export const updateReaderDisplay = (): Thunk => (dispatch, getState) => {
   const post = posting(getState);
   post.isOutdated = true;
-  if (post.isBusy || !dispatch(fetchReader())) return;
+  if (post.isBusy) return;
   post.isBusy = true;
   setTimeout(async () => {
     while (post.isOutdated) {
@@ -28,17 +28,12 @@ export const updateReaderDisplay = (): Thunk => (dispatch, getState) => {
   });
 };
 
-const fetchReader = (): Thunk<string | null> => (_, getState) => {
-  const { deviceSettings } = getState().shop;
-  return deviceSetting(deviceSettings, "PRE_CHECKOUT_READER_DISPLAY") === "1"
-    ? deviceSetting(deviceSettings, "WIFI_READER")
-    : null;
-};
-
 const postCart = (): Thunk<Promise<unknown>> => async (dispatch, getState) => {
-  const reader = dispatch(fetchReader());
-  if (!reader) return;
-  const { cart, checkout, ticket } = getState();
+  const { cart, checkout, ticket, shop, auth } = getState();
+  const reader = deviceSetting(shop.deviceSettings, "WIFI_READER");
+  const isWanted = deviceSetting(shop.deviceSettings, "PRE_CHECKOUT_READER_DISPLAY") === "1";
+  // On a customer display the sale is another device's, and so is the reader.
+  if (!reader || !isWanted || auth.display !== null) return;
   const due = cart.items.filter((line) => !line.DATE_PAYED);
   if (!due.length) return request(`terminal/reader/${reader}/cancel`, "POST", {});
 

@@ -2,27 +2,9 @@ import { officeTime } from "@/backoffice/officeTime";
 import type { LegacyOrder, LegacyOrderItem } from "@/records/legacyOrders";
 import { appendNew, change, hasId, remove, upsert, wholeNumber } from "@/store/changeList";
 import type { Thunk } from "@/store/reducer";
-import {
-  removeOrder,
-  updateDailyTab,
-  updateDailyTabs,
-  updateOrder,
-  updateOrders,
-  updateTabs,
-} from "@/store/slices/tickets";
-import { ignore } from "@/values/ignore";
+import { updateDailyTab, updateDailyTabs, updateOrders, updateTabs } from "@/store/slices/tickets";
 
 // What the back office tells of orders and daily tabs of the older model. Those that aren't held are passed over.
-
-const whereHeld =
-  <Args extends unknown[]>(change: (...args: Args) => Thunk<Promise<void>>) =>
-  (...args: Args): Thunk =>
-  (dispatch) =>
-    void dispatch(change(...args)).catch(ignore);
-
-export const changeOrder = whereHeld(updateOrder);
-export const dropOrder = whereHeld(removeOrder);
-export const markDailyTab = whereHeld(updateDailyTab);
 
 /** Everything is made that wasn't ordered for later. */
 export const completeOrders = (): Thunk => (dispatch, getState) => {
@@ -83,7 +65,7 @@ export const changeDailyTab =
     const fields = Object.fromEntries(UPDATED.map((name) => [name, tab[name]]));
     const DELIVERY = held.DELIVERY &&
       tab.DELIVERY && { ...held.DELIVERY, DELIVERY_GROUP_ID: tab.DELIVERY.DELIVERY_GROUP_ID };
-    dispatch(markDailyTab(tab.ID, { ...fields, ...(DELIVERY && { DELIVERY }), ITEMS: tab.ITEMS.map(takeLine) }));
+    dispatch(updateDailyTab(tab.ID, { ...fields, ...(DELIVERY && { DELIVERY }), ITEMS: tab.ITEMS.map(takeLine) }));
   };
 
 export const removeDailyTab =
