@@ -120,11 +120,11 @@ const initialState: CheckoutState = {
   showRewardsModal: 1,
   signed: false,
 };
-const { sets, merges, reducer } = defineSlice(initialState);
+const { changes, sets, merges, reducer } = defineSlice(initialState);
 
 // The first four only set the field. Screens use `resetCheckout`, `updateCheckoutItems`, `updateCheckoutPatron` and
 // `updateCheckoutTicket`, which do what else belongs to it.
-export const clearCheckout = createAction("RESET_CHECKOUT");
+export const clearCheckout = changes("RESET_CHECKOUT", () => initialState);
 export const setCheckoutItems = sets("items", "UPDATE_CHECKOUT_ITEMS");
 export const setCheckoutPatron = sets("patron", "UPDATE_CHECKOUT_PATRON");
 export const setCheckoutTicket = sets("ticket", "UPDATE_CHECKOUT_TICKET");
@@ -199,6 +199,4 @@ export const startPreTippingFlow =
     dispatch(updateCheckoutStep("TIP"));
   };
 
-export default reducer((on) => {
-  on.addCase(clearCheckout, () => initialState);
-});
+export default reducer();
