@@ -72,6 +72,7 @@ const changeZones = changerOf((state) => state.delivery.zones, updateDeliveryZon
 
 export const addDeliveryZone = changeZones(upsert<DeliveryZone>);
 export const saveDeliveryZone = changeZones(replace<DeliveryZone>);
+export const mergeDeliveryZone = changeZones(merge<DeliveryZone>);
 
 export const addGroup = changerOf((state) => state.delivery.groups, setGroups)(appendNew<DeliveryGroup>, {
   isQuiet: true,

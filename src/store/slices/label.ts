@@ -1,6 +1,6 @@
 import type { ReactElement } from "react";
 import type { Labeler, LabelTemplate } from "@/records/printers";
-import { append, changerOf, remove, replace } from "../changeList";
+import { append, changerOf, remove, replace, without } from "../changeList";
 import { defineSlice } from "../defineSlice";
 import { emptyList, type ListSliceState } from "../listSlice";
 
@@ -40,6 +40,7 @@ export const removeLabelTemp = changeTemp(
 const changeDevices = changerOf((state) => state.label.devices, updateLabelDevices);
 
 export const addLabeler = changeDevices(append<Labeler>);
+export const dropLabeler = changeDevices(without<Labeler>);
 export const updateLabeler = changeDevices(replace<Labeler>, { isQuiet: true });
 
 export default reducer();
