@@ -192,11 +192,6 @@ export const updateSourceItems = setSource("ITEMS");
 export const resetCheckoutSource = () => updateCheckoutSource(newTender());
 
 /** Asks for the tip first, and comes back to the step that takes the payment. */
-export const startPreTippingFlow =
-  (step: CheckoutStepKey): Thunk =>
-  (dispatch) => {
-    dispatch(updateCheckoutTipRedirect(step));
-    dispatch(updateCheckoutStep("TIP"));
-  };
+export const startPreTippingFlow = (step: CheckoutStepKey) => updateCheckout({ tipRedirect: step, step: "TIP" });
 
 export default reducer();

@@ -11,7 +11,6 @@ import { updatePrinters } from "@/store/slices/hardware";
 import { type InventoryState, updateInventory } from "@/store/slices/inventory";
 import type { ManagementState } from "@/store/slices/management";
 import { type MenuState, updateMenu } from "@/store/slices/menu";
-import { type ReceiptState, updateReceipt } from "@/store/slices/receipt";
 import { type ShopState, updateShop } from "@/store/slices/shop";
 import { updateSupplyData } from "@/store/slices/supply";
 import { type TicketsState, updateTickets } from "@/store/slices/tickets";
@@ -116,10 +115,3 @@ export const takeLocation =
     );
     dispatch(updatePrinters(list(({ hardware }) => hardware.printers, cache.printers)));
   };
-
-export const takeReceipts =
-  (before: RootState, cache: Partial<ReceiptState>): Thunk =>
-  (dispatch, getState) =>
-    dispatch(
-      updateReceipt(layOver(before, getState()).lists("receipt", cache, "receipts", "printers", "devices", "drawers")),
-    );
