@@ -6,10 +6,10 @@ import { deviceSetting } from "@/records/settings";
 import { SOUND_TYPE } from "@/records/sounds";
 import { getContentContainer } from "@/running";
 import { playSound } from "@/store/actions/devices/playSound";
-import { addTally, changeDailyTab, changeOrder } from "@/store/actions/tickets/legacyOrders";
+import { addTally, changeDailyTab } from "@/store/actions/tickets/legacyOrders";
 import { hasId } from "@/store/changeList";
 import type { RootState, Thunk } from "@/store/reducer";
-import { addOrder, hasOrder } from "@/store/slices/tickets";
+import { addOrder, hasOrder, updateOrder } from "@/store/slices/tickets";
 import { parseFilter, whileNamed } from "@/values/filter";
 import { parseIdDict } from "@/values/lists";
 import { sendWebhook } from "./webhook";
@@ -18,7 +18,7 @@ import { sendWebhook } from "./webhook";
 export const putOrder =
   (record: LegacyOrder): Thunk =>
   (dispatch, getState) => {
-    if (dispatch(hasOrder(record.ID))) return dispatch(changeOrder(record.ID, record));
+    if (dispatch(hasOrder(record.ID))) return void dispatch(updateOrder(record.ID, record));
     const order: LegacyOrder = { ...record, NAME: record.NAME || null };
     dispatch(sendWebhook("CHECKOUT", order));
     if (order.TAB_ID) return dispatch(addTally(order));

@@ -84,6 +84,10 @@ export function makeKitchen(settings: DeviceSettings, { products, ...named }: Na
   const dueTime = (ticket: TicketRecord): Time =>
     pickupTime(ticket) ?? (ticket.DATE_SCHEDULED ? ticket.DATE_SCHEDULED - (ahead || 0) : (ticket.DATE_SENT ?? 0));
 
+  /** Whether it still waits: to be sent, or for its time. */
+  const isLater = (ticket: TicketRecord, now: Time, pickup: Time | null = null) =>
+    isUnsent(ticket) ||
+    (ticket.DATE_SCHEDULED && !ticket.DATE_STARTED && (pickup ?? ticket.DATE_SCHEDULED) > now + ahead);
   const received = keepSame<KitchenTicket>();
   const inProgress = keepSame<KitchenTicket>();
   const scheduled = keepSame<TicketRecord>();
@@ -97,13 +101,7 @@ export function makeKitchen(settings: DeviceSettings, { products, ...named }: Na
 
     /** What there is to do, the most urgent first. */
     sort(tickets: TicketRecord[], now: Time): KitchenColumns {
-      const later = tickets.filter(
-        (ticket) =>
-          isUnsent(ticket) ||
-          (ticket.DATE_SCHEDULED &&
-            !ticket.DATE_STARTED &&
-            (pickupTime(ticket) ?? ticket.DATE_SCHEDULED) > now + ahead),
-      );
+      const later = tickets.filter((ticket) => isLater(ticket, now, pickupTime(ticket)));
       const held = new Set(later);
       const shown = tickets.filter((ticket) => !held.has(ticket)).flatMap(cardsOf);
       const waiting = shown.filter((card) => !isStarted(card));
@@ -116,15 +114,10 @@ export function makeKitchen(settings: DeviceSettings, { products, ...named }: Na
 
     /** The same for the quick screen: a table has one card, and only a ticket's own time holds it back. */
     sortQuick(tickets: TicketRecord[], now: Time) {
-      const isLater = (ticket: TicketRecord) =>
-        isUnsent(ticket) ||
-        (ticket.DATE_SCHEDULED &&
-          ticket.DATE_SCHEDULED > now + ahead &&
-          !ticket.DATE_STARTED &&
-          !ticket.PAYMENT_INTENT?.DATE_VOIDED);
+      const isHeld = (ticket: TicketRecord) => isLater(ticket, now) && !ticket.PAYMENT_INTENT?.DATE_VOIDED;
       return {
-        sentTickets: sortBy(tickets.filter((ticket) => !isLater(ticket)).flatMap(quickCardOf), dueTime),
-        scheduledTickets: scheduled(tickets.filter(isLater)),
+        sentTickets: sortBy(tickets.filter((ticket) => !isHeld(ticket)).flatMap(quickCardOf), dueTime),
+        scheduledTickets: scheduled(tickets.filter(isHeld)),
       };
     },
 

@@ -5,6 +5,7 @@ import type { JournalEntry, OfflineTicket } from "@/records/checkout";
 import { type OfflineTimeStamp, stampKey } from "@/records/staff";
 import { ignore } from "@/values/ignore";
 import { parseIdDict, uniqueBy } from "@/values/lists";
+import { once } from "@/values/once";
 import { perObject } from "@/values/perObject";
 import { salvageJson } from "@/values/salvageJson";
 import type { OfflineState } from "./slices/offline";
@@ -158,28 +159,21 @@ export async function readQueues(key: string): Promise<QueueFile | null> {
 type SavedStamp = Omit<OfflineTimeStamp, "PIN"> & { PIN?: string; SEALED_PIN?: string };
 
 /** The queue is written with every sale, and each PIN is sealed once. */
-const sealedStamps = new WeakMap<OfflineTimeStamp, Promise<SavedStamp>>();
-
-const sealPins = (stamps: OfflineTimeStamp[] = []): Promise<SavedStamp[]> =>
-  Promise.all(
-    stamps.map((stamp) => {
-      const sealing = sealedStamps.get(stamp) ?? sealPin(stamp);
-      sealedStamps.set(stamp, sealing);
-      return sealing;
-    }),
-  );
-
-async function sealPin(stamp: OfflineTimeStamp): Promise<SavedStamp> {
-  if (!seal || "SEALED_PIN" in stamp) return stamp;
-  const { PIN, ...rest } = stamp;
-  try {
+const sealerOf = perObject((stamp: OfflineTimeStamp) =>
+  once(async (): Promise<SavedStamp> => {
+    if (!seal || "SEALED_PIN" in stamp) return stamp;
+    const { PIN, ...rest } = stamp;
     return { ...rest, SEALED_PIN: await seal.close(PIN) };
-  } catch (error) {
+  }),
+);
+
+const sealPin = (stamp: OfflineTimeStamp): Promise<SavedStamp> =>
+  sealerOf(stamp)().catch((error) => {
     logException("POS_SEAL_PIN_FAILURE", error);
-    sealedStamps.delete(stamp);
     return stamp; // or the sales beside it would not be saved either
-  }
-}
+  });
+
+const sealPins = (stamps: OfflineTimeStamp[] = []) => Promise.all(stamps.map(sealPin));
 
 async function openPins(queue: Partial<OfflineState>): Promise<Partial<OfflineState>> {
   if (!Array.isArray(queue.timecards)) return queue;

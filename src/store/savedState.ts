@@ -79,7 +79,7 @@ async function restore(): Promise<Store> {
   });
   appState.onChange((state) => {
     if (state === "active") return;
-    for (const slice of slices) if (writers[slice].timer) saveNow(slice).catch(ignore); // the app may end here
+    for (const slice of slices) if (timers[slice]) saveNow(slice).catch(ignore); // the app may end here
   });
   return store;
 }
@@ -88,15 +88,12 @@ async function restore(): Promise<Store> {
 const savedPart = (state: RootState, slice: SavedSlice) =>
   slice === "management" ? state.management.employees : state[slice];
 
-interface Writer {
-  write: () => Promise<void>;
-  timer?: ReturnType<typeof setTimeout>;
-}
-const newWriter = (slice: SavedSlice): Writer => ({ write: inRounds(() => write(slice)) });
-const writers = Object.fromEntries(slices.map((slice) => [slice, newWriter(slice)])) as Record<SavedSlice, Writer>;
+const writers = Object.fromEntries(slices.map((slice) => [slice, inRounds(() => write(slice))]));
+/** Of the writes that are still to begin. */
+const timers: Partial<Record<SavedSlice, ReturnType<typeof setTimeout>>> = {};
 
 /** Resolves once the slice, as it is now or later, lies on the device. */
-export const saveNow = (slice: SavedSlice): Promise<void> => writers[slice].write();
+export const saveNow = (slice: SavedSlice): Promise<void> => writers[slice]!();
 
 /** Before the app ends. Never rejects. */
 export const saveAll = (): Promise<unknown> => Promise.allSettled(getStore() ? slices.map(saveNow) : []);
@@ -104,7 +101,7 @@ export const saveAll = (): Promise<unknown> => Promise.allSettled(getStore() ? s
 function saveSoon(slice: SavedSlice, wait = WAIT[slice]): void {
   // The clock may have been set back.
   const pause = slice === "menu" ? Math.min(MENU_PAUSE, menuWritten + MENU_PAUSE - Date.now()) : 0;
-  writers[slice].timer ??= setTimeout(() => saveNow(slice).catch(ignore), Math.max(wait, pause));
+  timers[slice] ??= setTimeout(() => saveNow(slice).catch(ignore), Math.max(wait, pause));
 }
 
 let isAlertShown = false;
@@ -112,8 +109,8 @@ let isAlertShown = false;
 let menuWritten = 0;
 
 async function write(slice: SavedSlice): Promise<void> {
-  clearTimeout(writers[slice].timer);
-  writers[slice].timer = undefined;
+  clearTimeout(timers[slice]);
+  timers[slice] = undefined;
   // The empty one of a new tablet takes no time, and the full one must not wait for it.
   const isLargeMenu = slice === "menu" && getStore()!.getState().menu.products.length > 0;
   try {

@@ -1,5 +1,6 @@
+import type { UnknownAction } from "@reduxjs/toolkit";
 import { request } from "@/backoffice/request";
-import type { RootState } from "./reducer";
+import type { RootState, Thunk } from "./reducer";
 
 /**
  * The reply, unless the device was signed out or bound anew while it was on its way: another location's records must
@@ -14,6 +15,12 @@ export async function whileBound<Reply>(getState: () => RootState, reply: Promis
   }
   return data;
 }
+
+/** Stores the reply, under the same condition. */
+export const storeReply =
+  <Reply>(reply: Promise<Reply>, store: (reply: Reply) => Thunk | UnknownAction): Thunk<Promise<void>> =>
+  async (dispatch, getState) =>
+    void dispatch(store(await whileBound(getState, reply)) as UnknownAction);
 
 /** Reads what may be long, and take long. */
 export const readWhole = <Reply>(getState: () => RootState, path: string): Promise<Reply> =>

@@ -1,4 +1,3 @@
-import { createAction } from "@reduxjs/toolkit";
 import type { BillingAccount, BillingPayment } from "@/records/customers";
 import { change, changerOf, hasId, replace, upsert, without } from "../changeList";
 import { defineSlice } from "../defineSlice";
@@ -14,13 +13,18 @@ interface BillingState extends ListSliceState<BillingAccount> {
   sync: number;
 }
 
-const { sets, merges, reducer } = defineSlice<BillingState>({ ...emptyList, listData: [], card: null, sync: 0 });
+const { changes, sets, merges, reducer } = defineSlice<BillingState>({
+  ...emptyList,
+  listData: [],
+  card: null,
+  sync: 0,
+});
 
 export const updateBilling = merges("UPDATE_BILLING");
 export const updateBillingData = sets("data", "UPDATE_BILLING_DATA");
 export const updateBillingSelected = sets("selected", "UPDATE_BILLING_SELECTED");
 export const updateBillingCard = sets("card", "UPDATE_BILLING_CARD");
-export const updateBillingSync = createAction("UPDATE_BILLING_SYNC");
+export const updateBillingSync = changes("UPDATE_BILLING_SYNC", ({ sync }) => ({ sync: sync + 1 }));
 
 const changeAccounts = changerOf((state) => state.billing.data, updateBillingData);
 
@@ -39,6 +43,4 @@ export const billPaid = changeAccounts((accounts, payment: BillingPayment) => {
   }));
 });
 
-export default reducer((on) => {
-  on.addCase(updateBillingSync, (billing) => ({ ...billing, sync: billing.sync + 1 }));
-});
+export default reducer();

@@ -120,11 +120,11 @@ const initialState: CheckoutState = {
   showRewardsModal: 1,
   signed: false,
 };
-const { sets, merges, reducer } = defineSlice(initialState);
+const { changes, sets, merges, reducer } = defineSlice(initialState);
 
 // The first four only set the field. Screens use `resetCheckout`, `updateCheckoutItems`, `updateCheckoutPatron` and
 // `updateCheckoutTicket`, which do what else belongs to it.
-export const clearCheckout = createAction("RESET_CHECKOUT");
+export const clearCheckout = changes("RESET_CHECKOUT", () => initialState);
 export const setCheckoutItems = sets("items", "UPDATE_CHECKOUT_ITEMS");
 export const setCheckoutPatron = sets("patron", "UPDATE_CHECKOUT_PATRON");
 export const setCheckoutTicket = sets("ticket", "UPDATE_CHECKOUT_TICKET");
@@ -192,13 +192,6 @@ export const updateSourceItems = setSource("ITEMS");
 export const resetCheckoutSource = () => updateCheckoutSource(newTender());
 
 /** Asks for the tip first, and comes back to the step that takes the payment. */
-export const startPreTippingFlow =
-  (step: CheckoutStepKey): Thunk =>
-  (dispatch) => {
-    dispatch(updateCheckoutTipRedirect(step));
-    dispatch(updateCheckoutStep("TIP"));
-  };
+export const startPreTippingFlow = (step: CheckoutStepKey) => updateCheckout({ tipRedirect: step, step: "TIP" });
 
-export default reducer((on) => {
-  on.addCase(clearCheckout, () => initialState);
-});
+export default reducer();

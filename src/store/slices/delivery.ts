@@ -1,4 +1,3 @@
-import { createAction } from "@reduxjs/toolkit";
 import { officeTime } from "@/backoffice/officeTime";
 import type { Region } from "@/platform/map";
 import type { DeliveryCard, DeliveryGroup, DeliveryOrder, DeliveryZone, DriverRun } from "@/records/delivery";
@@ -29,7 +28,7 @@ interface DeliveryState {
   filter: string;
 }
 
-const { sets, merges, reducer } = defineSlice<DeliveryState>({
+const { changes, sets, merges, reducer } = defineSlice<DeliveryState>({
   selectedOrders: [],
   activeDrivers: [],
   groups: [],
@@ -53,12 +52,17 @@ export const updateDeliveryOrder = sets("order", "UPDATE_DELIVERY_ORDER");
 export const updateDeliveryRegion = sets("region", "UPDATE_DELIVERY_REGION");
 export const updateDeliveryShowDrivers = sets("showDrivers", "UPDATE_DELIVERY_SHOW_DRIVERS");
 export const updateDeliveryCard = sets("card", "UPDATE_DELIVERY_CARD");
-const byId = (orderId: number) => ({ payload: { orderId } });
-export const selectOrder = createAction("SELECT_ORDER", byId);
-export const deselectOrder = createAction("DESELECT_ORDER", byId);
-export const clearSelectedOrders = createAction("CLEAR_SELECTED_ORDERS");
+const select = changes("SELECT_ORDER", ({ selectedOrders }, { orderId }: { orderId: number }) => ({
+  selectedOrders: [...new Set([...selectedOrders, orderId])],
+}));
+const deselect = changes("DESELECT_ORDER", ({ selectedOrders }, { orderId }: { orderId: number }) => ({
+  selectedOrders: selectedOrders.filter((id) => String(id) !== String(orderId)),
+}));
+export const clearSelectedOrders = changes("CLEAR_SELECTED_ORDERS", () => ({ selectedOrders: [] }));
 
-/** Takes the delivery's own `ID`, not its ticket's. */
+/** These take the delivery's own `ID`, not its ticket's. */
+export const selectOrder = (orderId: number) => select({ orderId });
+export const deselectOrder = (orderId: number) => deselect({ orderId });
 export const toggleOrder =
   (orderId: number): Thunk =>
   (dispatch, getState) =>
@@ -68,6 +72,7 @@ const changeZones = changerOf((state) => state.delivery.zones, updateDeliveryZon
 
 export const addDeliveryZone = changeZones(upsert<DeliveryZone>);
 export const saveDeliveryZone = changeZones(replace<DeliveryZone>);
+export const mergeDeliveryZone = changeZones(merge<DeliveryZone>);
 
 export const addGroup = changerOf((state) => state.delivery.groups, setGroups)(appendNew<DeliveryGroup>, {
   isQuiet: true,
@@ -95,15 +100,4 @@ export const saveDeliveryRun = changeRuns(
 const changeDrivers = changerOf((state) => state.delivery.activeDrivers, setActiveDrivers);
 export const removeActiveDriver = changeDrivers(without<Timesheet>);
 
-export default reducer((on) => {
-  on.addCase(selectOrder, (delivery, { payload: { orderId } }) =>
-    delivery.selectedOrders.includes(orderId)
-      ? delivery
-      : { ...delivery, selectedOrders: [...delivery.selectedOrders, orderId] },
-  );
-  on.addCase(deselectOrder, (delivery, { payload: { orderId } }) => ({
-    ...delivery,
-    selectedOrders: delivery.selectedOrders.filter((id) => String(id) !== String(orderId)),
-  }));
-  on.addCase(clearSelectedOrders, (delivery) => ({ ...delivery, selectedOrders: [] }));
-});
+export default reducer();

@@ -1,4 +1,3 @@
-import { createAction } from "@reduxjs/toolkit";
 import { defineSlice } from "../defineSlice";
 
 /** What the sign-in screens share, and whether a new version waits to be installed. */
@@ -11,7 +10,7 @@ interface EntryState {
   isMandatoryUpdate: boolean;
 }
 
-const { sets, reducer } = defineSlice<EntryState>({
+const { changes, sets, merges, reducer } = defineSlice<EntryState>({
   phone: null,
   unique: null,
   hasCodepushUpdate: false,
@@ -19,20 +18,10 @@ const { sets, reducer } = defineSlice<EntryState>({
 });
 
 export const updateEntryPhone = sets("phone", "UPDATE_PHONE");
-export const updateUnique = createAction(
-  "UPDATE_UNIQUE",
-  ({ phone, unique }: Pick<EntryState, "phone" | "unique">) => ({
-    payload: { phone, unique },
-  }),
-);
-export const resetEntryUnique = createAction("RESET_UNIQUE");
-export const updateHasCodepushUpdate = createAction(
-  "UPDATE_HAS_CODEPUSH_UPDATE",
-  (hasCodepushUpdate: boolean, isMandatoryUpdate: boolean) => ({ payload: { hasCodepushUpdate, isMandatoryUpdate } }),
-);
+export const updateUnique = merges("UPDATE_UNIQUE");
+export const resetEntryUnique = changes("RESET_UNIQUE", () => ({ unique: null }));
+const updateVersion = merges("UPDATE_HAS_CODEPUSH_UPDATE");
+export const updateHasCodepushUpdate = (hasCodepushUpdate: boolean, isMandatoryUpdate: boolean) =>
+  updateVersion({ hasCodepushUpdate, isMandatoryUpdate });
 
-export default reducer((on) => {
-  on.addCase(updateUnique, (entry, { payload }) => ({ ...entry, ...payload }));
-  on.addCase(resetEntryUnique, (entry) => ({ ...entry, unique: null }));
-  on.addCase(updateHasCodepushUpdate, (entry, { payload }) => ({ ...entry, ...payload }));
-});
+export default reducer();

@@ -1,4 +1,3 @@
-import { createAction } from "@reduxjs/toolkit";
 import type { PatronScan } from "@/records/customers";
 
 import type { Drawing, Labeler, LegacyPrinter, NetworkPrinter } from "@/records/printers";
@@ -66,7 +65,7 @@ export interface HardwareState {
   locationEnabled: boolean;
 }
 
-const { sets, reducer } = defineSlice<HardwareState>({
+const { changes, sets, reducer } = defineSlice<HardwareState>({
   readers: [],
   connected: false,
   isSignedOut: false,
@@ -95,8 +94,13 @@ const { sets, reducer } = defineSlice<HardwareState>({
 });
 
 export const updateCardReaders = sets("readers", "UPDATE_CARD_READERS");
-export const updateSocketConnected = createAction<boolean>("UPDATE_CONNECTED");
-export const updateSignedOut = createAction<boolean>("UPDATE_SIGNED_OUT");
+export const updateSocketConnected = changes("UPDATE_CONNECTED", ({ isSignedOut }, connected: boolean) => ({
+  connected: connected && !isSignedOut,
+}));
+export const updateSignedOut = changes("UPDATE_SIGNED_OUT", ({ connected }, isSignedOut: boolean) => ({
+  isSignedOut,
+  connected: connected && !isSignedOut,
+}));
 export const updateReader = sets("reader", "UPDATE_READER");
 export const updateReaderBattery = sets("readerBattery", "UPDATE_READER_BATTERY");
 export const updatePairing = sets("isPairing", "UPDATE_PAIRING");
@@ -106,7 +110,10 @@ export const updatePrinters = sets("printers", "UPDATE_PRINTERS");
 export const updateFailedPrints = sets("failedPrints", "UPDATE_FAILED_PRINTS");
 export const updateRunningPrints = sets("runningPrints", "UPDATE_RUNNING_PRINTS");
 
-export const updateAnnouncedSends = createAction<string[] | null>("UPDATE_ANNOUNCED_SENDS");
+export const updateAnnouncedSends = changes(
+  "UPDATE_ANNOUNCED_SENDS",
+  ({ lateSends }, announcedSends: string[] | null) => ({ announcedSends, lateSends: announcedSends ? lateSends : [] }),
+);
 export const updateLateSends = sets("lateSends", "UPDATE_LATE_SENDS");
 export const updatePrinter = sets("printer", "UPDATE_PRINTER");
 export const updateGiftCardBarcode = sets("giftCardBarcode", "UPDATE_GIFT_CARD_BARCODE");
@@ -148,19 +155,4 @@ export const dropSlips =
     if (lateSends.some(hasId(ID))) dispatch(updateLateSends(remove(lateSends, hasId(ID))));
   };
 
-export default reducer((on) => {
-  on.addCase(updateSocketConnected, (hardware, { payload }) => ({
-    ...hardware,
-    connected: payload && !hardware.isSignedOut,
-  }));
-  on.addCase(updateSignedOut, (hardware, { payload }) => ({
-    ...hardware,
-    isSignedOut: payload,
-    connected: hardware.connected && !payload,
-  }));
-  on.addCase(updateAnnouncedSends, (hardware, { payload }) => ({
-    ...hardware,
-    announcedSends: payload,
-    lateSends: payload ? hardware.lateSends : [],
-  }));
-});
+export default reducer();

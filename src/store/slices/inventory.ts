@@ -1,5 +1,5 @@
 import type { InventoryButton, InventoryExpiry, InventoryLogEntry, InventoryRule } from "@/records/stock";
-import { changerOf, merge, replace, upsert, wholeNumber, without } from "../changeList";
+import { changerOf, hasId, merge, remove, replace, upsert, wholeNumber, without } from "../changeList";
 import { defineSlice } from "../defineSlice";
 
 /** The stock of products that are counted themselves. Supplies stand in `supply`. */
@@ -25,6 +25,11 @@ export const updateExpires = sets("expires", "UPDATE_EXPIRES");
 
 const changeRules = changerOf((state) => state.inventory.rules, updateRules);
 export const addRules = changeRules((rules, added: InventoryRule[]) => [...rules, ...added]);
+/** Puts a rule's rows in the place of those that it had. */
+export const replaceRule = changeRules((rules, id: number | undefined, rows: InventoryRule[]) => [
+  ...remove(rules, hasId(id)),
+  ...rows,
+]);
 
 const changeButtons = changerOf((state) => state.inventory.buttons, updateButtons);
 

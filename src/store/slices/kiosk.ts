@@ -1,4 +1,3 @@
-import { createAction } from "@reduxjs/toolkit";
 import type { ProcessorPaymentIntent, TicketPayload } from "@/records/checkout";
 import type { Patron } from "@/records/customers";
 import type { Category, Product } from "@/records/menu";
@@ -44,7 +43,7 @@ const newOrder = () => ({
   ticket: null,
   unique: null,
 });
-const { sets, merges, reducer } = defineSlice<KioskState>({
+const { changes, sets, merges, reducer } = defineSlice<KioskState>({
   ...newOrder(),
   name: "",
   products: [],
@@ -66,8 +65,6 @@ export const updateKioskProducts = sets("products", "UPDATE_KIOSK_PRODUCTS");
 export const updateKioskCategories = sets("categories", "UPDATE_KIOSK_CATEGORIES");
 export const updateKioskDeviceSettings = sets("deviceSettings", "UPDATE_KIOSK_DEVICE_SETTINGS");
 /** Ends the order. */
-export const resetKiosk = createAction("RESET_KIOSK");
+export const resetKiosk = changes("RESET_KIOSK", newOrder);
 
-export default reducer((on) => {
-  on.addCase(resetKiosk, (kiosk) => ({ ...kiosk, ...newOrder() }));
-});
+export default reducer();

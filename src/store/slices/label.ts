@@ -1,7 +1,6 @@
-import { createAction } from "@reduxjs/toolkit";
 import type { ReactElement } from "react";
 import type { Labeler, LabelTemplate } from "@/records/printers";
-import { append, changerOf, remove, replace } from "../changeList";
+import { append, changerOf, remove, replace, without } from "../changeList";
 import { defineSlice } from "../defineSlice";
 import { emptyList, type ListSliceState } from "../listSlice";
 
@@ -18,15 +17,15 @@ export interface LabelState extends ListSliceState<LabelTemplate> {
   stocks: unknown[];
   devices: Labeler[];
   temp: PendingView[];
-  categories?: unknown[];
+  categories: unknown[];
 }
 
-const initialState: LabelState = { ...emptyList, units: [], stocks: [], devices: [], temp: [] };
-const { sets, reducer } = defineSlice(initialState);
+const start = { ...emptyList, units: [], stocks: [], devices: [], categories: [] };
+const { changes, sets, reducer } = defineSlice<LabelState>({ ...start, temp: [] });
 
 /** Sets the given fields, and all else but the views being drawn back to the start; so does `updateLabelData`. */
-export const updateLabel = createAction<Partial<LabelState>>("UPDATE_LABEL");
-export const updateLabelData = createAction<LabelTemplate[]>("UPDATE_LABEL_DATA");
+export const updateLabel = changes("UPDATE_LABEL", (_, fields: Partial<LabelState>) => ({ ...start, ...fields }));
+export const updateLabelData = changes("UPDATE_LABEL_DATA", (_, data: LabelTemplate[]) => ({ ...start, data }));
 export const updateLabelTemp = sets("temp", "UPDATE_LABEL_TEMP");
 export const updateLabelDevices = sets("devices", "UPDATE_LABEL_DEVICES");
 
@@ -41,9 +40,7 @@ export const removeLabelTemp = changeTemp(
 const changeDevices = changerOf((state) => state.label.devices, updateLabelDevices);
 
 export const addLabeler = changeDevices(append<Labeler>);
+export const dropLabeler = changeDevices(without<Labeler>);
 export const updateLabeler = changeDevices(replace<Labeler>, { isQuiet: true });
 
-export default reducer((on) => {
-  on.addCase(updateLabel, ({ temp }, { payload }) => ({ ...initialState, temp, ...payload }));
-  on.addCase(updateLabelData, ({ temp }, { payload }) => ({ ...initialState, temp, data: payload }));
-});
+export default reducer();

@@ -1,4 +1,3 @@
-import { createAction } from "@reduxjs/toolkit";
 import { officeTime } from "@/backoffice/officeTime";
 import type {
   Category,
@@ -44,7 +43,7 @@ export interface MenuState {
   edit: boolean;
 }
 
-const { sets, merges, reducer } = defineSlice<MenuState>({
+const { changes, sets, merges, reducer } = defineSlice<MenuState>({
   categories: [],
   products: [],
   discounts: [],
@@ -62,12 +61,18 @@ export const updateProducts = sets("products", "UPDATE_PRODUCTS");
 export const updateOrderTypes = sets("orderTypes", "UPDATE_ORDER_TYPES");
 export const updateServiceFees = sets("serviceFees", "UPDATE_SERVICE_FEES");
 export const updateCategories = sets("categories", "UPDATE_CATEGORIES");
-export const updateDashboardData = createAction<Dashboard[]>("UPDATE_DASHBOARD_DATA");
-/** Lays out one dashboard anew. */
-export const updateDashboardProducts = createAction(
+export const updateDashboardData = changes("UPDATE_DASHBOARD_DATA", ({ dashboard }, data: Dashboard[]) => ({
+  dashboard: { ...dashboard, data },
+}));
+const layOut = changes(
   "UPDATE_DASHBOARD_PRODUCTS",
-  (items: DashboardProduct[], id: number) => ({ payload: { items, id } }),
+  ({ dashboard }, { items, id }: { items: DashboardProduct[]; id: number }) => {
+    const others = dashboard.products.filter((item) => item.DASHBOARD_ID !== id);
+    return { dashboard: { ...dashboard, products: [...others, ...items] } };
+  },
 );
+/** Lays out one dashboard anew. */
+export const updateDashboardProducts = (items: DashboardProduct[], id: number) => layOut({ items, id });
 
 const changeProducts = changerOf((state) => state.menu.products, updateProducts);
 
@@ -141,16 +146,4 @@ export const checkTaxOverride =
   (dispatch) =>
     Number((line.product ?? dispatch(fetchProduct(line.OBJECT_ID))).TAX_OVERRIDE) === 1;
 
-export default reducer((on) => {
-  on.addCase(updateDashboardData, (menu, { payload }) => ({
-    ...menu,
-    dashboard: { ...menu.dashboard, data: payload },
-  }));
-  on.addCase(updateDashboardProducts, (menu, { payload: { items, id } }) => ({
-    ...menu,
-    dashboard: {
-      ...menu.dashboard,
-      products: [...menu.dashboard.products.filter((item) => item.DASHBOARD_ID !== id), ...items],
-    },
-  }));
-});
+export default reducer();

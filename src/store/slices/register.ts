@@ -1,4 +1,3 @@
-import { createAction } from "@reduxjs/toolkit";
 import { defineSlice } from "../defineSlice";
 
 /** How the register's product area looks. */
@@ -17,7 +16,7 @@ interface RegisterState {
   sale: number;
 }
 
-const { sets, reducer } = defineSlice<RegisterState>({
+const { changes, sets, reducer } = defineSlice<RegisterState>({
   category: -1,
   search: "",
   grid: true,
@@ -29,8 +28,6 @@ export const updateRegisterCategory = sets("category", "UPDATE_REGISTER_CATEGORY
 export const updateRegisterGrid = sets("grid", "UPDATE_GRID");
 export const updateRegisterSearch = sets("search", "UPDATE_REGISTER_SEARCH");
 export const updateOpenSavedTickets = sets("openSavedTickets", "UPDATE_OPEN_SAVED_TICKETS");
-export const countSale = createAction("COUNT_SALE");
+export const countSale = changes("COUNT_SALE", ({ sale }) => ({ sale: sale + 1 }));
 
-export default reducer((on) => {
-  on.addCase(countSale, (register) => ({ ...register, sale: register.sale + 1 }));
-});
+export default reducer();

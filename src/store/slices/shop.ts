@@ -61,6 +61,10 @@ export const mergeSettings =
   (settings: LocationSettings): Thunk =>
   (dispatch, getState) =>
     dispatch(updateSettings({ ...getState().shop.settings, ...settings }));
+export const mergeDeviceSettings =
+  (settings: DeviceSettings): Thunk =>
+  (dispatch, getState) =>
+    dispatch(updateDeviceSettings({ ...getState().shop.deviceSettings, ...settings }));
 export const updateEmployee = sets("employee", "UPDATE_EMPLOYEE");
 export const updatePromotions = sets("promotions", "UPDATE_PROMOTIONS");
 export const updatePrompts = sets("prompts", "UPDATE_PROMPTS");

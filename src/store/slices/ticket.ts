@@ -1,4 +1,3 @@
-import { createAction } from "@reduxjs/toolkit";
 import type { CheckoutTicket, PaymentSource } from "@/records/checkout";
 import { append, changerOf } from "../changeList";
 import { defineSlice } from "../defineSlice";
@@ -30,11 +29,11 @@ const initialState: TicketState = {
   taxEnabled: true,
   taxTicketTypeEnabled: true,
 };
-const { sets, merges, reducer } = defineSlice(initialState);
+const { changes, sets, merges, reducer } = defineSlice(initialState);
 
 /** Sets several fields at once. */
 export const updateTicket = merges("UPDATE_TICKET");
-export const resetTicket = createAction("RESET_TICKET");
+export const resetTicket = changes("RESET_TICKET", () => initialState);
 export const updateTicketID = sets("id", "UPDATE_TICKET_ID");
 export const updateTicketCartID = sets("cartID", "UPDATE_TICKET_CART_ID");
 export const updateTicketUniqueID = sets("uniqueID", "UPDATE_TICKET_UNIQUE_ID");
@@ -72,6 +71,4 @@ export const fetchTicketPromotions = (): Thunk<TicketState["promotions"]> => (_,
 export const fetchTicketRedeemRules = (): Thunk<TicketState["redeemRules"]> => (_, getState) =>
   getState().ticket.redeemRules;
 
-export default reducer((on) => {
-  on.addCase(resetTicket, () => initialState);
-});
+export default reducer();

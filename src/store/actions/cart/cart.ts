@@ -92,7 +92,7 @@ const storeCart =
     const { ticket } = getState().cart;
     if (ticket) dispatch(changeLists(ticket, toLists({ items, discounts })));
     dispatch(updateCartData({ items, discounts }));
-    dispatch(showOnReader());
+    dispatch(updateReaderDisplay());
     if (deviceSetting(getState().shop.deviceSettings, "FIRE_ON_ADD_ITEM") !== "1") return Promise.resolve();
     return dispatch(sendToKitchen({ items, discounts }));
   };
@@ -102,11 +102,6 @@ const showCartInCheckout = (): Thunk => (dispatch, getState) => {
   const { items, discounts } = getState().cart;
   dispatch(updateTicket({ items, discounts }));
   dispatch(updateSourceAmount(dispatch(fetchAmountDue())));
-};
-
-/** On a customer display the sale is another device's, and so is the reader. */
-const showOnReader = (): Thunk => (dispatch, getState) => {
-  if (getState().auth.display === null) dispatch(updateReaderDisplay());
 };
 
 // -------------------------------------------------------------------------------------------------- automatic discounts
@@ -223,14 +218,14 @@ export const updateCart =
   (dispatch) => {
     if (items.length === 0) dispatch(leaveKitchenOrder({ isOver: true }));
     dispatch(setCartItems(items));
-    dispatch(showOnReader());
+    dispatch(updateReaderDisplay());
   };
 
 export const updateCartDiscounts =
   (discounts: TicketDiscount[]): Thunk =>
   (dispatch) => {
     dispatch(setCartDiscounts(discounts));
-    dispatch(showOnReader());
+    dispatch(updateReaderDisplay());
   };
 
 /** Lets the cart edit an open ticket, or with null a new sale. */

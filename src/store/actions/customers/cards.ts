@@ -3,14 +3,11 @@ import { request } from "@/backoffice/request";
 import type { GiftCardRecord } from "@/records/customers";
 import { type Thunk, updateSlice } from "@/store/reducer";
 import { updateDigitalCards, updatePhysicalCards } from "@/store/slices/cards";
-import { whileBound } from "@/store/whileBound";
+import { storeReply, whileBound } from "@/store/whileBound";
 
 // A failed load rejects and leaves the cards as they are.
 
-export const loadGiftCards = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  const data = await whileBound(getState, fetchGiftCards());
-  dispatch(updateSlice({ cards: { data } }));
-};
+export const loadGiftCards = () => storeReply(fetchGiftCards(), (data) => updateSlice({ cards: { data } }));
 
 export const loadDigitalCards = (): Thunk<Promise<GiftCardRecord[]>> => async (dispatch, getState) => {
   const cards = await whileBound(getState, request<GiftCardRecord[]>("cards/digital"));

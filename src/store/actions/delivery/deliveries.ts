@@ -8,8 +8,7 @@ import { changeDeliveries } from "@/store/changeDeliveries";
 import { change, hasId, wholeNumber } from "@/store/changeList";
 import type { Thunk } from "@/store/reducer";
 import { addDeliveryRun, updateDeliveryRuns } from "@/store/slices/delivery";
-import { changeTicketData } from "@/store/slices/tickets";
-import { changeOrder } from "../tickets/legacyOrders";
+import { changeTicketData, updateOrder } from "@/store/slices/tickets";
 
 /** A driver leaves, and the tickets of the run learn it. */
 export const startDeliveryRun =
@@ -28,7 +27,7 @@ export const markDelivery =
     const now = officeTime();
     if (shop.settings.TICKET_SYSTEM_BETA !== "1") {
       const date = field === "DATE_STARTED" ? "DATE_DELIVERY_STARTED" : field;
-      dispatch(changeOrder(ticketId, { [date]: now }));
+      dispatch(updateOrder(ticketId, { [date]: now }));
       return;
     }
     const isIt = hasId(wholeNumber(ticketId));

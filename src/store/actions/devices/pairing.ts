@@ -2,7 +2,7 @@ import type { CardReader } from "@/records/readers";
 import { hasId } from "@/store/changeList";
 import type { Thunk } from "@/store/reducer";
 import { upsertCardReader } from "@/store/slices/hardware";
-import { updateDeviceSettings } from "@/store/slices/shop";
+import { mergeDeviceSettings } from "@/store/slices/shop";
 import { ignore } from "@/values/ignore";
 import { catchUp } from "../session/catchUp";
 import { writeUntold } from "./writeUntold";
@@ -10,16 +10,14 @@ import { writeUntold } from "./writeUntold";
 /** Simple mode: binds the internet reader that shows this code straight to this device, without a record. */
 export const pairSimpleReader =
   (CODE: string): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
+  (dispatch, getState) => {
     const body = { CODE, LABEL: getState().shop.location?.NAME };
-    const WIFI_READER = await dispatch(writeUntold<string>("partner/reader", "POST", body));
-    dispatch(updateDeviceSettings({ ...getState().shop.deviceSettings, WIFI_READER }));
+    const store = (WIFI_READER: string) => mergeDeviceSettings({ WIFI_READER });
+    return dispatch(writeUntold("partner/reader", "POST", body, store));
   };
 
-export const removeSimpleReader = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  await dispatch(writeUntold("partner/reader", "DELETE", {}));
-  dispatch(updateDeviceSettings({ ...getState().shop.deviceSettings, WIFI_READER: null }));
-};
+export const removeSimpleReader = () =>
+  writeUntold("partner/reader", "DELETE", {}, () => mergeDeviceSettings({ WIFI_READER: null }));
 
 /**
  * A reader was paired, changed or removed. Where it is or was the one that takes this device's payments, the back office

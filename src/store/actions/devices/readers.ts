@@ -133,19 +133,15 @@ export const getWifiReader = (): Thunk<Promise<WifiReader | undefined>> => async
   return id ? request<WifiReader>(`terminal/reader/${id}`) : undefined;
 };
 
-/** "online" or "offline"; null without a reader, and when the back office can't tell. */
-export const getWifiReaderStatus = (): Thunk<Promise<string | null>> => (dispatch) =>
-  dispatch(getWifiReader()).then(
-    (reader) => reader?.status ?? null,
-    () => null,
-  );
-
-/** What the reader is busy with; null when idle, and as above. */
-export const getWifiReaderAction = (): Thunk<Promise<WifiReaderAction | null>> => (dispatch) =>
-  dispatch(getWifiReader()).then(
-    (reader) => reader?.action ?? null,
-    () => null,
-  );
+/** Null without a reader, and when the back office can't tell. */
+const ask =
+  <Field extends keyof WifiReader>(field: Field): Thunk<Promise<WifiReader[Field] | null>> =>
+  async (dispatch) =>
+    (await dispatch(getWifiReader()).catch(ignore))?.[field] ?? null;
+/** "online" or "offline". */
+export const getWifiReaderStatus = () => ask("status");
+/** What the reader is busy with; null when it is idle, too. */
+export const getWifiReaderAction = () => ask("action");
 
 export const cancelWifiReaderAction = (): Thunk<Promise<unknown>> => async (dispatch) => {
   const id = dispatch(fetchWifiReaderId());

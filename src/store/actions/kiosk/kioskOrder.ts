@@ -15,11 +15,8 @@ import { newTicketID } from "../tickets/queuedSales";
 import { toCharge, withPayment } from "./kiosk";
 import { describeTicket } from "./kioskTicket";
 
-export const startKioskOrder =
-  (name: string, phone: string | null, patron: Patron | null): Thunk =>
-  (dispatch) => {
-    dispatch(updateKiosk({ name, phone, patron, unique: newTicketID() }));
-  };
+export const startKioskOrder = (name: string, phone: string | null, patron: Patron | null) =>
+  updateKiosk({ name, phone, patron, unique: newTicketID() });
 
 /**
  * Done, or given up: the next customer finds nothing of it. A paid order is sent until it has its ticket, whoever orders

@@ -1,12 +1,11 @@
 import { logConsole } from "@/backoffice/log";
-import { request } from "@/backoffice/request";
 import { refusalCode } from "@/backoffice/transport";
 import type { Customization, Product } from "@/records/menu";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import { type KioskState, updateKiosk, updateKioskProducts } from "@/store/slices/kiosk";
 import { updateShop } from "@/store/slices/shop";
-import { whileBound } from "@/store/whileBound";
+import { readWhole } from "@/store/whileBound";
 import { asyncTimeout } from "@/values/wait";
 import { settleSales } from "../checkout/journal/settleSales";
 
@@ -25,7 +24,7 @@ export const loadKiosk = (): Thunk<Promise<boolean>> => async (dispatch, getStat
   const load = ++numbers.started;
   const counts = () => load > numbers.taken && getState().kiosk.cart.length === 0;
   try {
-    const data = readData(await whileBound(getState, request<KioskData>("kiosk", "GET", undefined, { isLong: true })));
+    const data = readData(await readWhole(getState, "kiosk"));
     if (counts()) {
       numbers.taken = load;
       dispatch(updateKiosk(data));
@@ -48,7 +47,7 @@ const PATIENCE_MS = 4000;
  * its prices stay as they are. Without an answer nothing is held against the order.
  */
 export const findSoldOut = (): Thunk<Promise<string[]>> => async (dispatch, getState) => {
-  const answer = whileBound(getState, request<KioskData>("kiosk", "GET", undefined, { isLong: true })).then(readData);
+  const answer = readWhole<KioskData>(getState, "kiosk").then(readData);
   const data = await Promise.race([answer.catch(() => null), asyncTimeout(PATIENCE_MS)]);
   if (!data) return [];
   const sold = new Map(data.products.map((product) => [product.ID, product]));

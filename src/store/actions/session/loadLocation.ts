@@ -9,8 +9,8 @@ import { type IngredientState, updateIngredients } from "@/store/slices/ingredie
 import { type LabelState, updateLabel } from "@/store/slices/label";
 import { updateReporting } from "@/store/slices/reporting";
 import { updateFundraisers, updatePrompts } from "@/store/slices/shop";
-import { updateChecks, updateTableData } from "@/store/slices/table";
-import { readWhole, whileBound } from "@/store/whileBound";
+import { updateTableRaw } from "@/store/slices/table";
+import { readWhole, storeReply } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
 import { joinReading } from "./readLocation";
 
@@ -43,10 +43,7 @@ export const loadLabels = (): Thunk<Promise<void>> => async (dispatch, getState)
 /** Nobody waits for these: each lands when it comes, and one that fails leaves its slice as it was. */
 const loadTheRest = (): Thunk => (dispatch, getState) => {
   const load = <Reply>(path: string, store: (reply: Reply) => void) =>
-    readWhole<Reply | undefined>(getState, path).then(
-      (reply) => reply && store(reply),
-      () => {},
-    );
+    readWhole<Reply | undefined>(getState, path).then((reply) => reply && store(reply), ignore);
   const loadList = <Item>(path: string, tag: string) =>
     request<Item[] | undefined>(path).catch((failure) => logConsole(tag, failure));
 
@@ -55,13 +52,8 @@ const loadTheRest = (): Thunk => (dispatch, getState) => {
     dispatch(updateIngredients({ data: ingredients, units: ingredientUnits, stocks: stockUnits })),
   );
   const service = Promise.all([loadList<DiningTable>("tables", "ERROR"), loadList<Check>("check", "ERROR2")]);
-  whileBound(getState, service).then(
-    ([tables, checks]) => {
-      dispatch(updateChecks(checks ?? []));
-      dispatch(updateTableData(tables ?? []));
-    },
-    () => {},
-  );
+  const store = ([data, checks]: Awaited<typeof service>) => updateTableRaw({ data: data ?? [], checks: checks ?? [] });
+  dispatch(storeReply(service, store)).catch(ignore);
   dispatch(loadLabels()).catch(ignore);
   load<{ PROMPTS?: Prompt[] }>("prompts/cache", ({ PROMPTS = [] }) => dispatch(updatePrompts(PROMPTS)));
 };

@@ -1,9 +1,9 @@
 import { loadUnderEvents } from "@/store/outlastingLoads";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
-import type { ReceiptState } from "@/store/slices/receipt";
+import { type ReceiptState, updateReceipt } from "@/store/slices/receipt";
 import { readWhole } from "@/store/whileBound";
-import { type LocationCache, takeLocation, takeReceipts } from "./takeLocation";
+import { type LocationCache, layOver, takeLocation } from "./takeLocation";
 
 /** How far the store follows what the back office tells by events. */
 const following = perStore(() => ({
@@ -71,5 +71,6 @@ const read =
 export const fetchReceiptData = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const before = getState();
   const cache = await readWhole<Partial<ReceiptState> | undefined>(getState, "receipts/cache");
-  dispatch(takeReceipts(before, cache ?? {}));
+  const { lists } = layOver(before, getState());
+  dispatch(updateReceipt(lists("receipt", cache ?? {}, "receipts", "printers", "devices", "drawers")));
 };

@@ -2,7 +2,7 @@ import { request } from "@/backoffice/request";
 import type { Settings } from "@/records/settings";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
-import { mergeSettings, updateDeviceSettings } from "@/store/slices/shop";
+import { mergeDeviceSettings, mergeSettings } from "@/store/slices/shop";
 import { whileBound } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
 import { untilCaughtUp } from "./readLocation";
@@ -46,7 +46,7 @@ const saveMap =
     const changes = changed();
     const SETTINGS = { ...getState().shop.deviceSettings, ...changes };
     await whileBound(getState, request("settings/device", "PATCH", { SETTINGS }));
-    dispatch(updateDeviceSettings({ ...getState().shop.deviceSettings, ...changes })); // it may have changed since
+    dispatch(mergeDeviceSettings(changes)); // it may have changed since
   };
 
 const saveBy =

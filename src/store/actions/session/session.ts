@@ -84,13 +84,13 @@ export const executeLogout =
 /** Empties the store. What was sold here offline stays on the device, for when it serves this location again. */
 export const resetStore = (): Thunk => (dispatch, getState) => {
   const queue = joinQueues([getState().offline]);
-  const isHomeless = fetchHome(getState()) === undefined && !isEmpty(queue);
-  dispatch(leaveQueue());
+  const home = fetchHome(getState());
+  if (!isEmpty(queue) && home !== undefined) setAside(home, queue).catch(ignore); // the user is told there
   dispatch({ type: RESET_STORE });
   // The sale under way is over, also for what is remembered of it beside the state.
   dispatch(leaveKitchenOrder({ isOver: false }));
   dispatch(leaveSale());
-  if (isHomeless) dispatch(updateOffline(queue)); // it goes to the location that comes next
+  if (!isEmpty(queue) && home === undefined) dispatch(updateOffline(queue)); // it goes to the location that comes next
 };
 
 /** A customer display that the back office has switched off forgets everything, too. */
@@ -117,13 +117,6 @@ export const bindDevice =
       dispatch(updateOffline({ ...joinQueues([queue, offline]), dirty: true }));
     });
   };
-
-/** Keeps unsent work under the name of the location that it belongs to. */
-const leaveQueue = (): Thunk => (_, getState) => {
-  const queue = joinQueues([getState().offline]);
-  const home = fetchHome(getState());
-  if (home !== undefined && !isEmpty(queue)) setAside(home, queue).catch(ignore); // the user is told there
-};
 
 /** A change of the update channel clears the sign-in, but not the location's records. */
 const fetchHome = ({ auth, shop, offline }: RootState) => auth.location ?? offline.location ?? shop.location?.ID;

@@ -4,25 +4,14 @@ import { addDashboard, editDashboard, removeDashboard, updateDashboardProducts }
 import { writeUntold } from "../devices/writeUntold";
 import { readLocation } from "../session/readLocation";
 
-export const createDashboard =
-  (fields: Omit<Dashboard, "ID">): Thunk<Promise<void>> =>
-  async (dispatch) => {
-    dispatch(addDashboard(await dispatch(writeUntold<Dashboard>("register/dashboard", "POST", fields))));
-  };
+export const createDashboard = (fields: Omit<Dashboard, "ID">) =>
+  writeUntold("register/dashboard", "POST", fields, addDashboard);
 
-export const changeDashboard =
-  ({ ID, ...fields }: Dashboard): Thunk<Promise<void>> =>
-  async (dispatch) => {
-    const path = `register/dashboard/${ID}`;
-    dispatch(editDashboard(await dispatch(writeUntold<Dashboard>(path, "PATCH", fields))));
-  };
+export const changeDashboard = ({ ID, ...fields }: Dashboard) =>
+  writeUntold(`register/dashboard/${ID}`, "PATCH", fields, editDashboard);
 
-export const deleteDashboard =
-  (dashboard: Dashboard): Thunk<Promise<void>> =>
-  async (dispatch) => {
-    await dispatch(writeUntold(`register/dashboard/${dashboard.ID}`, "DELETE", {}));
-    dispatch(removeDashboard(dashboard));
-  };
+export const deleteDashboard = (dashboard: Dashboard) =>
+  writeUntold(`register/dashboard/${dashboard.ID}`, "DELETE", {}, () => removeDashboard(dashboard));
 
 /**
  * Puts products on a dashboard, or takes them off it. All others keep their places, and new ones come to its end, also one
@@ -59,9 +48,5 @@ const fetchPlaced =
     return placements.sort((a, b) => a.SEQ - b.SEQ).map(({ PRODUCT_ID }) => PRODUCT_ID);
   };
 
-const place =
-  (id: number, path: string, method: "POST" | "PATCH", PRODUCTS: unknown[]): Thunk<Promise<void>> =>
-  async (dispatch) => {
-    const items = await dispatch(writeUntold<DashboardProduct[]>(path, method, { PRODUCTS }));
-    dispatch(updateDashboardProducts(items, id));
-  };
+const place = (id: number, path: string, method: "POST" | "PATCH", PRODUCTS: unknown[]) =>
+  writeUntold(path, method, { PRODUCTS }, (items: DashboardProduct[]) => updateDashboardProducts(items, id));

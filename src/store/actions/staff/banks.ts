@@ -5,13 +5,12 @@ import type { Cents } from "@/records/common";
 import type { CashDrawerEvent, StoreBank } from "@/records/staff";
 import { type Thunk, updateSlice } from "@/store/reducer";
 import { addBank, updateBank, updateBankData } from "@/store/slices/bank";
-import { whileBound } from "@/store/whileBound";
+import { storeReply, whileBound } from "@/store/whileBound";
 import { FIRST_CURSOR } from "../lists/pageList";
 import type { CashEventBody } from "./cash";
 
-export const loadStoreBanksData = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  dispatch(updateBankData(await whileBound(getState, request<StoreBank[]>(`storebanks/v2/bulk/${FIRST_CURSOR}`))));
-};
+export const loadStoreBanksData = () =>
+  storeReply(request<StoreBank[]>(`storebanks/v2/bulk/${FIRST_CURSOR}`), updateBankData);
 
 /** Opens a new bank, and shows it. */
 export const startBank =

@@ -5,9 +5,9 @@ import type { PaymentSource } from "@/records/checkout";
 import type { Cents } from "@/records/common";
 import { locationSetting } from "@/records/settings";
 import type { CashDrawer, CashDrawerEvent } from "@/records/staff";
-import { type Thunk, updateSlice } from "@/store/reducer";
+import { type RootState, type Thunk, updateSlice } from "@/store/reducer";
 import { addCashbox, updateCashbox, updateCashDrawerData } from "@/store/slices/cash";
-import { whileBound } from "@/store/whileBound";
+import { storeReply, whileBound } from "@/store/whileBound";
 import { sumOf } from "@/values/sum";
 import { asyncTimeout } from "@/values/wait";
 import { FIRST_CURSOR } from "../lists/pageList";
@@ -24,10 +24,8 @@ export interface CashEventBody {
   EMPLOYEE_PIN: Pin;
 }
 
-export const loadCashDrawerData = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  const page = await whileBound(getState, request<CashDrawer[]>(`cashbox_management/${FIRST_CURSOR}`));
-  dispatch(updateCashDrawerData(page));
-};
+export const loadCashDrawerData = () =>
+  storeReply(request<CashDrawer[]>(`cashbox_management/${FIRST_CURSOR}`), updateCashDrawerData);
 
 /** One drawer, with its events and its cash sales. */
 export const loadCashDrawer =
@@ -44,22 +42,20 @@ export const loadCashDrawer =
  * The open drawer that this device takes cash into. No event tells of a drawer that was closed elsewhere, so the list
  * counts only when the back office doesn't answer.
  */
-export const getCurrentCashDrawer = (): Thunk<Promise<CashDrawer | null>> => async (dispatch, getState) => {
+export const getCurrentCashDrawer = (): Thunk<Promise<CashDrawer | null>> => async (_, getState) => {
   try {
     return await request<CashDrawer | null>("cashboxManagement/active");
   } catch (failure) {
     const isOpen = ({ DATE_OPEN, DATE_CLOSE }: CashDrawer) => DATE_OPEN && DATE_CLOSE == null;
-    const drawer = getState().cash.data.find((each) => dispatch(takesOurCash(each)) && isOpen(each));
+    const drawer = getState().cash.data.find((each) => takesOurCash(getState(), each) && isOpen(each));
     if (!drawer || isRefusal(failure)) throw failure;
     return drawer;
   }
 };
 
 /** Whether this device's cash goes there: its own drawer or the whole location's, never a driver's bank. */
-const takesOurCash =
-  ({ DEVICE_ID, EMPLOYEE_ID }: CashDrawer): Thunk<boolean> =>
-  (_, getState) =>
-    !EMPLOYEE_ID && (DEVICE_ID == null || DEVICE_ID === getState().shop.device?.ID);
+const takesOurCash = ({ shop }: RootState, { DEVICE_ID, EMPLOYEE_ID }: CashDrawer): boolean =>
+  !EMPLOYEE_ID && (DEVICE_ID == null || DEVICE_ID === shop.device?.ID);
 
 /** How long a cashier waits to hear whether a drawer is open. */
 const PATIENCE = 5000;
@@ -75,9 +71,9 @@ export const hasOpenDrawer = (): Thunk<Promise<boolean | null>> => async (dispat
 /** The cash sales that wait in this register's queue: the drawer holds their money, and its figures lack them. */
 export const fetchUnsentCash =
   (drawer: CashDrawer): Thunk<{ count: number; total: Cents }> =>
-  (dispatch, getState) => {
+  (_, getState) => {
     const isCash = ({ TYPE }: PaymentSource) => TYPE === "CASH";
-    const queue = dispatch(takesOurCash(drawer)) ? getState().offline.tickets : [];
+    const queue = takesOurCash(getState(), drawer) ? getState().offline.tickets : [];
     const sales = queue.map(({ SOURCES }) => SOURCES.filter(isCash)).filter((cash) => cash.length > 0);
     return { count: sales.length, total: sumOf(sales.flat(), ({ AMOUNT }) => AMOUNT) };
   };

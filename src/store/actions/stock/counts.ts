@@ -8,7 +8,7 @@ import { change, hasId } from "@/store/changeList";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import { updateProducts } from "@/store/slices/menu";
-import { whileBound } from "@/store/whileBound";
+import { storeReply, whileBound } from "@/store/whileBound";
 import { takeTurns } from "@/values/takeTurns";
 import { untilCaughtUp } from "../session/readLocation";
 
@@ -37,12 +37,10 @@ export const fastAdd = (id: number, { ID, QUANTITY }: InventoryButton): Thunk<Pr
   sendCount(id, (count) => Math.max(count + QUANTITY, 0), ID);
 
 /** Null: nothing expires. */
-export const saveLifetime =
-  (id: number, LIFETIME: number | null): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    await whileBound(getState, request(`inventory/product/${id}/lifetime`, "POST", { LIFETIME }));
-    dispatch(changeProducts([id], () => ({ LIFETIME })));
-  };
+export const saveLifetime = (id: number, LIFETIME: number | null) =>
+  storeReply(request(`inventory/product/${id}/lifetime`, "POST", { LIFETIME }), () =>
+    changeProducts([id], () => ({ LIFETIME })),
+  );
 
 export interface Counted {
   ID: number | string;

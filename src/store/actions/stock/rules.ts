@@ -1,10 +1,10 @@
 // A product's fast-add buttons and automatic rules. No event tells of them: the replies are stored.
 import { request } from "@/backoffice/request";
 import { type InventoryButton, type InventoryRule, STOCK_RULE_TYPES } from "@/records/stock";
-import { hasId, remove } from "@/store/changeList";
+import { hasId } from "@/store/changeList";
 import type { Thunk } from "@/store/reducer";
-import { addButton, addRules, removeButton, saveButton, updateRules } from "@/store/slices/inventory";
-import { whileBound } from "@/store/whileBound";
+import { addButton, removeButton, replaceRule, saveButton } from "@/store/slices/inventory";
+import { storeReply } from "@/store/whileBound";
 import { readLocation } from "../session/readLocation";
 
 interface RuleBody {
@@ -16,23 +16,16 @@ interface RuleBody {
 }
 
 /** Without a button it makes one. */
-export const saveStockButton =
-  (product: number, button: InventoryButton | null, QUANTITY: number): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    const body = { TYPE: STOCK_RULE_TYPES.ADD, QUANTITY };
-    // To the back office a button is a rule without a product.
-    const reply = button
-      ? request<InventoryButton>(`inventory/rule/${button.ID}`, "PATCH", body)
-      : request<InventoryButton>(`inventory/product/${product}/button`, "POST", body);
-    dispatch((button ? saveButton : addButton)(await whileBound(getState, reply)));
-  };
+export const saveStockButton = (product: number, button: InventoryButton | null, QUANTITY: number) => {
+  const body = { TYPE: STOCK_RULE_TYPES.ADD, QUANTITY };
+  // To the back office a button is a rule without a product.
+  return button
+    ? storeReply(request<InventoryButton>(`inventory/rule/${button.ID}`, "PATCH", body), saveButton)
+    : storeReply(request<InventoryButton>(`inventory/product/${product}/button`, "POST", body), addButton);
+};
 
-export const deleteStockButton =
-  (button: InventoryButton): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    await whileBound(getState, request(`inventory/button/${button.ID}`, "DELETE", {}));
-    dispatch(removeButton(button));
-  };
+export const deleteStockButton = (button: InventoryButton) =>
+  storeReply(request(`inventory/button/${button.ID}`, "DELETE", {}), () => removeButton(button));
 
 /** A rule's rows as they are by now, for whoever changes one: it goes as a whole. */
 export const renewStockRule =
@@ -44,20 +37,12 @@ export const renewStockRule =
   };
 
 /** Without a rule's `ID` it makes one. */
-export const saveStockRule =
-  (product: number, rule: number | undefined, body: RuleBody): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    const reply = rule
-      ? request<InventoryRule[]>(`inventory/rule/${product}/${rule}`, "PATCH", body)
-      : request<InventoryRule[]>(`inventory/rule/${product}`, "POST", body);
-    const rows = await whileBound(getState, reply);
-    dispatch(updateRules(remove(getState().inventory.rules, hasId(rule ?? rows[0]?.ID))));
-    dispatch(addRules(rows));
-  };
+export const saveStockRule = (product: number, rule: number | undefined, body: RuleBody) => {
+  const reply = rule
+    ? request<InventoryRule[]>(`inventory/rule/${product}/${rule}`, "PATCH", body)
+    : request<InventoryRule[]>(`inventory/rule/${product}`, "POST", body);
+  return storeReply(reply, (rows) => replaceRule(rule ?? rows[0]?.ID, rows));
+};
 
-export const deleteStockRule =
-  (product: number, rule: number): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    await whileBound(getState, request(`inventory/rule/${product}/${rule}`, "DELETE", {}));
-    dispatch(updateRules(remove(getState().inventory.rules, hasId(rule))));
-  };
+export const deleteStockRule = (product: number, rule: number) =>
+  storeReply(request(`inventory/rule/${product}/${rule}`, "DELETE", {}), () => replaceRule(rule, []));

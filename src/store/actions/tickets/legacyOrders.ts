@@ -1,34 +1,19 @@
 import { officeTime } from "@/backoffice/officeTime";
 import type { LegacyOrder, LegacyOrderItem } from "@/records/legacyOrders";
-import { appendNew, change, hasId, remove, upsert, wholeNumber } from "@/store/changeList";
+import { appendNew, change, changerOf, hasId, remove, upsert, wholeNumber } from "@/store/changeList";
 import type { Thunk } from "@/store/reducer";
-import {
-  removeOrder,
-  updateDailyTab,
-  updateDailyTabs,
-  updateOrder,
-  updateOrders,
-  updateTabs,
-} from "@/store/slices/tickets";
-import { ignore } from "@/values/ignore";
+import { updateDailyTab, updateDailyTabs, updateOrders, updateTabs } from "@/store/slices/tickets";
 
 // What the back office tells of orders and daily tabs of the older model. Those that aren't held are passed over.
 
-const whereHeld =
-  <Args extends unknown[]>(change: (...args: Args) => Thunk<Promise<void>>) =>
-  (...args: Args): Thunk =>
-  (dispatch) =>
-    void dispatch(change(...args)).catch(ignore);
-
-export const changeOrder = whereHeld(updateOrder);
-export const dropOrder = whereHeld(removeOrder);
-export const markDailyTab = whereHeld(updateDailyTab);
+const changeOrders = changerOf((state) => state.tickets.orders, updateOrders);
+const changeDailyTabs = changerOf((state) => state.tickets.dailyTabs, updateDailyTabs);
 
 /** Everything is made that wasn't ordered for later. */
-export const completeOrders = (): Thunk => (dispatch, getState) => {
+export const completeOrders = changeOrders((orders) => {
   const isDue = (order: LegacyOrder) => order.DATE_COMPLETED == null && order.DATE_SCHEDULED == null;
-  dispatch(updateOrders(change(getState().tickets.orders, isDue, { DATE_COMPLETED: officeTime() })));
-};
+  return change(orders, isDue, { DATE_COMPLETED: officeTime() });
+});
 
 /** One line of an order or, with the `TYPE` "TAB", of a daily tab. */
 export interface LegacyLine {
@@ -37,31 +22,26 @@ export interface LegacyLine {
   TYPE?: string;
 }
 
-export const changeLine =
-  ({ ID, ORDER, TYPE }: LegacyLine, fields: Partial<LegacyOrderItem>): Thunk =>
-  (dispatch, getState) => {
-    const { orders, dailyTabs } = getState().tickets;
-    const [list, key, update] =
-      TYPE === "TAB" ? ([dailyTabs, "ITEM_ID", updateDailyTabs] as const) : ([orders, "ID", updateOrders] as const);
-    const isLine = (line: LegacyOrderItem) => line[key] === wholeNumber(ID);
-    const holdsIt = (order: LegacyOrder) => order.ID === wholeNumber(ORDER) && order.ITEMS?.some(isLine);
-    const changed = (order: LegacyOrder) => ({ ...order, ITEMS: change(order.ITEMS, isLine, fields) });
-    if (list.some(holdsIt)) dispatch(update(change(list, holdsIt, changed)));
-  };
+export const changeLine = ({ ID, ORDER, TYPE }: LegacyLine, fields: Partial<LegacyOrderItem>): Thunk => {
+  const isTab = TYPE === "TAB";
+  const isLine = (line: LegacyOrderItem) => line[isTab ? "ITEM_ID" : "ID"] === wholeNumber(ID);
+  const holdsIt = (order: LegacyOrder) => order.ID === wholeNumber(ORDER) && order.ITEMS?.some(isLine);
+  const changed = (order: LegacyOrder) => ({ ...order, ITEMS: change(order.ITEMS, isLine, fields) });
+  const changeList = isTab ? changeDailyTabs : changeOrders;
+  return changeList((list) => change(list, holdsIt, changed), { isQuiet: true })();
+};
 
 /** A payment on a tab. It counts once, also when it is told twice. */
-export const addTally =
-  (payment: LegacyOrder): Thunk =>
-  (dispatch, getState) => {
-    const { tabs } = getState().tickets;
-    const add = (tab: LegacyOrder) => ({ ...tab, TALLIES: upsert(tab.TALLIES ?? [], { ...payment, PAYOFF_ID: null }) });
-    if (tabs.some(hasId(payment.TAB_ID))) dispatch(updateTabs(change(tabs, hasId(payment.TAB_ID), add)));
-  };
+export const addTally = changerOf(
+  (state) => state.tickets.tabs,
+  updateTabs,
+)((tabs, payment: LegacyOrder) => {
+  const add = (tab: LegacyOrder) => ({ ...tab, TALLIES: upsert(tab.TALLIES ?? [], { ...payment, PAYOFF_ID: null }) });
+  return change(tabs, hasId(payment.TAB_ID), add);
+});
 
-export const addDailyTab =
-  (tab: LegacyOrder): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateDailyTabs(appendNew(getState().tickets.dailyTabs, tab)));
+export const addDailyTab = changeDailyTabs(appendNew<LegacyOrder>);
+export const removeDailyTab = changeDailyTabs((tabs, id: number | string) => remove(tabs, hasId(wholeNumber(id))));
 
 /** All that an update changes of a daily tab, beside its lines and its delivery's group. */
 const UPDATED =
@@ -83,10 +63,5 @@ export const changeDailyTab =
     const fields = Object.fromEntries(UPDATED.map((name) => [name, tab[name]]));
     const DELIVERY = held.DELIVERY &&
       tab.DELIVERY && { ...held.DELIVERY, DELIVERY_GROUP_ID: tab.DELIVERY.DELIVERY_GROUP_ID };
-    dispatch(markDailyTab(tab.ID, { ...fields, ...(DELIVERY && { DELIVERY }), ITEMS: tab.ITEMS.map(takeLine) }));
+    dispatch(updateDailyTab(tab.ID, { ...fields, ...(DELIVERY && { DELIVERY }), ITEMS: tab.ITEMS.map(takeLine) }));
   };
-
-export const removeDailyTab =
-  (id: number | string): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateDailyTabs(remove(getState().tickets.dailyTabs, hasId(wholeNumber(id)))));

@@ -4,6 +4,7 @@ import { isRefusal, isSignedOut } from "@/backoffice/transport";
 import type { ProcessorPaymentIntent } from "@/records/checkout";
 import { deviceSetting } from "@/records/settings";
 import { updateReaderDisplay } from "@/store/actions/devices/readerDisplay";
+import { cancelWifiReaderAction } from "@/store/actions/devices/readers";
 import { remove } from "@/store/changeList";
 import { perStore } from "@/store/perStore";
 import type { RootState, Thunk } from "@/store/reducer";
@@ -25,10 +26,7 @@ export const cancelCardPayment =
     });
 
     if (deviceSetting(shop.deviceSettings, "PRE_CHECKOUT_READER_DISPLAY") === "1") dispatch(updateReaderDisplay());
-    else {
-      const reader = deviceSetting(shop.deviceSettings, "WIFI_READER");
-      if (reader) request(`terminal/reader/${reader}/cancel`, "POST", {}).catch(ignore);
-    }
+    else dispatch(cancelWifiReaderAction()).catch(ignore);
   };
 
 /** How a card payment has ended: "succeeded" when it had been captured before it could be cancelled. */

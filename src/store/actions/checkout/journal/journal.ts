@@ -68,12 +68,8 @@ export const noteCheckout =
   };
 
 /** Call it as soon as a card payment is made, and wait for it before a card is asked for. */
-export const rememberCard =
-  ({ id, amount }: ProcessorPaymentIntent, uniqueID: string): Thunk<Promise<void>> =>
-  (dispatch) =>
-    dispatch(
-      noteSale(uniqueID, ({ cards = [] }) => ({ cards: [...remove(cards, (card) => card.id === id), { id, amount }] })),
-    );
+export const rememberCard = ({ id, amount }: ProcessorPaymentIntent, uniqueID: string) =>
+  noteSale(uniqueID, ({ cards = [] }) => ({ cards: [...remove(cards, (card) => card.id === id), { id, amount }] }));
 
 /** The same for the sale in checkout. */
 export const rememberCheckoutCard =
