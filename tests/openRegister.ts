@@ -8,6 +8,7 @@ import { getActions } from "@/store/getActions";
 import type { WithActions } from "@/store/setupReduxConnection";
 import { setupStore } from "@/store/setupStore";
 import { updateAuthCredentials } from "@/store/slices/auth";
+import { updateSocketConnected } from "@/store/slices/hardware";
 import { updateMenu } from "@/store/slices/menu";
 import { updateShop } from "@/store/slices/shop";
 import type { Demo } from "../demo/server";
@@ -38,6 +39,7 @@ export function openRegister(demo: Demo, { settings, deviceSettings = {} }: Opti
       deviceSettings,
     }),
   );
+  store.dispatch(updateSocketConnected(true)); // a test tells the events itself
   const actions = bindActionCreators(getActions(), store.dispatch) as unknown as WithActions["actions"];
   return { ...store, actions };
 }

@@ -66,7 +66,7 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
     if (this.isLeaving) return;
     if (!checkout.isFiredTicket || !ticket.id) return actions.leaveCheckout(true);
     this.setLeaving(true);
-    const isTakenBack = await deleteTicket(ticket.id).catch(() => false);
+    const isTakenBack = await deleteTicket(ticket.id, ticket.items).catch(() => false);
     this.setLeaving(false);
     if (getStore()?.getState().ticket.id !== ticket.id) return; // left meanwhile, from the customer's side
     actions.leaveCheckout(isTakenBack);

@@ -17,7 +17,7 @@ import { events } from "./events";
 import { markWhole } from "./kitchenSends";
 import { readTickets } from "./missedSends";
 import { openConnection } from "./openConnection";
-import { missedPayment, saveRest } from "./tickets";
+import { missedPayment } from "./tickets";
 
 let socket: Socket | null = null;
 let rebuild: ReturnType<typeof setTimeout> | undefined;
@@ -126,7 +126,6 @@ async function reloadTickets() {
   try {
     await dispatch(readTickets());
     await dispatch(missedPayment());
-    dispatch(saveRest());
   } catch {
     if (socket?.connected) reload = setTimeout(reloadTickets, 5000);
   }

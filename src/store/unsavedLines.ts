@@ -37,11 +37,12 @@ export function keepUnsavedLines(held: TicketRecord | undefined, arrived: Ticket
   const isLate = (line: LineItem) => held.sentIDs?.includes(keyOf(line)) && !there.some(isLine(keyOf(line)));
   const late = base.ITEMS.filter(isLate);
   const taken = rebase(base, held, late.length > 0 ? { ...arrived, ITEMS: [...there, ...late] } : arrived);
-  // Nor does it bring back, with the next one, what has been taken off here.
-  const isToGo = (line: LineItem) => !!held.savedItems && !held.ITEMS.some(isSameLine(line));
-  const known = [...(held.sentIDs ?? []), ...base.ITEMS.filter(isToGo).map(keyOf)];
-  const sentIDs = late.length > 0 ? known : known.filter((id) => !baseOf(taken).ITEMS.some(isLine(id)));
-  return sentIDs.length > 0 ? { ...taken, sentIDs } : taken;
+  const isMissing = (id: number) => !baseOf(taken).ITEMS.some(isLine(id));
+  const sentIDs = late.length > 0 ? held.sentIDs : held.sentIDs?.filter(isMissing);
+  // Nor is the next to bring back what has been taken off here.
+  const gone = held.savedItems?.filter((line) => !held.ITEMS.some(isSameLine(line))).map(keyOf) ?? [];
+  const goneIDs = [...(held.goneIDs ?? []), ...gone].filter(isMissing);
+  return sentIDs?.length || goneIDs.length > 0 ? { ...taken, sentIDs, goneIDs } : taken;
 }
 
 /** The same for a ticket that was read after the last save had been answered: that holds all that was sent. */
@@ -56,21 +57,25 @@ export const withoutSaved = (held: TicketRecord): TicketRecord => {
 
 /**
  * The ticket `to`, with what has been done from `before` to `after`. Where both sides have changed a line, `after` counts.
- * Lines in `sentIDs` have left this register: where one has been taken off here since, nothing brings it back.
+ * Lines in `sentIDs` have left this register: where one has been taken off here since, nothing brings it back. The same
+ * goes for `goneIDs`.
  */
-export function rebase(before: Lists, after: Lists & Pick<TicketRecord, "sentIDs">, to: TicketRecord): TicketRecord {
-  const { sentIDs = [] } = after;
-  if (before.ITEMS === after.ITEMS && before.DISCOUNTS === after.DISCOUNTS && sentIDs.length === 0) return to;
+export function rebase(
+  before: Lists,
+  after: Lists & Pick<TicketRecord, "sentIDs" | "goneIDs">,
+  to: TicketRecord,
+): TicketRecord {
+  const known = new Set([...(after.sentIDs ?? []), ...(after.goneIDs ?? [])]);
+  if (before.ITEMS === after.ITEMS && before.DISCOUNTS === after.DISCOUNTS && known.size === 0) return to;
   const gone = before.ITEMS.filter((line) => !after.ITEMS.some(isLine(keyOf(line))));
   const there = recognise(to.ITEMS, [...after.ITEMS, ...gone]);
   const byKey = (lines: LineItem[]) => new Map(lines.map((line) => [keyOf(line), line]));
-  const [known, own, stored] = [byKey(recognise(before.ITEMS, there)), byKey(after.ITEMS), byKey(there)];
+  const [earlier, own, stored] = [byKey(recognise(before.ITEMS, there)), byKey(after.ITEMS), byKey(there)];
   const merged = [...new Set([...own.keys(), ...stored.keys()])].flatMap((key) => {
-    const [old, here, now] = [known.get(key), own.get(key), stored.get(key)];
-    const isSent = sentIDs.includes(key);
+    const [old, here, now] = [earlier.get(key), own.get(key), stored.get(key)];
     if (now?.DATE_PAYED) return now;
     if (!now) return here && !old ? here : [];
-    if (!here) return old || isSent ? [] : now;
+    if (!here) return old || known.has(key) ? [] : now;
     return old && isSameOrder(here, old) ? now : keepProgress(here, now);
   });
   const discounts = mergeDiscounts(before.DISCOUNTS ?? [], after.DISCOUNTS ?? [], to.DISCOUNTS ?? []);

@@ -26,7 +26,8 @@ import { findAdditions, isLine, keepProgress, rebase, toLists } from "@/store/un
 import { unwatched } from "@/store/unwatched";
 import { sendDisplay } from "../devices/display";
 import { updateReaderDisplay } from "../devices/readerDisplay";
-import { keepOff, writeLines } from "../tickets/writeLines";
+import { keepOff } from "../tickets/guardLines";
+import { writeLines } from "../tickets/writeLines";
 import { type CartLists, fetchFinalID, leaveKitchenOrder, sendToKitchen } from "./kitchenOrder";
 import { fetchAmountDue, fetchCartLists, fetchCartTicket } from "./totals";
 

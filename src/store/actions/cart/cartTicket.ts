@@ -25,6 +25,7 @@ import { forgetCustomer, resetCheckout, updateCheckoutPatron } from "../checkout
 import { takeBackFiredCart } from "../checkout/finish/takeBackFiredCart";
 import { prepareTicket } from "../checkout/prepareTicket";
 import { sendDisplay } from "../devices/display";
+import { lookUpHeld } from "../tickets/openTickets";
 import { putLines, settleLines } from "../tickets/putLines";
 import { isQueued } from "../tickets/queuedSales";
 import {
@@ -159,7 +160,7 @@ const freeCartDuring =
       const unread = held && { ...held, ...baseOf(held) };
       // A refusal can come before the news that it is paid.
       const isAsked = isOpen(held) && (isRefusal(failure) || !isOpen(here));
-      const found = isAsked ? await lookUpTicket(uniqueID).catch(() => here ?? unread) : here;
+      const found = isAsked ? await dispatch(lookUpHeld(held!)).catch(() => here ?? unread) : here;
       const isClosed = isAsked && !(isOpen(here) && isOpen(found));
       const now = getState().cart;
       const isFree = now.ticket === null && now.items.length === 0 && now.discounts.length === 0;
@@ -168,7 +169,7 @@ const freeCartDuring =
         dispatch(keepAdditions(uniqueID, findAdditions(held, found)));
         const there = dispatch(fetchTicket(uniqueID)); // the kitchen may have told more since it was found
         if (there) dispatch(updateTicketPayload(uniqueID, baseOf(there))); // which no longer waits for them
-        if (found.DATE_COMPLETED) dispatch(completeTicket(uniqueID));
+        if (found.DATE_COMPLETED || there?.DATE_COMPLETED) dispatch(completeTicket(uniqueID));
       } else if (isFree) dispatch(takeBack(uniqueID, lists, held));
       if (isFree && getState().cart.ticket === uniqueID) {
         // So are its customer and what was paid of it.

@@ -35,7 +35,7 @@ const GOODS = ["PRODUCT", CUSTOM_PRODUCT_TYPE, "GIFT_CARD", "E_GIFT_CARD"];
 export const isGoods = ({ TYPE }: LineItem): boolean => GOODS.includes(TYPE);
 
 /** Whether the ticket holds unpaid goods that a sale has never known: writing its lines would give them away. */
-export function hasOtherGoods({ ITEMS = [] }: TicketRecord, known: LineItem[]): boolean {
+export function hasOtherGoods({ ITEMS = [] }: Pick<TicketRecord, "ITEMS">, known: LineItem[]): boolean {
   const isKnown = (line: LineItem) => known.some((one) => keyOf(one) === keyOf(line) && one.QUANTITY >= line.QUANTITY);
   return recognise(ITEMS, known).some((line) => isGoods(line) && !line.DATE_PAYED && !isKnown(line));
 }

@@ -11,6 +11,7 @@ import { baseOf, toLists } from "@/store/unsavedLines";
 import { whileBound } from "@/store/whileBound";
 import { freeCart, openTicket } from "../cart/cartTicket";
 import { type CartLists, completeKitchenOrder } from "../cart/kitchenOrder";
+import { keepOn } from "./guardLines";
 import { goAfter } from "./movedLines";
 import { flushTicket, loadTicketData } from "./openTickets";
 import { putLines } from "./putLines";
@@ -30,6 +31,7 @@ export const mergeTickets =
         [source, target] = find();
         const { items, discounts } = priceMerge(target, source, getState().shop.settings);
         const body = { ITEMS: items, DISCOUNTS: discounts, MERGED_TICKET: sourceID };
+        dispatch(keepOn(targetID, source.ITEMS));
         const [merged] = await dispatch(move(source, target, { items, discounts }, "merge", body));
         if (!merged) return dispatch(goOnWith(sourceID));
         dispatch(flushTicket(sourceID));

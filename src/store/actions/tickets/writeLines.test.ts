@@ -61,6 +61,17 @@ test.each([
   expect(goods().sort()).toEqual([`1 ${bagel.NAME}`, "2 Latte", `${ends} ${cookie.NAME}`].sort());
 });
 
+test("what another register undoes before it can know of it comes back, also when that one is cut off by then", async () => {
+  const { actions, tell } = await editing();
+  actions.addCartLine(exampleLine(bagel));
+  await actions.saveCartTicket({ isForKitchen: false });
+  tell(stored());
+  await saveAll(stored().ITEMS.slice(0, 2));
+  tell(stored());
+  expect(goods()).toHaveLength(2);
+  await until(() => goods().length === 3);
+});
+
 test("a whole list goes by a new reading where another register has changed the order during the first", async () => {
   const { actions, tell } = await editing();
   actions.putCartLine({ ...actions.fetchCartItems()[0]!, QUANTITY: 2 });

@@ -14,7 +14,7 @@ export const takeBackFiredCart = (): Thunk<Promise<void>> => async (dispatch, ge
   dispatch(updateCheckoutIsFiredTicket(false));
   dispatch(updateTicket({ id: null, uniqueID: null }));
   if (!ticket.id && ticket.uniqueID) dispatch(dropTicket(ticket.uniqueID));
-  if (ticket.id && !(await deleteTicket(ticket.id).catch(() => false))) tellStillInKitchen();
+  if (ticket.id && !(await deleteTicket(ticket.id, ticket.items).catch(() => false))) tellStillInKitchen();
 };
 
 /** The sale is over, but the kitchen may go on cooking. */

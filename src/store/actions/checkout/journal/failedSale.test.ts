@@ -1,5 +1,6 @@
 import { systemAlert } from "@/platform/alert";
 import { fetchTipLineItem } from "@/pricing/lines";
+import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import { PRE_AUTHORIZED_TIP } from "@/records/lineTypes";
 import type { TicketRecord } from "@/records/tickets";
@@ -140,6 +141,17 @@ test("an order that the kitchen has is taken back, at the second attempt if need
   await actions.resetSale();
   await until(() => card() === "canceled");
   expect([step(), demo.office.tickets.get(id!)]).toEqual(["TYPE", undefined]);
+});
+
+test("an order that the kitchen has keeps what another register has added, when its sale is taken back", async () => {
+  const { actions, getState } = await openCardSale({ isFired: true });
+  const { id } = getState().ticket;
+  demo.faults.add({ kind: "refuse", path: "tickets/*/process" });
+  await actions.processSource().catch(ignore);
+  const bagel = exampleLine(exampleProducts.bagel);
+  await demo.ask("POST", `tickets/${id}/items`, { ITEMS: [bagel] });
+  await actions.resetSale();
+  expect(demo.office.tickets.get(id!)?.ITEMS.map(({ NAME }) => NAME)).toEqual([bagel.NAME]);
 });
 
 test("a saved ticket only loses the tip that a payment has left on it, not the one that was agreed before", async () => {

@@ -150,7 +150,7 @@ async function clearTicket({ ID, ITEMS = [] }: TicketRecord, own: LineItem[], is
       if (!isRefusal(failure)) throw failure;
     });
   }
-  return isFired && !(await deleteTicket(ID));
+  return isFired && !(await deleteTicket(ID, own));
 }
 
 const withoutCard = (source: PaymentSource): PaymentSource =>

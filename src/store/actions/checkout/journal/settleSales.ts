@@ -2,10 +2,10 @@ import { isDeclined } from "@/backoffice/cardProcessor";
 import { logConsole } from "@/backoffice/log";
 import { lookUpTicket } from "@/backoffice/lookUp";
 import { request } from "@/backoffice/request";
-import { generateTicket } from "@/backoffice/tickets";
+import { generateTicket, removeItem } from "@/backoffice/tickets";
 import { isRefusal, isSignedOut } from "@/backoffice/transport";
 import type { CardCharge, JournalEntry, OfflineTicket, ProcessorPaymentIntent } from "@/records/checkout";
-import type { TicketRecord } from "@/records/tickets";
+import type { LineItem, TicketRecord } from "@/records/tickets";
 import { giveToQueuedSale } from "@/store/actions/tickets/queuedSales";
 import { remove } from "@/store/changeList";
 import { perStore } from "@/store/perStore";
@@ -18,12 +18,13 @@ import {
   updateOfflineTickets,
 } from "@/store/slices/offline";
 import { tellCashier } from "@/store/tellCashier";
+import { isSameLine } from "@/store/unsavedLines";
 import { whileBound } from "@/store/whileBound";
 import { inRounds } from "@/values/inRounds";
 import { toDollars } from "@/values/money";
 import { cancelIntent, cancelOfflinePaymentIntents, keepsTrying, tellNotCancelled } from "../cards/cancelCard";
 import { settleCharge } from "../cards/chargeCard";
-import { isPaidSince } from "../ticketChanges";
+import { hasOtherGoods, isPaidSince } from "../ticketChanges";
 import { changeEntry, closeSale, endEntry, findSale, IS_PAID, isKnown, isOpen, noteOf } from "./journal";
 import { cardsOf, describeCard, hasCardPayment, isPaidWith } from "./ownPayments";
 
@@ -90,17 +91,21 @@ export const dropTicket =
   };
 
 /**
- * Deletes an order that the kitchen got before its payment, and that nobody will pay. False: it was refused, and the kitchen
- * goes on with it. Rejects when nobody answers.
+ * Deletes an order that the kitchen got before its payment, and that nobody will pay. Where another register has added to
+ * it, only these lines go. False: it was refused, and the kitchen goes on with it. Rejects when nobody answers.
  */
-export const deleteTicket = (id: number): Promise<boolean> =>
-  request(`tickets/${id}`, "DELETE", {}).then(
-    () => true,
-    (failure) => {
-      if (isRefusal(failure)) return false;
-      throw failure;
-    },
-  );
+export async function deleteTicket(id: number, lines: LineItem[]): Promise<boolean> {
+  try {
+    const { ITEMS = [] } = (await lookUpTicket(id)) ?? {};
+    const own = ITEMS.filter((line) => lines.some(isSameLine(line)));
+    if (hasOtherGoods({ ITEMS }, lines)) await Promise.all(own.map((line) => removeItem(id, line.ID)));
+    else await request(`tickets/${id}`, "DELETE", {});
+    return true;
+  } catch (failure) {
+    if (isRefusal(failure)) return false;
+    throw failure;
+  }
+}
 
 const settleInRounds =
   (uniqueID: string): Thunk<Promise<boolean>> =>
@@ -221,7 +226,7 @@ const takeBack =
   (found: TicketRecord): Thunk<Promise<void>> =>
   async (dispatch) => {
     const isTakenOver = !!found.DATE_SENT || isPaidSince(found, []); // by another register
-    if (!dispatch(giveToQueuedSale(found)) && !isTakenOver) await deleteTicket(found.ID);
+    if (!dispatch(giveToQueuedSale(found)) && !isTakenOver) await deleteTicket(found.ID, found.ITEMS);
   };
 
 // ----------------------------------------------------------------------------------------------- what the cashier reads
