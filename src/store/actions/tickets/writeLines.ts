@@ -202,7 +202,7 @@ type TellOthers = (others: Map<string, TicketRecord>) => void;
 
 /**
  * Puts back what a write has undone, unless somebody has changed the same again by then: whoever did that may have meant it.
- * Whoever had taken off what it has brought back does that again (see `guardLines.ts`), if these lines are `named` to know them by.
+ * Whoever had taken off what it has brought back does that again (`guardLines.ts`), if these lines are `named`.
  */
 const restore =
   (overwritten: TicketRecord, wanted: TicketRecord, named: LineItem[]): Thunk =>
