@@ -14,6 +14,7 @@ import { allAnswered } from "../../../../../tests/allAnswered";
 import { openRegister } from "../../../../../tests/openRegister";
 import { until } from "../../../../../tests/until";
 import { watchKitchen } from "../../../../../tests/watchKitchen";
+import { flushTicket } from "../../tickets/openTickets";
 import { settleSales } from "../journal/settleSales";
 
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
@@ -472,6 +473,23 @@ test("a ticket that costs less by now, since another register took its mug off, 
     [{ NAME: croissant.NAME }],
   ]);
   expect(systemAlert).toHaveBeenLastCalledWith("Ticket Has Changed", expect.stringMatching(/cash back/));
+});
+
+test("a changed ticket that is paid and done by the time its reading comes isn't open again here", async () => {
+  const { actions, dispatch, getState, pay } = openCheckout();
+  const saved = await saveTicket();
+  await actions.loadTicketData();
+  actions.openTicket(saved);
+  await actions.chargeCart();
+  await allAnswered();
+  await demo.ask("DELETE", `tickets/${saved.ID}/items/${saved.ITEMS[1]!.ID}`);
+  const reading = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
+  const paid = pay();
+  await until(() => demo.faults.list().length === 0);
+  dispatch(flushTicket(saved.UNIQUE_ID));
+  reading();
+  await paid;
+  expect([getState().tickets.data, actions.fetchCartItems()]).toEqual([[], []]);
 });
 
 test("one that another register has merged while the cash was taken is charged anew with its new ticket", async () => {
