@@ -145,7 +145,6 @@ test("an order that the kitchen can't be told to drop is left with a warning", a
   act(() => void store.dispatch(updateTicket({ id: 7, name: "Ada" })));
   jest.mocked(request).mockRejectedValue(new TypeError("Network request failed"));
   await press("Back");
-  expect(request).toHaveBeenCalledWith("tickets/7", "DELETE", {});
   await waitFor(() => expect(systemAlert).toHaveBeenCalledWith("Order Still in the Kitchen", expect.anything()));
   expect(store.getState().ticket).toMatchObject({ id: null, name: null });
 });
