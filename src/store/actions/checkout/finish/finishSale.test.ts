@@ -475,6 +475,33 @@ test("a ticket that costs less by now, since another register took its mug off, 
   expect(systemAlert).toHaveBeenLastCalledWith("Ticket Has Changed", expect.stringMatching(/cash back/));
 });
 
+test("the cash that another register takes for a second round isn't that of the register which took the first", async () => {
+  const saved = await saveTicket();
+  const { actions, pay, end } = openCheckout(undefined, saved);
+  await pay();
+  actions.cleanCheckout();
+  actions.leaveCheckout();
+  const address = `tickets/${saved.ID}`;
+  await demo.ask("POST", `${address}/items`, { ITEMS: [exampleLine(croissant)] });
+  await actions.loadTicketData();
+  actions.openTicket(actions.fetchTicket(saved.UNIQUE_ID)!);
+  await actions.chargeCart();
+  await allAnswered();
+  const reading = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
+  const paid = pay();
+  await until(() => demo.faults.list().length === 0);
+  const { TOTAL } = exampleLine(croissant);
+  const SOURCES = [{ TYPE: "CASH", AMOUNT: TOTAL, CONTENT: TOTAL }];
+  await demo.ask("POST", `${address}/process`, { SOURCES }, demo.signedIn(exampleDevices.bar));
+  reading();
+  await paid;
+  expect(end()).toBe("TYPE");
+  expect(systemAlert).toHaveBeenLastCalledWith(
+    "Ticket Processed on Another Device",
+    expect.stringMatching(/cash back/),
+  );
+});
+
 test("a changed ticket that is paid and done by the time its reading comes isn't open again here", async () => {
   const { actions, dispatch, getState, pay } = openCheckout();
   const saved = await saveTicket();

@@ -2,6 +2,7 @@ import { type PaymentSource, TENDERS } from "@/records/checkout";
 import type { Cents } from "@/records/common";
 import type { Payment, TicketRecord } from "@/records/tickets";
 import { toDollars } from "@/values/money";
+import { sumOf } from "@/values/sum";
 
 // Whose payments a ticket holds. That it is paid doesn't say that this register's money is on it.
 
@@ -14,12 +15,14 @@ interface Payer {
 
 /**
  * Whether the ticket holds these tenders. A card payment has an id. Cash looks the same wherever it was paid: it counts
- * only when this sale's payment may have arrived, and the ticket doesn't name other devices alone as its payers.
+ * only when this sale's payment may have arrived, and it was this device that paid last, or once as much as now.
  */
 export function isPaidWith(ticket: TicketRecord, sources: PaymentSource[], { wasSent, device }: Payer): boolean {
-  const { ACTIONS, LAST_ACTION } = ticket.PAYMENT_INTENT ?? {};
-  const payers = (ACTIONS ?? [LAST_ACTION]).flatMap((action) => action?.DEVICE_ID ?? []);
-  if (device && payers.length > 0 && !payers.includes(device) && !sources.some(isCard)) return false;
+  const { ACTIONS = [], LAST_ACTION } = ticket.PAYMENT_INTENT ?? {};
+  const total = sumOf(sources, ({ AMOUNT }) => AMOUNT);
+  const hasPaid = ACTIONS.some(({ DEVICE_ID, TOTAL }) => DEVICE_ID === device && TOTAL === total);
+  const payer = LAST_ACTION?.DEVICE_ID;
+  if (payer && device && payer !== device && !hasPaid && !sources.some(isCard)) return false;
   const payments = [...paymentsOf(ticket)];
   if (payments.length === 0) return wasSent; // the reply doesn't list them
   const isThere = (source: PaymentSource) => {
