@@ -13,6 +13,7 @@ import { sumOf } from "@/values/sum";
 import type { Fault } from "../../../../demo/faults";
 import { newcomers } from "../../../../demo/seed/customers";
 import { type Demo, startDemo } from "../../../../demo/server";
+import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
 import { until } from "../../../../tests/until";
 import type { KioskCardVisit } from "./kioskCard";
@@ -198,6 +199,7 @@ describe("the card", () => {
     actions.updateOffline({ journal: getState().offline.journal });
     await actions.loadKiosk();
     await until(() => statuses()[0] === "canceled");
+    await allAnswered(); // or the next test reads what this register has to say
   });
 });
 
