@@ -224,7 +224,7 @@ test("a queued sale doesn't write over what another register has added, and its 
   expect([theTicket().ITEMS.length, payments()]).toEqual([3, [[]]]);
 });
 
-test.each(["split", "merged"])(
+test.each(["split", "merged", "merged, and its items were added anew,"])(
   "a sale whose ticket was %s elsewhere stays in the queue, and nothing is on two tickets",
   async (way) => {
     const register = openRegister(demo);
@@ -238,6 +238,9 @@ test.each(["split", "merged"])(
       const { data } = await demo.ask("POST", "tickets", other);
       const whole = { ITEMS: [...data.ITEMS, ...ITEMS], DISCOUNTS: [], MERGED_TICKET: UNIQUE_ID };
       await demo.ask("POST", `tickets/${data.ID}/merge`, whole);
+      const merged = demo.office.tickets.get(data.ID)!;
+      const isNew = way !== "merged";
+      if (isNew) merged.ITEMS = merged.ITEMS.map((line) => ({ ...line, ID: line.ID + 100 }));
     }
     const before = demo.office.tickets.list();
     const reason = expect.stringContaining("has moved items");

@@ -114,6 +114,12 @@ export const isSameLine =
   (other: LineItem): boolean =>
     isLine(line.ID)(other) || isLine(keyOf(line))(other);
 
+/** The same among all orders of the location, where two registers can have given one number to different items. */
+export const isSameItem =
+  (line: LineItem) =>
+  (other: LineItem): boolean =>
+    line.NAME === other.NAME && isSameLine(line)(other);
+
 type Lines = Pick<TicketRecord, "UNIQUE_ID" | "ITEMS" | "savedItems">;
 
 /** The open ticket that has lines of one that is gone: a merge has taken them there. */

@@ -31,16 +31,18 @@ const saveAll = (lines: LineItem[]) => {
 async function editing() {
   const register = openRegister(demo);
   await register.actions.loadTicketData();
-  register.actions.chooseSavedTicket(register.actions.fetchTicket(ticket.UNIQUE_ID)!);
   const tell = (news: TicketRecord) => register.dispatch(followLines(updateTicket(news)));
-  return { ...register, tell };
+  const open = () => register.actions.chooseSavedTicket(register.actions.fetchTicket(ticket.UNIQUE_ID)!);
+  open();
+  return { ...register, tell, open };
 }
 
 test.each([
   { becomes: "is put back", since: 3, ends: 3 },
   { becomes: "stays as somebody has changed it since", since: 5, ends: 5 },
-])("what the whole list of a save has undone $becomes", async ({ since, ends }) => {
-  const { actions, tell } = await editing();
+  { becomes: "stays as its own cashier has changed it since", since: 3, here: 1, ends: 1 },
+])("what the whole list of a save has undone $becomes", async ({ since, here, ends }) => {
+  const { actions, tell, open } = await editing();
   actions.putCartLine({ ...actions.fetchCartItems()[0]!, QUANTITY: 2 });
   const read = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
   const saved = actions.saveCartTicket({ isForKitchen: false });
@@ -55,7 +57,10 @@ test.each([
 
   const ours = stored();
   if (since !== 3) await saveAll([ours.ITEMS[0]!, { ...ours.ITEMS[1]!, QUANTITY: since }]);
-  for (const news of [undone, ours]) tell(news);
+  tell(undone);
+  open();
+  if (here) actions.putCartLine({ ...actions.fetchCartItems()[1]!, QUANTITY: here });
+  tell(ours);
   await until(() => goods().length === 3);
   await allAnswered();
   expect(goods().sort()).toEqual([`1 ${bagel.NAME}`, "2 Latte", `${ends} ${cookie.NAME}`].sort());
@@ -95,6 +100,26 @@ test("what was taken off stays off when the list of a slower register brings it 
   expect(goods()).toHaveLength(2);
   tell(stored());
   await until(() => goods().join() === `1 ${cookie.NAME}`);
+});
+
+test("what was taken off stays off when another list had dropped it before, and a third brings it back", async () => {
+  const { actions, tell, open } = await editing();
+  actions.putCartLine({ ...actions.fetchCartItems()[0]!, QUANTITY: 2 });
+  const read = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
+  const earlier = actions.saveCartTicket({ isForKitchen: false });
+  await until(() => demo.faults.list().length === 0);
+  const [first, second] = stored().ITEMS as [LineItem, LineItem];
+  open();
+  actions.removeCartLine(actions.fetchCartItems()[1]!);
+  const saved = actions.saveCartTicket({ isForKitchen: false });
+  await saveAll([first]);
+  tell(stored());
+  read();
+  await Promise.all([earlier, saved]);
+  await allAnswered();
+  await saveAll([...stored().ITEMS, second]);
+  tell(stored());
+  await until(() => goods().join() === "2 Latte");
 });
 
 test("what the kitchen has told outlasts a slow reading, also where nobody tells by which name a line was sent", async () => {

@@ -12,6 +12,7 @@ import { hearFor, ticketListeners } from "@/store/ticketLoads";
 import {
   baseOf,
   findLost,
+  isAmong,
   isLine,
   isSame,
   isSameLine,
@@ -209,6 +210,8 @@ const restore =
   (dispatch, getState) => {
     if (isSame(overwritten, wanted)) return;
     const { UNIQUE_ID } = overwritten;
+    const held = dispatch(fetchTicket(UNIQUE_ID));
+    const changedHere = held ? baseOf(held).ITEMS.filter((line) => !isAmong(held.ITEMS)(line)) : [];
     const isIn = (lines: LineItem[]) => (line: LineItem) => lines.some(isSameLine(line));
     const risen = overwritten.ITEMS.filter((line) => !isIn(wanted.ITEMS)(line));
     const isElsewhere = (line: LineItem) =>
@@ -223,7 +226,7 @@ const restore =
       const now = recognise(found.ITEMS, wanted.ITEMS);
       const ITEMS = [...wanted.ITEMS, ...risen.filter(isLeft)].map((line) => {
         const [old, stored] = [overwritten.ITEMS, now].map((lines) => lines.find(isLine(keyOf(line))));
-        return old && stored && !isSameOrder(old, stored) ? old : line;
+        return old && stored && (!isSameOrder(old, stored) || isIn(changedHere)(line)) ? old : line;
       });
       return rebase(overwritten, { ...wanted, ITEMS }, found);
     };
