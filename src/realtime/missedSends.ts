@@ -25,11 +25,15 @@ import { dropCancelled } from "./watchCancelled";
 /** After half a day nobody waits for an order any more. */
 const PATIENCE = 12 * HOUR;
 
-/** Loads the open tickets, and announces what was missed of them, and of those that are done by now. */
-export const readTickets = (): Thunk<Promise<void>> => async (dispatch) => {
-  const [done] = await Promise.all([dispatch(readCompleted()), dispatch(loadTicketData())]);
+/**
+ * Loads the open tickets, and announces what was missed of them, and of those that are done by now. Gives the one in the
+ * cart.
+ */
+export const readTickets = (): Thunk<Promise<TicketRecord | null>> => async (dispatch) => {
+  const [done, open] = await Promise.all([dispatch(readCompleted()), dispatch(loadTicketData())]);
   dispatch(announceMissed(done));
   dispatch(dropCancelled()).catch(ignore);
+  return open;
 };
 
 /**

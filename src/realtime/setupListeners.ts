@@ -124,8 +124,8 @@ async function reloadTickets() {
   clearTimeout(reload);
   const { dispatch } = getStore()!;
   try {
-    await dispatch(readTickets());
-    await dispatch(missedPayment());
+    const open = await dispatch(readTickets());
+    if (open) await dispatch(missedPayment(open));
   } catch {
     if (socket?.connected) reload = setTimeout(reloadTickets, 5000);
   }

@@ -10,7 +10,6 @@ import {
   updateCartTicket,
 } from "@/store/actions/cart/cart";
 import { followTax } from "@/store/actions/cart/cartTicket";
-import { fetchCartTicket } from "@/store/actions/cart/totals";
 import { forgetCustomer } from "@/store/actions/checkout/checkout";
 import { stopPaying } from "@/store/actions/checkout/finish/endSale";
 import { isAtCheckout } from "@/store/actions/devices/display";
@@ -168,16 +167,17 @@ export const ticketProcessed =
   };
 
 /**
- * After an outage, when the open tickets have been read: the one that the cart edits may have been paid meanwhile, and be
- * done. Gone without a word, it would leave its lines in the cart, to be charged again.
+ * After an outage, when the open tickets have been read: the one that the cart edited then may have been paid meanwhile, and
+ * be done. Gone without a word, it would leave its lines in the cart, to be charged again.
  */
-export const missedPayment = (): Thunk<Promise<void>> => async (dispatch) => {
-  const ticket = dispatch(fetchCartTicket());
-  if (!ticket || ticket.PAYMENT_INTENT?.DATE_PAYED) return;
-  const found = await dispatch(lookUpHeld(ticket));
-  if (!found) return dispatch(followLines(flushTicket(ticket.UNIQUE_ID)));
-  if (isVoided(found)) return dispatch(ticketUpdated(found));
-  if (!found.PAYMENT_INTENT?.DATE_PAYED) return;
-  dispatch(ticketProcessed(found));
-  if (found.DATE_COMPLETED) dispatch(completeTicket(found.UNIQUE_ID));
-};
+export const missedPayment =
+  (ticket: TicketRecord): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    if (ticket.PAYMENT_INTENT?.DATE_PAYED) return;
+    const found = await dispatch(lookUpHeld(ticket));
+    if (!found) return dispatch(followLines(flushTicket(ticket.UNIQUE_ID)));
+    if (isVoided(found)) return dispatch(ticketUpdated(found));
+    if (!found.PAYMENT_INTENT?.DATE_PAYED) return;
+    dispatch(ticketProcessed(found));
+    if (found.DATE_COMPLETED) dispatch(completeTicket(found.UNIQUE_ID));
+  };

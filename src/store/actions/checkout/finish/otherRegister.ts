@@ -38,15 +38,20 @@ export const fetchCashHeld = (): Thunk<Cents> => (dispatch, getState) => {
   return paid + (dispatch(fetchAmountDue()) > 0 ? 0 : (dispatch(isChangeRequired()) ?? 0));
 };
 
-/** The ticket isn't what is being paid any more, or its lines are on another: the cart shows them as they are now. */
+/**
+ * The ticket isn't what is being paid any more, or its lines are on another: the cart shows them as they are now. `before`
+ * are the open tickets when it was read.
+ */
 export const showChangedTicket =
-  (found: TicketRecord): Thunk =>
+  (found: TicketRecord, before: TicketRecord[]): Thunk =>
   (dispatch, getState) => {
     const isMerged = found.ID !== getState().ticket.id;
     const what = isMerged ? `merged this ticket into ${found.NAME}` : "changed this ticket";
     dispatch(takeBackPayments("Ticket Has Changed", `Another device has ${what}. Check it and charge it again. `));
-    if (!dispatch(fetchTicket(found.UNIQUE_ID))) return dispatch(freeCart()); // paid and done since it was read
-    dispatch(replaceTicket(withSortedLines(found)));
+    const held = dispatch(fetchTicket(found.UNIQUE_ID));
+    if (!held) return dispatch(freeCart()); // paid and done since it was read
+    // What an event has told since is newer.
+    if (before.includes(held)) dispatch(replaceTicket(withSortedLines(found)));
+    else dispatch(readTicket(held.UNIQUE_ID)).catch(ignore);
     dispatch(openTicket(found));
-    dispatch(readTicket(found.UNIQUE_ID)).catch(ignore); // the kitchen may have gone on meanwhile
   };

@@ -23,7 +23,7 @@ import { queueUnanswered } from "./processOffline";
 /** Pays a saved ticket, or one that the kitchen got before. Rejects after it has shown the failure on the error step. */
 export const processTicket = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const isHere = dispatch(watchSale());
-  const { ticket, checkout } = getState();
+  const { ticket, checkout, tickets } = getState();
   logBreadcrumb("PROCESS_TICKET", { TICKET: ticket, CHECKOUT: checkout });
 
   let found: TicketRecord;
@@ -36,7 +36,7 @@ export const processTicket = (): Thunk<Promise<void>> => async (dispatch, getSta
     throw failure;
   }
   if (dispatch(endIfPaid(found, !checkout.retry)) || dispatch(endIfVoided(found))) return;
-  if (dispatch(hasChanged(found))) return dispatch(showChangedTicket(found));
+  if (dispatch(hasChanged(found))) return dispatch(showChangedTicket(found, tickets.data));
 
   try {
     await dispatch(payTicket(found, isHere));
@@ -45,7 +45,8 @@ export const processTicket = (): Thunk<Promise<void>> => async (dispatch, getSta
     const now = isRefusal(failure) ? await lookUpTicket(found.ID).catch(() => null) : null;
     // Another register was faster, or the payment has arrived twice.
     if (now && isHere() && (dispatch(endIfPaid(now)) || dispatch(endIfVoided(now)))) return;
-    if (now && isHere() && isRepriced(now, getState().ticket.items)) return dispatch(showChangedTicket(now));
+    if (now && isHere() && isRepriced(now, getState().ticket.items))
+      return dispatch(showChangedTicket(now, tickets.data));
     dispatch(refuse("POS_PROCESS_TICKET_FAILURE", failure, isHere, "POS_SAVED_TICKET_INVALID"));
     throw failure;
   }
