@@ -327,10 +327,13 @@ test("asks ever more seldom when the back office refuses the device", async () =
   expect(pauses.setupListeners).toEqual([first, first * 2, first * 4, first * 8]);
 });
 
-test("reads the tickets again until it has them", async () => {
+test("reads the tickets again until it has them, and once more: the first reading may have missed a change", async () => {
   demo.faults.add({ kind: "refuse", method: "GET", path: "tickets", count: 2 });
   await listen();
-  expect(pauses.reloadTickets).toEqual([5000, 5000]);
+  await until(() => pauses.reloadTickets.length === 3);
+  await sell("Late", false);
+  await until(() => names().includes("Late"));
+  expect(pauses.reloadTickets).toEqual([5000, 5000, 5000]);
 });
 
 test("what is told while the tickets load is newer than the reply", async () => {

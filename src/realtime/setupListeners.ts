@@ -59,7 +59,7 @@ export async function setupListeners(): Promise<void> {
     dispatch(settleSales());
     if (dispatch(hasDisplay())) dispatch(repeatDisplay()); // it has given this register up, or shows what that has lost
     // Not before the back office knows who listens: what is sold until then comes by no event.
-    connection.io.engine.once("drain", reloadTickets);
+    connection.io.engine.once("drain", () => reloadTickets());
     connection.io.engine.once("drain", () => {
       dispatch(noteOutage(false));
       reloadLocation();
@@ -119,16 +119,22 @@ export function closeListeners(): void {
   if (getState().hardware.connected) dispatch(updateSocketConnected(false));
 }
 
-/** What happened while the connection was down came by no event: the tickets have to be read again, however often. */
-async function reloadTickets() {
+/**
+ * What happened while the connection was down came by no event: the tickets have to be read again, however often. Once more
+ * after that: on a slow line, the first reading can be faster than the word that this device listens.
+ */
+async function reloadTickets(isSecond = false) {
   clearTimeout(reload);
   const { dispatch } = getStore()!;
-  try {
+  const read = async () => {
     const open = await dispatch(readTickets());
     if (open) await dispatch(missedPayment(open));
-  } catch {
-    if (socket?.connected) reload = setTimeout(reloadTickets, 5000);
-  }
+  };
+  const isRead = await read().then(
+    () => true,
+    () => false,
+  );
+  if (socket?.connected && !(isRead && isSecond)) reload = setTimeout(reloadTickets, 5000, isRead);
 }
 
 /** So has the rest of the location. */

@@ -37,6 +37,12 @@ test("a line that was just saved is the one that comes back with another ID, als
   expect(keepUnsavedLines(held, arrived).ITEMS.map(describeLine)).toEqual(["1 Latte", "1 Cookie"]);
 });
 
+test("a line that has come back under another number, and is taken off elsewhere, is no new one of this register", () => {
+  const back = { ...cookie, ID: 2000001, CART_ID: 2000000 };
+  const held = { ...ticket, ITEMS: [latte, { ...back, CART_ID: cookie.ID, QUANTITY: 3 }], savedItems: [latte, back] };
+  expect(keepUnsavedLines(held, { ...ticket, ITEMS: [latte] }).ITEMS.map(describeLine)).toEqual(["1 Latte"]);
+});
+
 test("the discount that lay on a line which another register takes off goes to the others", () => {
   const discounts = [fetchTicketDiscount({ discount: exampleMenu.discounts[3]! })]; // $3
   const price = (items: LineItem[]) => updateCartItem({ items, discounts }).items;

@@ -98,6 +98,14 @@ test("a save that is refused before the news of the payment has come keeps nothi
   expect([getState().cart.ticket, namesOf(actions.fetchCartItems())]).toEqual([null, [bagel.NAME]]);
 });
 
+test("a ticket that was deleted unheard leaves the cart with a save, and its lines stay", async () => {
+  const { actions, getState, ticket } = await editTicket();
+  await demo.ask("DELETE", `tickets/${ticket.UNIQUE_ID}`);
+  await expect(actions.saveCartTicket({ isForKitchen: false })).rejects.toMatchObject({ error: "TICKET_INVALID" });
+  expect([getState().cart.ticket, actions.fetchTicket(ticket.UNIQUE_ID)]).toEqual([null, null]);
+  expect(namesOf(actions.fetchCartItems())).toEqual(["Latte", bagel.NAME]);
+});
+
 test("what was changed and saved while the open tickets were read has nothing unsaved when they come", async () => {
   const { actions, ticket } = await editTicket();
   const reading = demo.faults.add({ kind: "hold", method: "GET", path: "tickets", count: 1 });

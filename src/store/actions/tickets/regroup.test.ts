@@ -3,6 +3,7 @@ import { exampleEmployees } from "@/records/examples";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, exampleTicket } from "@/records/examples/tickets";
 import type { LineItem, TicketDiscount, TicketRecord } from "@/records/tickets";
+import { updateSocketConnected } from "@/store/slices/hardware";
 import { updateTicket } from "@/store/slices/tickets";
 import { ignore } from "@/values/ignore";
 import { isEqual } from "@/values/isEqual";
@@ -84,6 +85,21 @@ describe("a merge", () => {
     expect(getState().cart.ticket).toBe(source.UNIQUE_ID);
     await merge();
     expect(stored()).toEqual([[bagel.NAME, cookie.NAME, "Espresso"].sort()]);
+  });
+
+  test("takes along what another register has changed during an outage", async () => {
+    const [source, target] = [order("Ada", [exampleLine(espresso)]), order("Ben", [exampleLine(bagel)])];
+    const { actions, dispatch } = await editing(source);
+    dispatch(updateSocketConnected(false));
+    const { items: ITEMS } = updateCartItem({ items: [{ ...source.ITEMS[0]!, QUANTITY: 3 }], discounts: [] });
+    await demo.ask("PUT", `tickets/${source.ID}/items/discounts`, { ITEMS, DISCOUNTS: [] });
+    await actions.mergeTickets(source.UNIQUE_ID, target.UNIQUE_ID, {});
+    expect(
+      demo.office.tickets
+        .list()[0]!
+        .ITEMS.map(({ QUANTITY }) => QUANTITY)
+        .sort(),
+    ).toEqual([1, 3]);
   });
 
   test("into a ticket that is gone sends nothing", async () => {
