@@ -30,10 +30,10 @@ beforeEach(async () => {
   register = openRegister(demo);
   pauses = { setupListeners: [], reloadTickets: [] }; // they pass 20 times faster here
   const { setTimeout } = globalThis;
-  jest.spyOn(globalThis, "setTimeout").mockImplementation(((action: () => void, pause = 0) => {
+  jest.spyOn(globalThis, "setTimeout").mockImplementation(((action: () => void, pause = 0, ...rest: []) => {
     const ours = pauses[action.name as keyof typeof pauses];
     ours?.push(pause);
-    return setTimeout(action, ours ? pause / 20 : pause);
+    return setTimeout(action, ours ? pause / 20 : pause, ...rest);
   }) as typeof setTimeout);
 });
 afterEach(async () => {

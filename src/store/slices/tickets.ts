@@ -91,6 +91,9 @@ export const completeTicket = (uniqueId: string): Thunk => {
   );
 };
 
+export const changeTicket = (uniqueId: string, to: (ticket: TicketRecord) => TicketRecord): Thunk =>
+  changeTickets(isTicket(uniqueId), to);
+
 const NOTHING_UNSAVED = { savedItems: undefined, savedDiscounts: undefined, sentIDs: undefined, goneIDs: undefined };
 
 /** Changes fields of the ticket with this `UNIQUE_ID` or `ID`. New lines are saved ones, unless `savedItems` says so. */

@@ -3,6 +3,7 @@ import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, exampleTicket } from "@/records/examples/tickets";
 import type { LineItem, TicketRecord } from "@/records/tickets";
 import { updateTicket, updateTicketLineItems } from "@/store/slices/tickets";
+import { type TicketsChange, ticketLoads } from "@/store/ticketLoads";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
@@ -120,6 +121,19 @@ test("what was taken off stays off when another list had dropped it before, and 
   await saveAll([...stored().ITEMS, second]);
   tell(stored());
   await until(() => goods().join() === "2 Latte");
+});
+
+test("what was saved while the open tickets were read shows, though they were read after it, and an event was not", async () => {
+  const { actions, getState, tell } = await editing();
+  const older = stored();
+  actions.addCartLine(exampleLine(bagel));
+  const changes: TicketsChange[] = [];
+  ticketLoads(getState).add(changes);
+  tell(older);
+  await actions.saveCartTicket({ isForKitchen: false });
+  tell(stored());
+  const [loaded] = changes.reduce<TicketRecord[]>((tickets, change) => change(tickets), [stored()]);
+  expect(loaded!.ITEMS.map(({ NAME }) => NAME)).toContain(bagel.NAME);
 });
 
 test("what the kitchen has told outlasts a slow reading, also where nobody tells by which name a line was sent", async () => {

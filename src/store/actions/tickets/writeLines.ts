@@ -6,7 +6,7 @@ import { isUnpaid, type LineItem, type TicketRecord } from "@/records/tickets";
 import { change, hasId } from "@/store/changeList";
 import { perStore } from "@/store/perStore";
 import type { RootState, Thunk } from "@/store/reducer";
-import { changeTicketData, fetchTicket, updateTicketData, updateTicketPayload } from "@/store/slices/tickets";
+import { changeTicket, fetchTicket, updateTicketData } from "@/store/slices/tickets";
 import { withSortedLines } from "@/store/sortLines";
 import { hearFor, ticketListeners } from "@/store/ticketLoads";
 import {
@@ -72,7 +72,7 @@ export const write =
       const there = recognise(found.ITEMS, wanted.ITEMS);
       const shown = dispatch(fetchTicket(uniqueID))?.ITEMS ?? [];
       const sentIDs = shown.map(keyOf).filter((key) => wanted.ITEMS.some(isLine(key)) && !there.some(isLine(key)));
-      if (sentIDs.length > 0) dispatch(updateTicketPayload(uniqueID, { sentIDs }));
+      if (sentIDs.length > 0) dispatch(noteSent(uniqueID, sentIDs));
       others.expect(found, wanted);
       const missing = await whileBound(getState, sendLines(uniqueID, changes, wanted));
       if (changes.isWhole) others.answered();
@@ -90,16 +90,17 @@ async function waitForEvents(getState: () => RootState): Promise<void> {
   for (let wait = 0; wait < 10 && !getState().hardware.connected; wait++) await asyncTimeout(1000);
 }
 
+/** Only what shows: to a list that is being loaded, this may be done where an older event has just hidden a line. */
+const noteSent = (uniqueID: string, ids: number[]): Thunk =>
+  changeTicket(uniqueID, (ticket) => ({ ...ticket, sentIDs: ids.filter((id) => ticket.ITEMS.some(isLine(id))) }));
+
 /** The back office has taken these lines. Until its event or a reading tells, that counts as one. */
-const takeSaved = (uniqueID: string, read: Lists, written: Lists): Thunk => {
-  const isIt = ({ UNIQUE_ID }: TicketRecord) => UNIQUE_ID === uniqueID;
-  const take = (ticket: TicketRecord) => {
+const takeSaved = (uniqueID: string, read: Lists, written: Lists): Thunk =>
+  changeTicket(uniqueID, (ticket) => {
     const base = { ...ticket, ...baseOf(ticket), savedItems: undefined, savedDiscounts: undefined };
     const { ITEMS, DISCOUNTS } = rebase(read, written, base);
     return takeReading(ticket, { ...base, ITEMS, DISCOUNTS });
-  };
-  return changeTicketData((tickets) => change(tickets, isIt, take));
-};
+  });
 
 /**
  * Reads the ticket, and takes that in unless an event has brought something newer meanwhile. The lines come with the names
