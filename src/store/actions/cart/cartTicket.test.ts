@@ -106,6 +106,19 @@ test("a ticket that was deleted unheard leaves the cart with a save, and its lin
   expect(namesOf(actions.fetchCartItems())).toEqual(["Latte", bagel.NAME]);
 });
 
+test("a ticket that was merged unheard leaves the cart with a save, and only what was new in it goes along", async () => {
+  const { actions, getState, ticket } = await editTicket();
+  const other = { NAME: "Ben", TICKET_TYPE_ID: 1, ITEMS: [exampleLine(cookie)], DISCOUNTS: [] };
+  const { data: heir } = await demo.ask("POST", "tickets", other);
+  const ITEMS = [...heir.ITEMS, ...stored(ticket).ITEMS];
+  const body = { ITEMS, DISCOUNTS: [], MERGED_TICKET: ticket.UNIQUE_ID };
+  await demo.ask("POST", `tickets/${heir.UNIQUE_ID}/merge`, body);
+  await actions.saveCartTicket({ isForKitchen: false });
+  expect([getState().cart.ticket, actions.fetchCartItems()]).toEqual([null, []]);
+  await until(() => stored(heir).ITEMS.length === 3);
+  expect(namesOf(stored(heir).ITEMS)).toEqual([cookie.NAME, "Latte", bagel.NAME]);
+});
+
 test("what was changed and saved while the open tickets were read has nothing unsaved when they come", async () => {
   const { actions, ticket } = await editTicket();
   const reading = demo.faults.add({ kind: "hold", method: "GET", path: "tickets", count: 1 });

@@ -25,8 +25,7 @@ import { forgetCustomer, resetCheckout, updateCheckoutPatron } from "../checkout
 import { takeBackFiredCart } from "../checkout/finish/takeBackFiredCart";
 import { prepareTicket } from "../checkout/prepareTicket";
 import { sendDisplay } from "../devices/display";
-import { followLines } from "../tickets/movedLines";
-import { flushTicket, lookUpHeld } from "../tickets/openTickets";
+import { loadTicketData, lookUpHeld } from "../tickets/openTickets";
 import { putLines, settleLines } from "../tickets/putLines";
 import { isQueued } from "../tickets/queuedSales";
 import {
@@ -162,7 +161,11 @@ const freeCartDuring =
       // A refusal can come before the news that it is paid.
       const isAsked = isOpen(held) && (isRefusal(failure) || !isOpen(here));
       const found = isAsked ? await dispatch(lookUpHeld(held!)).catch(() => here ?? unread) : here;
-      if (isAsked && !found) dispatch(followLines(flushTicket(uniqueID))); // merged or deleted, and nothing has told of it
+      if (isAsked && !found) {
+        await dispatch(loadTicketData()).catch(ignore); // maybe nothing has told of its end yet
+        // Merged: what was changed here has gone along.
+        if (!dispatch(fetchTicket(uniqueID)) && findHeir(held!, getState().tickets.data)) return;
+      }
       const isClosed = isAsked && !(isOpen(here) && isOpen(found));
       const now = getState().cart;
       const isFree = now.ticket === null && now.items.length === 0 && now.discounts.length === 0;

@@ -11,6 +11,7 @@ import { withSortedLines } from "@/store/sortLines";
 import { hearFor, ticketListeners } from "@/store/ticketLoads";
 import {
   baseOf,
+  findHeir,
   findLost,
   isAmong,
   isLine,
@@ -239,11 +240,17 @@ const restore =
       const isFirst = (line: LineItem, at: number) => lines.findIndex(isLine(keyOf(line))) === at;
       return isUnpaid(found) ? { ...found, ITEMS: lines.filter(isFirst) } : found;
     };
+    const repair = async (id: string) => {
+      await dispatch(writeLines(id, decide, true));
+      await dispatch(writeLines(id, check, true));
+    };
+    const repairHeir = async (failure: unknown) => {
+      const heir = !dispatch(fetchTicket(UNIQUE_ID)) && findHeir(overwritten, getState().tickets.data);
+      if (!heir) throw failure;
+      await repair(heir.UNIQUE_ID);
+    };
     // Not left to the next save: what was split off would be taken off there, too.
-    untilAnswered(async () => {
-      await dispatch(writeLines(UNIQUE_ID, decide, true));
-      await dispatch(writeLines(UNIQUE_ID, check, true));
-    });
+    untilAnswered(() => repair(UNIQUE_ID).catch(repairHeir));
   };
 
 /** Takes lines off a ticket, as soon as the back office can be reached. */
