@@ -24,7 +24,7 @@ export const loadTicketData = (): Thunk<Promise<TicketRecord | null>> => async (
   loads.add(changes);
   try {
     const reply = await whileBound(getState, fetchOutstandingTickets());
-    const open = dispatch(fetchCartTicket()) ?? null;
+    const open = dispatch(fetchCartTicket());
     if (!loads.has(changes)) return open; // a later load has been answered first
     const tickets = reply.map((ticket) => keepUnsavedLines(before.get(ticket.UNIQUE_ID), ticket));
     const isOpen = (ticket: TicketRecord) => ticket.ID === open?.ID && isUnpaid(ticket);

@@ -70,10 +70,7 @@ export const write =
         await waitForEvents(getState);
         ({ found, wanted, changes } = await plan());
       }
-      const there = recognise(found.ITEMS, wanted.ITEMS);
-      const shown = dispatch(fetchTicket(uniqueID))?.ITEMS ?? [];
-      const sentIDs = shown.map(keyOf).filter((key) => wanted.ITEMS.some(isLine(key)) && !there.some(isLine(key)));
-      if (sentIDs.length > 0) dispatch(noteSent(uniqueID, sentIDs));
+      if (changes.added.length > 0) dispatch(noteSent(uniqueID, changes.added.map(keyOf)));
       others.expect(found, wanted);
       const missing = await whileBound(getState, sendLines(uniqueID, changes, wanted));
       if (changes.isWhole) others.answered();
