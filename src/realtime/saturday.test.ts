@@ -68,11 +68,6 @@ const evenings: Record<string, Partial<Evening>> = {
     trouble: 3,
   },
 };
-/**
- * The others end with a wrong item once in a hundred to a thousand episodes: merges, splits and discounts need the whole
- * list of an order, and can cross two changes of other registers on their way, or an outage.
- */
-const EVERY_TIME = ["edit", "each item at once"];
 let evening = usual;
 
 const SEED = Number(process.env.SEED ?? "1");
@@ -732,10 +727,10 @@ async function episode(number: number): Promise<string[]> {
   return wrong;
 }
 
-// A late event can still cross a change once in some hundred episodes. What is broken fails again.
+// Whole lists of three registers can still cross on their way, once in some thousand episodes. What is broken fails again.
 if (!process.env.KIND) jest.retryTimes(1, { logErrorsBeforeRetry: true });
 
-test.each(process.env.KIND ? [process.env.KIND] : EVERY_TIME)(
+test.each(process.env.KIND ? [process.env.KIND] : Object.keys(evenings))(
   "several people at one order: %s",
   async (kind) => {
     evening = { ...usual, ...evenings[kind] };

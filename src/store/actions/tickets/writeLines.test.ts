@@ -9,6 +9,7 @@ import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
 import { until } from "../../../../tests/until";
 import { followLines } from "./movedLines";
+import { RETRY_MS } from "./writeLines";
 
 // Two registers at one order. The events of the back office are told by hand, in their order.
 
@@ -67,15 +68,29 @@ test.each([
   expect(goods().sort()).toEqual([`1 ${bagel.NAME}`, "2 Latte", `${ends} ${cookie.NAME}`].sort());
 });
 
-test("what another register undoes before it can know of it comes back, also when that one is cut off by then", async () => {
-  const { actions, tell } = await editing();
+test.each([
+  { becomes: "comes back, also when that one is cut off by then", isWanted: true },
+  { becomes: "stays away if it was taken off here since", isWanted: false },
+])("what another register undoes before it can know of it $becomes", async ({ isWanted }) => {
+  const { actions, tell, open } = await editing();
   actions.addCartLine(exampleLine(bagel));
   await actions.saveCartTicket({ isForKitchen: false });
   tell(stored());
+  const [, , added] = stored().ITEMS;
   await saveAll(stored().ITEMS.slice(0, 2));
   tell(stored());
   expect(goods()).toHaveLength(2);
-  await until(() => goods().length === 3);
+  if (!isWanted) {
+    await saveAll([...stored().ITEMS, added!]); // by its own register
+    tell(stored());
+    open();
+    actions.removeCartLine(actions.fetchCartItems()[2]!);
+    await actions.saveCartTicket({ isForKitchen: false });
+    expect(goods()).toHaveLength(2);
+    await new Promise((resolve) => setTimeout(resolve, RETRY_MS + 100));
+    await allAnswered();
+  }
+  await until(() => goods().length === (isWanted ? 3 : 2));
 });
 
 test("a whole list goes by a new reading where another register has changed the order during the first", async () => {
