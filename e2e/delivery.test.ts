@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { exampleEmployees, exampleLocation } from "@/records/examples";
+import type { TicketRecord } from "@/records/tickets";
 import { seedDeliveries } from "../demo/seed/deliveries";
 import { type Demo, startDemo } from "../demo/server";
 import { until } from "../tests/until";
@@ -25,6 +26,8 @@ async function openDispatch(options: Parameters<typeof openApp>[0] = {}) {
 
 const select = (page: Page, name: string) => page.getByRole("checkbox", { name }).click();
 const orderOf = (name: string) => demo.office.tickets.find(({ NAME }) => NAME === name)!;
+/** A register reads the orders again now and then: an event alone would be undone. */
+const change = (ticket: TicketRecord) => demo.tell("TICKET_UPDATE", demo.office.tickets.put(ticket));
 const mapOf = (page: Page) => page.getByRole("region", { name: "Map" });
 
 async function submitPin(page: Page, button: string, pin: string) {
@@ -37,7 +40,7 @@ test("a group goes out with a driver and is delivered, while a second dispatcher
   const [{ page, errors, close }, second] = [await openDispatch(), await openDispatch()];
   const refunded = orderOf("Jonas Voss");
   const PAYMENT_INTENT = { ...refunded.PAYMENT_INTENT, DATE_REFUNDED: Date.now() };
-  demo.tell("TICKET_UPDATE", { ...refunded, PAYMENT_INTENT });
+  change({ ...refunded, PAYMENT_INTENT });
   await see(page, "Refunded");
   await select(second.page, "Hugo Rana");
   await select(page, "Hugo Rana");
@@ -67,7 +70,7 @@ test("a group goes out with a driver and is delivered, while a second dispatcher
   await see(second.page, "Hugo Rana - 124 Maple Avenue");
   const { DELIVERY, ...moved } = orderOf("Hugo Rana");
   const ADDRESS = { ...DELIVERY!.ADDRESS, LINE_ONE: "7 Quay Lane" };
-  demo.tell("TICKET_UPDATE", { ...moved, DELIVERY: { ...DELIVERY!, ADDRESS } });
+  change({ ...moved, DELIVERY: { ...DELIVERY!, ADDRESS } });
   await see(second.page, "Hugo Rana - 7 Quay Lane");
   await demo.ask("POST", `tickets/${orderOf("Ida Stone").ID}/void`);
   await see(second.page, "Tickets (1)");
@@ -148,7 +151,7 @@ test("the map has its tiles under the right marker, and leads to the tickets", a
   await tap(page, /^Back$/);
   const cancelled = mapOf(page).getByRole("button", { name: "Gwen Lowe" });
   await cancelled.waitFor();
-  demo.tell("TICKET_UPDATE", { ...orderOf("Gwen Lowe"), DATE_VOIDED: Date.now() });
+  change({ ...orderOf("Gwen Lowe"), DATE_VOIDED: Date.now() });
   await cancelled.waitFor({ state: "detached" });
   expect(errors).toEqual([]);
   await close();

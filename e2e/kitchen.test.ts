@@ -65,7 +65,7 @@ test("what a cook looks at stays in its place while others work on the tickets a
   const tickets = Array.from({ length: 60 }, (_, index) =>
     examplePaidTicket({ NAME: `Order ${index}.`, DATE_SENT: Date.now() - (60 - index) * 1000 }),
   );
-  for (const ticket of tickets) demo.tell("TICKET_CREATE", ticket);
+  for (const ticket of tickets) demo.tell("TICKET_CREATE", demo.office.tickets.put(ticket));
   await openScreen(page, "Tickets");
   await see(page, "Received Tickets (60)");
   await page.mouse.move(300, 400);
@@ -76,8 +76,10 @@ test("what a cook looks at stays in its place while others work on the tickets a
   }
   await order.scrollIntoViewIfNeeded();
   const place = await placeOf(order);
-  for (const { UNIQUE_ID, ITEMS } of tickets.slice(0, 10)) {
-    demo.tell("LINE_ITEMS_STARTED", { TICKET: UNIQUE_ID, ITEMS: ITEMS.map(({ ID }) => ID) });
+  for (const ticket of tickets.slice(0, 10)) {
+    const ITEMS = ticket.ITEMS.map((line) => ({ ...line, DATE_STARTED: Date.now() }));
+    demo.office.tickets.put({ ...ticket, ITEMS });
+    demo.tell("LINE_ITEMS_STARTED", { TICKET: ticket.UNIQUE_ID, ITEMS: ITEMS.map(({ ID }) => ID) });
   }
   await see(page, "In-Progress tickets (10)");
   expect(await placeOf(order)).toEqual(place);

@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { exampleLine } from "@/records/examples/tickets";
+import { merge } from "@/store/changeList";
 import { hexToRgb } from "@/values/colors";
 import { inCash, sell } from "../tests/pastSales";
 import { until } from "../tests/until";
@@ -49,7 +50,10 @@ test("two stations claim and complete lines, and the expo screen hands the order
     "**/lines",
     async (route) => {
       await see(bar.page, "Received (1)");
-      demo.tell("LINE_ITEMS_COMPLETED", { TICKET: ada.UNIQUE_ID, ITEMS: [ada.ITEMS[1]!.ID] });
+      const { ID } = ada.ITEMS[1]!;
+      const now = demo.office.tickets.get(ada.ID)!;
+      demo.office.tickets.put({ ...now, ITEMS: merge(now.ITEMS, { ID, DATE_COMPLETED: Date.now() }) });
+      demo.tell("LINE_ITEMS_COMPLETED", { TICKET: ada.UNIQUE_ID, ITEMS: [ID] });
       await card(expo.page, "Ada").getByRole("checkbox", { checked: true }).waitFor();
       await route.continue();
     },

@@ -3,6 +3,7 @@ import { type ComponentRef, createRef } from "react";
 import { fetchTicketDiscount } from "@/pricing/lines";
 import { exampleTicket } from "@/records/examples/tickets";
 import type { TicketRecord } from "@/records/tickets";
+import { updateSocketConnected } from "@/store/slices/hardware";
 import { updateTicketData } from "@/store/slices/tickets";
 import { answer, draw, pass, press, sentTo } from "../../../tests/staffScreens";
 import MergeTicketModal from "./MergeTicketModal";
@@ -37,6 +38,7 @@ test.each<[string, Partial<TicketRecord>, RegExp | null]>([
   const modal = createRef<ComponentRef<typeof MergeTicketModal>>();
   answer({});
   const { dispatch } = draw(<MergeTicketModal ref={modal} source="tick_Ada" onClose={() => {}} />);
+  act(() => void dispatch(updateSocketConnected(true)));
   act(() => void dispatch(updateTicketData([named("Ada", { ID: 1, ...more }), named("Ben", { ID: 2 })])));
   act(() => modal.current?.open());
   await pass();

@@ -50,11 +50,14 @@ export const keepOn =
   (dispatch, getState) => {
     if (added.length === 0) return;
     let seen: LineItem[] = [];
+    let undone: LineItem[] = [];
     let isOver = false;
     hearFor(getState, EVENT_MS, ({ UNIQUE_ID, ITEMS }, isLoaded = false) => {
+      if (UNIQUE_ID !== uniqueID) undone = undone.filter(isMissing(ITEMS)); // split off, and maybe taken off there
       if (UNIQUE_ID !== uniqueID || isLoaded || isOver) return;
-      const undone = seen.filter(isMissing(ITEMS));
-      if (undone.length > 0) setTimeout(() => untilAnswered(() => putBack(undone)), RETRY_MS);
+      const gone = seen.filter(isMissing(ITEMS));
+      undone.push(...gone);
+      if (gone.length > 0) setTimeout(() => untilAnswered(putBack), RETRY_MS);
       const isFirst = seen.length === 0;
       seen = ITEMS.filter((line) => added.some(isSameLine(line)));
       if (isFirst && seen.length > 0) setTimeout(end, UNSEEN_MS);
@@ -62,7 +65,7 @@ export const keepOn =
     const end = () => {
       isOver = true;
     };
-    const putBack = (undone: LineItem[]) =>
+    const putBack = () =>
       dispatch(
         writeLines(uniqueID, (found) => {
           const open = getState().tickets.data.flatMap(({ ITEMS }) => ITEMS);

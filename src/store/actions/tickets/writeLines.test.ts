@@ -69,9 +69,10 @@ test.each([
 });
 
 test.each([
-  { becomes: "comes back, also when that one is cut off by then", isWanted: true },
-  { becomes: "stays away if it was taken off here since", isWanted: false },
-])("what another register undoes before it can know of it $becomes", async ({ isWanted }) => {
+  { becomes: "comes back, also when that one is cut off by then" },
+  { becomes: "stays away if it was taken off here since", since: "removed" },
+  { becomes: "stays away if it was split off, and taken off there", since: "split" },
+])("what another register undoes before it can know of it $becomes", async ({ since }) => {
   const { actions, tell, open } = await editing();
   actions.addCartLine(exampleLine(bagel));
   await actions.saveCartTicket({ isForKitchen: false });
@@ -80,17 +81,18 @@ test.each([
   await saveAll(stored().ITEMS.slice(0, 2));
   tell(stored());
   expect(goods()).toHaveLength(2);
-  if (!isWanted) {
+  const part = exampleTicket({ ITEMS: [added!] });
+  if (since === "split") for (const ITEMS of [part.ITEMS, []]) tell({ ...part, ITEMS });
+  if (since === "removed") {
     await saveAll([...stored().ITEMS, added!]); // by its own register
     tell(stored());
     open();
     actions.removeCartLine(actions.fetchCartItems()[2]!);
     await actions.saveCartTicket({ isForKitchen: false });
-    expect(goods()).toHaveLength(2);
-    await new Promise((resolve) => setTimeout(resolve, RETRY_MS + 100));
-    await allAnswered();
   }
-  await until(() => goods().length === (isWanted ? 3 : 2));
+  if (since) await new Promise((resolve) => setTimeout(resolve, RETRY_MS + 100));
+  await allAnswered();
+  await until(() => goods().length === (since ? 2 : 3));
 });
 
 test("a whole list goes by a new reading where another register has changed the order during the first", async () => {

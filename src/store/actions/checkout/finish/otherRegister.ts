@@ -38,10 +38,7 @@ export const fetchCashHeld = (): Thunk<Cents> => (dispatch, getState) => {
   return paid + (dispatch(fetchAmountDue()) > 0 ? 0 : (dispatch(isChangeRequired()) ?? 0));
 };
 
-/**
- * The ticket isn't what is being paid any more, or its lines are on another: the cart shows them as they are now. `before`
- * are the open tickets when it was read.
- */
+/** The ticket isn't what is being paid any more: the cart shows it as it is now. `before`: the open ones when it was read. */
 export const showChangedTicket =
   (found: TicketRecord, before: TicketRecord[]): Thunk =>
   (dispatch, getState) => {
