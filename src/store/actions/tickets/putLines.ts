@@ -124,10 +124,11 @@ export const moveChanges =
       isWhole = false;
       if (!lists.savedItems) continue;
       dispatch(changeLists(heir.UNIQUE_ID, lists));
-      const isInCart = () => heir.UNIQUE_ID === before.UNIQUE_ID && heir.UNIQUE_ID === getState().cart.ticket;
       untilAnswered(async () => {
         const held = dispatch(fetchTicket(heir.UNIQUE_ID));
-        if (held?.savedItems && !isInCart()) await dispatch(putLines(heir.UNIQUE_ID, held));
+        const hasLeft = heir.UNIQUE_ID !== getState().cart.ticket;
+        const isOurs = hasLeft || heir.UNIQUE_ID !== before.UNIQUE_ID; // else the cart saves it
+        if (held?.savedItems && isOurs) await dispatch(putLines(heir.UNIQUE_ID, held, { hasLeft }));
       });
     }
   };

@@ -186,6 +186,21 @@ describe("while another register changes it, an order", () => {
     expect(demo.office.tickets.list()[0]!.DISCOUNTS).toMatchObject([{ AMOUNT: 100 }]);
   });
 
+  test("that is merged and paid at once has what was added still to pay", async () => {
+    const [source, target] = [order("Ada", [exampleLine(espresso)]), order("Ben", [exampleLine(bagel)])];
+    const { actions, dispatch } = await editing(source);
+    actions.addCartLine(exampleLine(latte));
+    await (await editing(target)).actions.mergeTickets(source.UNIQUE_ID, target.UNIQUE_ID, {});
+    const [merged] = demo.office.tickets.list();
+    const AMOUNT = merged!.PAYMENT_INTENT.TOTAL;
+    await demo.ask("POST", `tickets/${target.ID}/process`, { SOURCES: [{ TYPE: "CASH", AMOUNT, CONTENT: AMOUNT }] });
+    dispatch(followLines(updateTicket(merged!)));
+    dispatch(followLines(flushTicket(source.UNIQUE_ID)));
+    await until(() => stored()[0]!.length === 3);
+    const unpaid = demo.office.tickets.list()[0]!.ITEMS.filter(({ DATE_PAYED }) => !DATE_PAYED);
+    expect(names(unpaid)).toEqual(["Latte"]);
+  });
+
   test("that is split has each change on the part that got the line", async () => {
     const whole = order("Ada", [exampleLine(latte), exampleLine(bagel)]);
     const { actions, dispatch } = await editing(whole);
