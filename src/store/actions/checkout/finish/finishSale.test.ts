@@ -503,27 +503,10 @@ test("the cash that another register takes for a second round isn't that of the 
   );
 });
 
-test("a changed ticket shows what the kitchen has made since it was read", async () => {
-  const { actions, dispatch, pay } = openCheckout();
-  const saved = await saveTicket();
-  await actions.loadTicketData();
-  actions.openTicket(saved);
-  await actions.chargeCart();
-  await allAnswered();
-  await demo.ask("DELETE", `tickets/${saved.ID}/items/${saved.ITEMS[1]!.ID}`);
-  const reading = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
-  const paid = pay();
-  await until(() => demo.faults.list().length === 0);
-  const { ID } = saved.ITEMS[0]!;
-  await demo.ask("POST", `tickets/${saved.UNIQUE_ID}/lines`, { ITEMS: [ID] }, demo.signedIn(exampleDevices.kitchen));
-  dispatch(updateTicket(demo.office.tickets.get(saved.ID)!));
-  reading();
-  await paid;
-  await allAnswered();
-  expect(actions.fetchCartItems()).toMatchObject([{ ID, DATE_COMPLETED: expect.anything() }]);
-});
-
-test("a changed ticket that is paid and done by the time its reading comes isn't open again here", async () => {
+/** Pays a ticket whose mug another register has taken off. Its reading is on the way while `work` is done. */
+async function payChanged(
+  work: (saved: TicketRecord, dispatch: ReturnType<typeof openCheckout>["dispatch"]) => unknown,
+) {
   const { actions, dispatch, getState, pay } = openCheckout();
   const saved = await saveTicket();
   await actions.loadTicketData();
@@ -534,10 +517,25 @@ test("a changed ticket that is paid and done by the time its reading comes isn't
   const reading = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
   const paid = pay();
   await until(() => demo.faults.list().length === 0);
-  dispatch(flushTicket(saved.UNIQUE_ID));
+  await work(saved, dispatch);
   reading();
   await paid;
-  expect([getState().tickets.data, actions.fetchCartItems()]).toEqual([[], []]);
+  await allAnswered();
+  return [getState().tickets.data, actions.fetchCartItems()];
+}
+
+test("a changed ticket shows what the kitchen has made since it was read", async () => {
+  const [, lines] = await payChanged(async ({ ID, UNIQUE_ID, ITEMS }, dispatch) => {
+    const made = { ITEMS: [ITEMS[0]!.ID] };
+    await demo.ask("POST", `tickets/${UNIQUE_ID}/lines`, made, demo.signedIn(exampleDevices.kitchen));
+    dispatch(updateTicket(demo.office.tickets.get(ID)!));
+  });
+  expect(lines).toMatchObject([{ NAME: croissant.NAME, DATE_COMPLETED: expect.anything() }]);
+});
+
+test("a changed ticket that is paid and done by the time its reading comes isn't open again here", async () => {
+  const left = await payChanged(({ UNIQUE_ID }, dispatch) => dispatch(flushTicket(UNIQUE_ID)));
+  expect(left).toEqual([[], []]);
 });
 
 test("one that another register has merged while the cash was taken is charged anew with its new ticket", async () => {
