@@ -95,6 +95,29 @@ test.each([
   await until(() => goods().length === (since ? 2 : 3));
 });
 
+test("a change back counts, though another register had made the first one at the same moment", async () => {
+  const { actions, tell, open } = await editing();
+  const [first, second] = stored().ITEMS as [LineItem, LineItem];
+  actions.putCartLine({ ...actions.fetchCartItems()[0]!, QUANTITY: 3 });
+  const before = stored();
+  await saveAll([{ ...first, QUANTITY: 3 }, second]);
+  const same = stored();
+  const [read, readAgain] = [1, 1].map((count) =>
+    demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count }),
+  ) as [() => void, () => void];
+  const saved = actions.saveCartTicket({ isForKitchen: false });
+  await until(() => demo.faults.list().length === 1);
+  tell({ ...before, ITEMS: [...before.ITEMS] }); // an event that was late
+  read();
+  await saved;
+  open();
+  actions.putCartLine({ ...actions.fetchCartItems()[0]!, QUANTITY: 1 });
+  tell(same);
+  readAgain();
+  await actions.saveCartTicket({ isForKitchen: false });
+  expect(goods()).toEqual(["1 Latte", `1 ${cookie.NAME}`]);
+});
+
 test("a whole list goes by a new reading where another register has changed the order during the first", async () => {
   const { actions, tell } = await editing();
   actions.putCartLine({ ...actions.fetchCartItems()[0]!, QUANTITY: 2 });
