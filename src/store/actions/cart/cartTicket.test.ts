@@ -1,3 +1,4 @@
+import { systemAlert } from "@/platform/alert";
 import { fetchTicketDiscount } from "@/pricing/lines";
 import { events } from "@/realtime/events";
 import { exampleOrderTypes } from "@/records/examples/menu";
@@ -8,6 +9,9 @@ import { type Demo, startDemo } from "../../../../demo/server";
 import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
 import { until } from "../../../../tests/until";
+import { RETRY_MS } from "../tickets/writeLines";
+
+jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 
 const { latte, bagel, cookie } = exampleProducts;
 
@@ -98,6 +102,22 @@ test("a save that is refused before the news of the payment has come keeps nothi
   expect([getState().cart.ticket, namesOf(actions.fetchCartItems())]).toEqual([null, [bagel.NAME]]);
 });
 
+test.each([
+  { change: "one more", QUANTITY: 2 },
+  { change: "none", QUANTITY: 0 },
+])("who saves $change of what was paid meanwhile reads that it came too late", async ({ QUANTITY }) => {
+  const { actions, ticket } = await editTicket();
+  const [first] = actions.fetchCartItems();
+  if (QUANTITY > 0) actions.putCartLine({ ...first!, QUANTITY });
+  else actions.removeCartLine(first!);
+  const SOURCES = [{ TYPE: "CASH", AMOUNT: ticket.PAYMENT_INTENT.TOTAL, CONTENT: ticket.PAYMENT_INTENT.TOTAL }];
+  await demo.ask("POST", `tickets/${ticket.ID}/process`, { SOURCES });
+  await actions.saveCartTicket({ isForKitchen: false });
+  expect(namesOf(stored(ticket).ITEMS)).toEqual(["Latte", bagel.NAME]);
+  const text = "Ada was paid before this could be changed: Latte.";
+  expect(jest.mocked(systemAlert).mock.lastCall).toEqual(["Ticket Processed on Another Device", text]);
+});
+
 test("a ticket that was deleted unheard leaves the cart with a save, and its lines stay", async () => {
   const { actions, getState, ticket } = await editTicket();
   await demo.ask("DELETE", `tickets/${ticket.UNIQUE_ID}`);
@@ -149,6 +169,40 @@ test("what the cart keeps of an order that was paid elsewhere stands on that no 
   ]);
   await actions.loadTicketData();
   await until(() => stored(ticket).ITEMS.length === 1);
+});
+
+test.each([
+  { next: "stands idle", isAnswered: false },
+  { next: "has the next sale, and its save had failed before", isAnswered: true },
+])("what was added to an order that is paid elsewhere is made once when the cart $next", async ({ isAnswered }) => {
+  const { actions, dispatch, ticket } = await editTicket();
+  const pay = async () => {
+    const SOURCES = [{ TYPE: "CASH", AMOUNT: ticket.PAYMENT_INTENT.TOTAL, CONTENT: ticket.PAYMENT_INTENT.TOTAL }];
+    await demo.ask("POST", `tickets/${ticket.ID}/process`, { SOURCES });
+    dispatch(events.TICKET_PROCESSED(stored(ticket)));
+  };
+  if (isAnswered) {
+    demo.faults.add({ kind: "refuse", method: "POST", path: "tickets/*/items", count: 1 });
+    const saved = actions.saveCartTicket({ isForKitchen: false });
+    actions.addCartLine(exampleLine(cookie));
+    await expect(saved).rejects.toBeDefined();
+    await pay();
+  } else {
+    const reading = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
+    const saved = actions.saveCartTicket({ isForKitchen: false });
+    await until(() => demo.faults.list().length === 0);
+    await pay();
+    demo.faults.add({ kind: "lose", method: "POST", path: "tickets/*/items", count: 1 }); // it gets through
+    demo.faults.add({ kind: "unreachable", method: "GET", path: "tickets/*", count: 1 });
+    reading();
+    await saved;
+    await until(() => demo.faults.list().length === 0);
+    await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
+  }
+  await until(() => stored(ticket).ITEMS.length === 2);
+  await allAnswered();
+  const inCart = isAnswered ? [cookie.NAME] : [];
+  expect([namesOf(stored(ticket).ITEMS), namesOf(actions.fetchCartItems())]).toEqual([["Latte", bagel.NAME], inCart]);
 });
 
 test("what was saved and then split off elsewhere is not added again, although this register has heard of neither", async () => {

@@ -1,3 +1,4 @@
+import { systemAlert } from "@/platform/alert";
 import { updateCartItem } from "@/pricing/cart";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, exampleTicket } from "@/records/examples/tickets";
@@ -10,6 +11,8 @@ import { openRegister } from "../../../../tests/openRegister";
 import { until } from "../../../../tests/until";
 import { followLines } from "./movedLines";
 import { RETRY_MS } from "./writeLines";
+
+jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 
 // Two registers at one order. The events of the back office are told by hand, in their order.
 
@@ -116,6 +119,21 @@ test("a change back counts, though another register had made the first one at th
   readAgain();
   await actions.saveCartTicket({ isForKitchen: false });
   expect(goods()).toEqual(["1 Latte", `1 ${cookie.NAME}`]);
+});
+
+test("who has changed an item that was split off, and paid at once, reads that it came too late", async () => {
+  const { actions, tell } = await editing();
+  actions.putCartLine({ ...actions.fetchCartItems()[0]!, QUANTITY: 2 });
+  const [first, second] = stored().ITEMS as [LineItem, LineItem];
+  const TICKETS = [second, first].map((line) => ({ items: [line], discounts: [] }));
+  const { data } = await demo.ask("POST", `tickets/${ticket.ID}/split`, { TICKETS });
+  const part: TicketRecord = data.find(({ ID }: TicketRecord) => ID !== ticket.ID);
+  const SOURCES = [{ TYPE: "CASH", AMOUNT: first.TOTAL, CONTENT: first.TOTAL }];
+  await demo.ask("POST", `tickets/${part.ID}/process`, { SOURCES });
+  tell(stored());
+  tell(part);
+  await until(() => jest.mocked(systemAlert).mock.calls.length > 0);
+  expect(jest.mocked(systemAlert).mock.lastCall![1]).toMatch("could be changed: Latte");
 });
 
 test("a whole list goes by a new reading where another register has changed the order during the first", async () => {

@@ -476,6 +476,26 @@ test("a ticket that costs less by now, since another register took its mug off, 
   expect(systemAlert).toHaveBeenLastCalledWith("Ticket Has Changed", expect.stringMatching(/cash back/));
 });
 
+test("a payment that is refused since its mug was taken off meanwhile shows that, though another one stands there", async () => {
+  const { actions, pay, end } = openCheckout();
+  const saved = await saveTicket();
+  await actions.loadTicketData();
+  actions.openTicket(saved);
+  await actions.chargeCart();
+  await allAnswered();
+  const reading = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
+  const paid = pay();
+  await until(() => demo.faults.list().length === 0);
+  const mug = saved.ITEMS[1]!;
+  await demo.ask("DELETE", `tickets/${saved.ID}/items/${mug.ID}`);
+  await demo.ask("POST", `tickets/${saved.ID}/items`, { ITEMS: [{ ...mug, ID: 1, CART_ID: undefined }] });
+  demo.faults.add({ kind: "refuse", method: "POST", path: "tickets/*/process", count: 1 });
+  reading();
+  await paid;
+  expect(end()).toBe("TYPE");
+  expect(systemAlert).toHaveBeenLastCalledWith("Ticket Has Changed", expect.stringMatching(/cash back/));
+});
+
 test("the cash that another register takes for a second round isn't that of the register which took the first", async () => {
   const saved = await saveTicket();
   const { actions, pay, end } = openCheckout(undefined, saved);

@@ -143,16 +143,28 @@ test("an order that the kitchen has is taken back, at the second attempt if need
   expect([step(), demo.office.tickets.get(id!)]).toEqual(["TYPE", undefined]);
 });
 
-test("an order that the kitchen has keeps what another register has added, when its sale is taken back", async () => {
-  const { actions, getState } = await openCardSale({ isFired: true });
-  const { id } = getState().ticket;
-  demo.faults.add({ kind: "refuse", path: "tickets/*/process" });
-  await actions.processSource().catch(ignore);
-  const bagel = exampleLine(exampleProducts.bagel);
-  await demo.ask("POST", `tickets/${id}/items`, { ITEMS: [bagel] });
-  await actions.resetSale();
-  expect(demo.office.tickets.get(id!)?.ITEMS.map(({ NAME }) => NAME)).toEqual([bagel.NAME]);
-});
+test.each(["added a bagel to", "merged"])(
+  "an order that the kitchen has, and that another register has %s, stays one when its sale is taken back",
+  async (change) => {
+    const { actions, getState, card } = await openCardSale({ isFired: true });
+    const { id } = getState().ticket;
+    const fired = demo.office.tickets.get(id!)!;
+    demo.faults.add({ kind: "refuse", path: "tickets/*/process" });
+    await actions.processSource().catch(ignore);
+    const ITEMS = [exampleLine(exampleProducts.bagel)];
+    let order = fired;
+    if (change === "merged") {
+      ({ data: order } = await demo.ask("POST", "tickets", { NAME: "Ada", TICKET_TYPE_ID: 1, ITEMS, DISCOUNTS: [] }));
+      const body = { ITEMS: [...order.ITEMS, ...fired.ITEMS], DISCOUNTS: [], MERGED_TICKET: fired.UNIQUE_ID };
+      await demo.ask("POST", `tickets/${order.UNIQUE_ID}/merge`, body);
+    } else await demo.ask("POST", `tickets/${id}/items`, { ITEMS });
+    await actions.resetSale();
+    await until(() => card() === "canceled");
+    expect(demo.office.tickets.get(order.ID)!.ITEMS).toHaveLength(2);
+    expect(actions.fetchCartTicket()).toMatchObject({ ID: order.ID, ITEMS: [{}, {}] });
+    expect(systemAlert).toHaveBeenLastCalledWith("Ticket Has Changed", expect.any(String));
+  },
+);
 
 test("a saved ticket only loses the tip that a payment has left on it, not the one that was agreed before", async () => {
   const [agreed, left] = [fetchTipLineItem(200, PRE_AUTHORIZED_TIP), fetchTipLineItem(100)];
