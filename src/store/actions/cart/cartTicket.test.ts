@@ -89,7 +89,9 @@ test("what a cart keeps as a new sale isn't added to the ticket that was paid el
   expect(namesOf(stored(ticket).ITEMS)).toEqual(["Latte"]);
 });
 
-test("a save that is refused before the news of the payment has come keeps nothing of what was paid", async () => {
+const TOO_LATE = ["Ticket Processed on Another Device", "Ada was paid before this could be changed: Latte."];
+
+test("a save that is refused before the news of the payment has come adds to the ticket, and keeps nothing of it", async () => {
   const { actions, getState, ticket } = await editTicket();
   actions.removeCartLine(actions.fetchCartItems()[0]!);
   const reading = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
@@ -98,8 +100,10 @@ test("a save that is refused before the news of the payment has come keeps nothi
   const SOURCES = [{ TYPE: "CASH", AMOUNT: ticket.PAYMENT_INTENT.TOTAL, CONTENT: ticket.PAYMENT_INTENT.TOTAL }];
   await demo.ask("POST", `tickets/${ticket.ID}/process`, { SOURCES });
   reading();
-  await expect(saved).rejects.toBeDefined();
-  expect([getState().cart.ticket, namesOf(actions.fetchCartItems())]).toEqual([null, [bagel.NAME]]);
+  await saved;
+  expect([getState().cart.ticket, namesOf(actions.fetchCartItems())]).toEqual([null, []]);
+  expect(namesOf(stored(ticket).ITEMS)).toEqual(["Latte", bagel.NAME]);
+  expect(jest.mocked(systemAlert).mock.lastCall).toEqual(TOO_LATE);
 });
 
 test.each([
@@ -114,8 +118,7 @@ test.each([
   await demo.ask("POST", `tickets/${ticket.ID}/process`, { SOURCES });
   await actions.saveCartTicket({ isForKitchen: false });
   expect(namesOf(stored(ticket).ITEMS)).toEqual(["Latte", bagel.NAME]);
-  const text = "Ada was paid before this could be changed: Latte.";
-  expect(jest.mocked(systemAlert).mock.lastCall).toEqual(["Ticket Processed on Another Device", text]);
+  expect(jest.mocked(systemAlert).mock.lastCall).toEqual(TOO_LATE);
 });
 
 test("a ticket that was deleted unheard leaves the cart with a save, and its lines stay", async () => {

@@ -1,15 +1,16 @@
 // A ticket as a list or a sheet shows it. No event reaches such a copy: it may be older than the back office's.
+
 import { logBreadcrumb } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
 import { fetchTicket, generateTicket } from "@/backoffice/tickets";
 import { isRefusal } from "@/backoffice/transport";
 import { updateCartItem } from "@/pricing/cart";
+import { asNew } from "@/records/lineNames";
 import type { LineItem, TicketRecord } from "@/records/tickets";
 import type { Thunk } from "@/store/reducer";
 import { updateCartRedeemRules } from "@/store/slices/cart";
 import { fetchTicket as findOpenTicket, updateTicket } from "@/store/slices/tickets";
 import { withSortedLines } from "@/store/sortLines";
-import { asNew } from "@/store/unsavedLines";
 import { whileBound } from "@/store/whileBound";
 import { openTicket } from "../cart/cartTicket";
 import { fetchOrderTypeLeft } from "../cart/kitchenOrder";

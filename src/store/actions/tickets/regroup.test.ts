@@ -12,8 +12,8 @@ import { type Demo, startDemo } from "../../../../demo/server";
 import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
 import { until } from "../../../../tests/until";
-import { followLines } from "./movedLines";
 import { flushTicket } from "./openTickets";
+import { followLines } from "./putLines";
 
 // No events reach these registers: all they know comes with the replies.
 

@@ -9,7 +9,7 @@ import { type Demo, startDemo } from "../../../../demo/server";
 import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
 import { until } from "../../../../tests/until";
-import { followLines } from "./movedLines";
+import { followLines } from "./putLines";
 import { RETRY_MS } from "./writeLines";
 
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));

@@ -5,6 +5,7 @@ import { request } from "@/backoffice/request";
 import { generateTicket, removeItem } from "@/backoffice/tickets";
 import { isRefusal, isSignedOut } from "@/backoffice/transport";
 import type { CardCharge, JournalEntry, OfflineTicket, ProcessorPaymentIntent } from "@/records/checkout";
+import { isIn } from "@/records/lineNames";
 import type { LineItem, TicketRecord } from "@/records/tickets";
 import { giveToQueuedSale } from "@/store/actions/tickets/queuedSales";
 import { remove } from "@/store/changeList";
@@ -18,7 +19,7 @@ import {
   updateOfflineTickets,
 } from "@/store/slices/offline";
 import { tellCashier } from "@/store/tellCashier";
-import { isSameLine } from "@/store/unsavedLines";
+
 import { whileBound } from "@/store/whileBound";
 import { inRounds } from "@/values/inRounds";
 import { toDollars } from "@/values/money";
@@ -97,7 +98,7 @@ export const dropTicket =
 export async function deleteTicket(id: number, lines: LineItem[]): Promise<boolean> {
   try {
     const { ITEMS = [] } = (await lookUpTicket(id)) ?? {};
-    const own = ITEMS.filter((line) => lines.some(isSameLine(line)));
+    const own = ITEMS.filter(isIn(lines));
     if (hasOtherGoods({ ITEMS }, lines)) await Promise.all(own.map((line) => removeItem(id, line.ID)));
     else await request(`tickets/${id}`, "DELETE", {});
     return true;
