@@ -35,7 +35,6 @@ import {
 import { withSortedLines } from "@/store/sortLines";
 import { tellCashier } from "@/store/tellCashier";
 import { hearFor } from "@/store/ticketLoads";
-
 import { ignore } from "@/values/ignore";
 import { print, ring } from "./announce";
 import {

@@ -19,7 +19,6 @@ import {
   updateOfflineTickets,
 } from "@/store/slices/offline";
 import { tellCashier } from "@/store/tellCashier";
-
 import { whileBound } from "@/store/whileBound";
 import { inRounds } from "@/values/inRounds";
 import { toDollars } from "@/values/money";
