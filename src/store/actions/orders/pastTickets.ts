@@ -1,5 +1,4 @@
 // A ticket as a list or a sheet shows it. No event reaches such a copy: it may be older than the back office's.
-
 import { logBreadcrumb } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
 import { fetchTicket, generateTicket } from "@/backoffice/tickets";
