@@ -220,6 +220,18 @@ test("what was saved and then split off elsewhere is not added again, although t
   expect(namesOf(actions.fetchTicket(ticket.UNIQUE_ID)!.ITEMS)).toEqual(["Latte"]);
 });
 
+test("what got there without an answer, and was split off elsewhere since, is not added again", async () => {
+  const { actions, ticket } = await editTicket();
+  demo.faults.add({ kind: "lose", method: "POST", path: "tickets/*/items", count: 1 });
+  await expect(actions.saveCartTicket({ isForKitchen: false })).rejects.toBeDefined();
+  const [first, second] = stored(ticket).ITEMS;
+  const TICKETS = [first, second].map((line) => ({ items: [line], discounts: [] }));
+  await demo.ask("POST", `tickets/${ticket.ID}/split`, { TICKETS });
+  actions.putCartLine(exampleLine(cookie));
+  await actions.saveCartTicket({ isForKitchen: false });
+  expect(namesOf(stored(ticket).ITEMS)).toEqual(["Latte", cookie.NAME]);
+});
+
 test.each([
   { next: "stands idle", lines: [], shown: "Ada" },
   { next: "has the next sale", lines: [exampleLine(cookie)], shown: undefined },

@@ -39,7 +39,8 @@ export const mergeTickets =
         dispatch(goOnWith(merged.UNIQUE_ID));
       };
       return {
-        send: () => dispatch(inTurn(targetID, merge)), // what it undoes of others is put back after its reply
+        // After what is still being done to either. What it undoes of others is put back after its reply.
+        send: () => dispatch(inTurn(sourceID, () => dispatch(inTurn(targetID, merge)))),
         async trace() {
           await dispatch(loadTicketData());
           const count = source.ITEMS.length + target.ITEMS.length;

@@ -44,9 +44,10 @@ async function editing() {
 
 test.each([
   { becomes: "is put back", since: 3, ends: 3 },
+  { becomes: "is put back, also when its reply was lost", since: 3, isLost: true, ends: 3 },
   { becomes: "stays as somebody has changed it since", since: 5, ends: 5 },
   { becomes: "stays as its own cashier has changed it since", since: 3, here: 1, ends: 1 },
-])("what the whole list of a save has undone $becomes", async ({ since, here, ends }) => {
+])("what the whole list of a save has undone $becomes", async ({ since, here, isLost = false, ends }) => {
   const { actions, tell, open } = await editing();
   actions.putCartLine({ ...actions.fetchCartItems()[0]!, QUANTITY: 2 });
   const read = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
@@ -55,8 +56,14 @@ test.each([
   const [first, second] = stored().ITEMS as [LineItem, LineItem];
   await saveAll([first, { ...second, QUANTITY: 3 }, exampleLine(bagel)]);
   const undone = stored();
+  if (isLost) demo.faults.add({ kind: "lose", method: "PUT", path: "tickets/*", count: 1 });
   read();
-  await saved;
+  expect(
+    await saved.then(
+      () => false,
+      () => true,
+    ),
+  ).toBe(isLost);
   await allAnswered();
   expect(goods()).toEqual(["2 Latte", `1 ${cookie.NAME}`]);
 
@@ -75,6 +82,7 @@ test.each([
   { becomes: "comes back, also when that one is cut off by then" },
   { becomes: "stays away if it was taken off here since", since: "removed" },
   { becomes: "stays away if it was split off, and taken off there", since: "split" },
+  { becomes: "comes back once, though others have brought it back by another name of its own", since: "renamed" },
 ])("what another register undoes before it can know of it $becomes", async ({ since }) => {
   const { actions, tell, open } = await editing();
   actions.addCartLine(exampleLine(bagel));
@@ -93,9 +101,17 @@ test.each([
     actions.removeCartLine(actions.fetchCartItems()[2]!);
     await actions.saveCartTicket({ isForKitchen: false });
   }
+  if (since === "renamed") {
+    await saveAll([...stored().ITEMS, { ...added!, ID: Number(added!.CART_ID) }]);
+    tell(stored());
+    const [first, second, again] = stored().ITEMS as [LineItem, LineItem, LineItem];
+    await saveAll([first, second]);
+    await saveAll([first, second, again]);
+  }
   if (since) await new Promise((resolve) => setTimeout(resolve, RETRY_MS + 100));
   await allAnswered();
-  await until(() => goods().length === (since ? 2 : 3));
+  const isBack = !since || since === "renamed";
+  await until(() => goods().length === (isBack ? 3 : 2));
 });
 
 test("a change back counts, though another register had made the first one at the same moment", async () => {

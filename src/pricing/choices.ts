@@ -1,0 +1,56 @@
+// What people have chosen, for a line or for the whole ticket, whatever pricing has made of it.
+import type { LineItem, TicketDiscount } from "@/records/tickets";
+import { fullAmountOf } from "./rollUp";
+
+export const isSameOrder = (a: LineItem, b: LineItem) => a === b || orderOf(a) === orderOf(b);
+
+/** Whether the kitchen has nothing more to make for a line than for the one it was made from. */
+export const isMadeWith = (line: LineItem, from: LineItem) =>
+  line.QUANTITY <= from.QUANTITY && recipeOf(line) === recipeOf(from);
+
+/** What a cashier has chosen for a line. Pricing changes none of it, but for the order of its parts. */
+function orderOf({ NAME, QUANTITY, NOTES, AMOUNT, SELECTIONS, DISCOUNTS }: LineItem): string {
+  const options = (SELECTIONS ?? []).map((one) => `${one.OPTION_NAME} ${one.QUANTITY} ${fullAmountOf(one)}`);
+  const discounts = (DISCOUNTS ?? [])
+    .filter(({ IS_TICKET_DISCOUNT }) => !IS_TICKET_DISCOUNT)
+    .map((one) => (one.PERCENT_AMOUNT == null ? one.AMOUNT : `${one.PERCENT_AMOUNT}%`));
+  return JSON.stringify([NAME, QUANTITY, NOTES || "", options.length ? options.sort() : AMOUNT, discounts.sort()]);
+}
+
+/** What the kitchen makes of one. */
+const recipeOf = ({ NAME, NOTES, SELECTIONS }: LineItem) =>
+  JSON.stringify([NAME, NOTES || "", (SELECTIONS ?? []).map((one) => `${one.OPTION_NAME} ${one.QUANTITY}`).sort()]);
+
+// --------------------------------------------------------------------------------------------------------- discounts
+
+/** `there`, with what has been done from `before` to `after`. What has been paid stays paid. */
+export function mergeDiscounts(before: TicketDiscount[], after: TicketDiscount[], there: TicketDiscount[]) {
+  const paid = without(there.filter(isPaid), after.filter(isPaid));
+  const kept = without(without(after, without(before, there)), paid);
+  const given = without(without(without(there, before), without(after, before)), paid);
+  const others = [...paid, ...given];
+  return kept.length === after.length && others.length === 0 ? after : [...kept, ...others];
+}
+
+export const areSameDiscounts = (some: TicketDiscount[], others: TicketDiscount[]) =>
+  some.length === others.length && without(some, others).length === 0;
+
+const isPaid = ({ DATE_PAYED }: TicketDiscount) => !!DATE_PAYED;
+
+/** Each discount of `others` takes away one that is the same. */
+function without(discounts: TicketDiscount[], others: TicketDiscount[]): TicketDiscount[] {
+  const left = others.map(giftOf);
+  return discounts.filter((discount) => {
+    const place = left.indexOf(giftOf(discount));
+    if (place >= 0) left.splice(place, 1);
+    return place < 0;
+  });
+}
+
+/** What was given, whatever it takes off by now. An automatic discount or a reward is worth what the cart makes of it. */
+function giftOf(discount: TicketDiscount): string {
+  const { IS_TRIGGER, REDEEM_RULE_ID, DISCOUNT_ID, PROMOTION_ID, PERCENT_AMOUNT, AMOUNT } = discount;
+  if (IS_TRIGGER) return "automatic";
+  if (REDEEM_RULE_ID) return `reward ${REDEEM_RULE_ID}`;
+  return [DISCOUNT_ID, PROMOTION_ID, PERCENT_AMOUNT == null ? AMOUNT : `${PERCENT_AMOUNT}%`].join();
+}
