@@ -31,9 +31,11 @@ export function priceMerge(target: Lists, source: Lists, settings: LocationSetti
 
 /**
  * A part for each group of line ids that holds a line. Lines keep their prices, and of each discount a part gets what its
- * lines carry: spread anew, one could move to goods that are taxed otherwise, and the parts would come to another sum.
+ * lines carry: spread anew, one could move to goods that are taxed otherwise, and the parts would come to another sum. Only
+ * a line that came as another register gave a percentage has yet to get its share.
  */
-export function priceSplit(ticket: Lists, groups: number[][]) {
+export function priceSplit(whole: Lists, groups: number[][]) {
+  const ticket = whole.DISCOUNTS?.every(({ PERCENT_AMOUNT }) => PERCENT_AMOUNT != null) ? priceAnew(whole) : whole;
   const lines = new Map(ticket.ITEMS.map((line) => [line.ID, line]));
   return groups
     .map((ids) => ids.flatMap((id) => lines.get(id) ?? []))

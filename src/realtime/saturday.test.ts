@@ -58,7 +58,7 @@ const usual: Evening = {
 const evenings: Record<string, Partial<Evening>> = {
   edit: { isPlain: true },
   "each item at once": { fire: ["1", "1", "0"] },
-  merge: { acts: ["edit", "merge", "split"] },
+  merge: { acts: ["edit", "merge", "split", "sell"] },
   pay: { acts: ["edit", "details", "pay", "sell"], firePaid: ["1", "0", "1"], trouble: 3 },
   paper: { acts: ["edit", "pay"], auto: ["REGISTER"], hasExpo: true, printer: 3 },
   discount: { changes: ["add", "quantity", "size", "remove", "discount"] },

@@ -139,6 +139,18 @@ describe("a split", () => {
     expect(totals).toEqual([whole.PAYMENT_INTENT.TOTAL - 1000, 1000]);
   });
 
+  test("gives an item its share of a discount that another register gave as it was added", async () => {
+    const tenPercent = { ...flat(0), PERCENT_AMOUNT: 10 };
+    const whole = order("Ada", [exampleLine(latte)], [tenPercent]);
+    const [due] = updateCartItem({ items: [exampleLine(bagel)], discounts: [tenPercent] }).items;
+    demo.office.tickets.put({ ...whole, ITEMS: [...whole.ITEMS, exampleLine(bagel)] });
+    const { actions } = await editing(whole);
+    const ticket = actions.fetchTicket(whole.UNIQUE_ID)!;
+    await actions.splitTicket(whole.UNIQUE_ID, apart(ticket), {});
+    const totals = demo.office.tickets.list().map(({ ITEMS }) => ITEMS[0]!.TOTAL);
+    expect(totals).toEqual([whole.ITEMS[0]!.TOTAL, due!.TOTAL]);
+  });
+
   test("about which nobody knows leaves nothing to charge, and is looked up before the next try", async () => {
     const whole = order("Ada", [exampleLine(latte), exampleLine(bagel)]);
     const { actions, getState } = await editing(whole);
