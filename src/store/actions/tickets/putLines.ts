@@ -104,7 +104,7 @@ const saveLines =
       const { ITEMS } = baseOf(held);
       const gone = held.goneIDs?.map((ID) => ({ ID })) ?? []; // and dropped by another register's list before
       dispatch(keepOff(uniqueID, [...ITEMS.filter(isMissing(held.ITEMS)), ...gone]));
-      dispatch(keepOn(uniqueID, held.ITEMS.filter(isMissing(ITEMS))));
+      dispatch(keepOn(uniqueID, ITEMS, held.ITEMS));
     }
     const save = () => dispatch(write(uniqueID, decide));
     try {

@@ -32,7 +32,7 @@ export const mergeTickets =
         [source, target] = find();
         const { items, discounts } = priceMerge(target, source, getState().shop.settings);
         const body = { ITEMS: items, DISCOUNTS: discounts, MERGED_TICKET: sourceID };
-        dispatch(keepOn(targetID, source.ITEMS));
+        dispatch(keepOn(targetID, [], source.ITEMS));
         const [merged] = await dispatch(move(source, target, { items, discounts }, "merge", body));
         if (!merged) return dispatch(goOnWith(sourceID));
         dispatch(flushTicket(sourceID));

@@ -114,6 +114,26 @@ test.each([
   await until(() => goods().length === (isBack ? 3 : 2));
 });
 
+test.each([
+  { who: "another register undoes before it can know of it comes back", isOwn: false },
+  { who: "its own cashier changes back at once stays so", isOwn: true },
+])("a quantity that $who", async ({ isOwn }) => {
+  const { actions, tell, open } = await editing();
+  const before = stored();
+  actions.putCartLine({ ...actions.fetchCartItems()[0]!, QUANTITY: 2 });
+  await actions.saveCartTicket({ isForKitchen: false });
+  tell(stored());
+  if (isOwn) {
+    open();
+    actions.putCartLine({ ...actions.fetchCartItems()[0]!, QUANTITY: 1 });
+    await actions.saveCartTicket({ isForKitchen: false });
+  } else await saveAll(before.ITEMS);
+  tell(stored());
+  expect(goods()[0]).toBe("1 Latte");
+  if (isOwn) await new Promise((resolve) => setTimeout(resolve, RETRY_MS + 500));
+  await until(() => goods()[0] === `${isOwn ? 1 : 2} Latte`);
+});
+
 test("a change back counts, though another register had made the first one at the same moment", async () => {
   const { actions, tell, open } = await editing();
   const [first, second] = stored().ITEMS as [LineItem, LineItem];
