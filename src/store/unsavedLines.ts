@@ -93,11 +93,13 @@ export const isSame = (ticket: Lists, { ITEMS, DISCOUNTS }: Lists): boolean =>
 
 type Lines = Pick<TicketRecord, "UNIQUE_ID" | "ITEMS" | "savedItems">;
 
+/** Those that show here, and those that were taken off. */
+const allLines = ({ ITEMS, savedItems = [] }: Lines) => [...ITEMS, ...savedItems];
+
 /** The open ticket that has lines of one that is gone: a merge has taken them there. */
 export const findHeir = (gone: Lines, tickets: TicketRecord[]): TicketRecord | undefined =>
   tickets.find(
-    (other) =>
-      other.UNIQUE_ID !== gone.UNIQUE_ID && isUnpaid(other) && (gone.savedItems ?? gone.ITEMS).some(isIn(other.ITEMS)),
+    (other) => other.UNIQUE_ID !== gone.UNIQUE_ID && isUnpaid(other) && allLines(gone).some(isIn(allLines(other))),
   );
 
 const findChanged = (before: Lists, after: Lists): LineItem[] =>

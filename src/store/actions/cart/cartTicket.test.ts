@@ -5,6 +5,7 @@ import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import { type LineItem, TAX_STATUSES, type TicketRecord } from "@/records/tickets";
+import { ignore } from "@/values/ignore";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
@@ -140,6 +141,30 @@ test("a ticket that was merged unheard leaves the cart with a save, and only wha
   expect([getState().cart.ticket, actions.fetchCartItems()]).toEqual([null, []]);
   await until(() => stored(heir).ITEMS.length === 3);
   expect(namesOf(stored(heir).ITEMS)).toEqual([cookie.NAME, "Latte", bagel.NAME]);
+});
+
+test("what is new in a ticket goes along once with a merge, though its other items were taken off", async () => {
+  const { actions, dispatch, ticket } = await editTicket();
+  actions.removeCartLine(actions.fetchCartItems()[0]!);
+  const { data: heir } = await demo.ask("POST", "tickets", {
+    NAME: "Ben",
+    TICKET_TYPE_ID: 1,
+    ITEMS: [],
+    DISCOUNTS: [],
+  });
+  const reading = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
+  const saved = actions.saveCartTicket({ isForKitchen: false });
+  await until(() => demo.faults.list().length === 0);
+  const body = { ITEMS: stored(ticket).ITEMS, DISCOUNTS: [], MERGED_TICKET: ticket.UNIQUE_ID };
+  await demo.ask("POST", `tickets/${heir.UNIQUE_ID}/merge`, body);
+  dispatch(events.TICKET_UPDATE(stored(heir)));
+  dispatch(events.DELETE_TICKET(ticket.UNIQUE_ID));
+  demo.faults.add({ kind: "unreachable", method: "GET", path: "tickets/completed*", count: 1 });
+  reading();
+  await saved.catch(ignore);
+  await allAnswered();
+  demo.faults.clear();
+  expect([namesOf(stored(heir).ITEMS), actions.fetchCartItems()]).toEqual([[bagel.NAME], []]);
 });
 
 test("what was changed and saved while the open tickets were read has nothing unsaved when they come", async () => {
