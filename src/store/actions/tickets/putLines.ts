@@ -172,12 +172,12 @@ export const followLines =
  * first, the other parts of a split after it.
  */
 export const goAfter =
-  (before: TicketRecord): Thunk =>
+  (before: TicketRecord, isPlace?: (ticket: TicketRecord) => boolean): Thunk =>
   (dispatch, getState) => {
     const after = dispatch(fetchTicket(before.UNIQUE_ID)) ?? undefined;
     let lost = after ? findLost(before, after) : [];
     if (after && lost.length === 0) return;
-    dispatch(moveChanges(before, after));
+    dispatch(moveChanges(before, after, [], isPlace));
     hearFor(getState, EVENT_MS, ({ ITEMS }) => {
       const found = lost.filter(isIn(ITEMS));
       if (found.length > 0) setTimeout(() => dispatch(moveChanges(before, after, found))); // once it is held
@@ -187,14 +187,14 @@ export const goAfter =
 
 /** Of a ticket that is gone, new lines and discounts go along, once. */
 const moveChanges =
-  (before: TicketRecord, after?: TicketRecord, lost: LineItem[] = []): Thunk =>
+  (before: TicketRecord, after?: TicketRecord, lost: LineItem[] = [], isPlace = isUnpaid): Thunk =>
   (dispatch, getState) => {
     const base = baseOf(before);
     const isAnywhere = isIn([...base.ITEMS, ...getState().tickets.data.flatMap(({ ITEMS }) => ITEMS)]);
     let isWhole = !after;
     for (const heir of getState().tickets.data) {
       const moved = (heir.UNIQUE_ID === before.UNIQUE_ID ? lost : base.ITEMS).filter(isIn(heir.ITEMS));
-      if (moved.length === 0 || !isUnpaid(heir)) continue;
+      if (moved.length === 0 || !isUnpaid(heir) || !isPlace(heir)) continue;
       const own = before.ITEMS.filter((line) => isIn(moved)(line) || (isWhole && !isAnywhere(line)));
       const lists = rebase(
         { ITEMS: moved, DISCOUNTS: isWhole ? base.DISCOUNTS : [] },

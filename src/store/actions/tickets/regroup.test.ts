@@ -102,6 +102,33 @@ describe("a merge", () => {
     ).toEqual([1, 3]);
   });
 
+  test("leaves an item where another register has split it off at the same moment", async () => {
+    const source = order("Ada", [exampleLine(espresso)]);
+    const target = order("Ben", [exampleLine(bagel)]);
+    const { actions, dispatch } = await editing(source);
+    actions.addCartLine(exampleLine(cookie));
+    demo.faults.add({ kind: "unreachable", method: "GET", path: "tickets/*", skip: 1, count: 1 }); // the first is the save's
+    await actions.saveCartTicket({ isForKitchen: false });
+    await allAnswered();
+    const tell = ({ ID }: { ID: number }) => dispatch(followLines(updateTicket(demo.office.tickets.get(ID)!)));
+    const { ITEMS } = demo.office.tickets.get(source.ID)!;
+    const TICKETS = ITEMS.map((line) => ({ items: [line], discounts: [] }));
+    await demo.ask("POST", `tickets/${source.ID}/split`, { TICKETS });
+    const part = demo.office.tickets.list().at(-1)!;
+    const split = demo.office.tickets.get(source.ID)!;
+    const reply = demo.faults.add({ kind: "hold", method: "POST", path: "tickets/*/merge", count: 1 });
+    const merged = actions.mergeTickets(source.UNIQUE_ID, target.UNIQUE_ID, {});
+    await until(() => demo.faults.list().length === 0);
+    dispatch(followLines(updateTicket(split)));
+    tell(part);
+    tell(target);
+    reply();
+    await merged;
+    await until(() => demo.office.tickets.get(target.ID)!.ITEMS.length === 2);
+    await allAnswered();
+    expect(stored()).toEqual([[bagel.NAME, "Espresso"].sort(), [cookie.NAME]]);
+  });
+
   test("into a ticket that is gone sends nothing", async () => {
     const source = order("Ada", [exampleLine(espresso)]);
     const { actions, getState } = await editing(source);

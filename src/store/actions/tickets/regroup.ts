@@ -109,7 +109,9 @@ const move =
       isTold = true;
       const changed = tickets.get(from.UNIQUE_ID);
       const { ITEMS: savedItems, DISCOUNTS: savedDiscounts } = baseOf(from);
-      const follow = async () => changed && dispatch(goAfter({ ...changed, savedItems, savedDiscounts }));
+      // What somebody has split off the merged one stays where it is.
+      const isPlace = ({ UNIQUE_ID }: TicketRecord) => from === to || UNIQUE_ID === to.UNIQUE_ID;
+      const follow = async () => changed && dispatch(goAfter({ ...changed, savedItems, savedDiscounts }, isPlace));
       dispatch(inTurn(to.UNIQUE_ID, follow)); // after the reply
     });
     const address = `tickets/${to.UNIQUE_ID}/${path}`;
