@@ -167,6 +167,32 @@ test("what is new in a ticket goes along once with a merge, though its other ite
   expect([namesOf(stored(heir).ITEMS), actions.fetchCartItems()]).toEqual([[bagel.NAME], []]);
 });
 
+test("what went along with a merge and was taken off there doesn't come back with the end of an earlier save", async () => {
+  const { actions, dispatch, ticket } = await editTicket();
+  const { data: heir } = await demo.ask("POST", "tickets", {
+    NAME: "Ben",
+    TICKET_TYPE_ID: 1,
+    ITEMS: [],
+    DISCOUNTS: [],
+  });
+  const reading = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
+  const saved = actions.saveCartTicket({ isForKitchen: false });
+  await until(() => demo.faults.list().length === 0);
+  const body = { ITEMS: stored(ticket).ITEMS, DISCOUNTS: [], MERGED_TICKET: ticket.UNIQUE_ID };
+  await demo.ask("POST", `tickets/${heir.UNIQUE_ID}/merge`, body);
+  dispatch(events.TICKET_UPDATE(stored(heir)));
+  dispatch(events.DELETE_TICKET(ticket.UNIQUE_ID));
+  await until(() => stored(heir).ITEMS.length === 2);
+  dispatch(events.TICKET_UPDATE(stored(heir)));
+  actions.openTicket(actions.fetchTicket(heir.UNIQUE_ID)!);
+  actions.removeCartLine(actions.fetchCartItems().find(({ NAME }) => NAME === bagel.NAME)!);
+  await actions.saveCartTicket({ isForKitchen: false });
+  reading();
+  await saved;
+  await allAnswered();
+  expect(namesOf(stored(heir).ITEMS)).toEqual(["Latte"]);
+});
+
 test("what was changed and saved while the open tickets were read has nothing unsaved when they come", async () => {
   const { actions, ticket } = await editTicket();
   const reading = demo.faults.add({ kind: "hold", method: "GET", path: "tickets", count: 1 });
