@@ -129,6 +129,26 @@ describe("a merge", () => {
     expect(stored()).toEqual([[bagel.NAME, "Espresso"].sort(), [cookie.NAME]]);
   });
 
+  test("keeps an item of the other order, of which a crossing list had left a copy that is being taken off", async () => {
+    const target = order("Ben", [exampleLine(cookie)]);
+    const [original] = target.ITEMS;
+    const source = order("Ada", [exampleLine(espresso), exampleLine(cookie)]);
+    const copy = { ...source.ITEMS[1]!, CART_ID: original!.ID };
+    demo.office.tickets.put({ ...source, ITEMS: [source.ITEMS[0]!, copy] });
+    const { actions, dispatch } = await editing(source);
+    const reply = demo.faults.add({ kind: "hold", method: "POST", path: "tickets/*/merge", count: 1 });
+    const merged = actions.mergeTickets(source.UNIQUE_ID, target.UNIQUE_ID, {});
+    await until(() => demo.faults.list().length === 0);
+    const withoutCopy = demo.office.tickets.get(target.ID)!.ITEMS.filter(({ ID }) => ID !== copy.ID);
+    demo.office.tickets.put({ ...demo.office.tickets.get(target.ID)!, ITEMS: withoutCopy });
+    dispatch(followLines(updateTicket({ ...source, ITEMS: [source.ITEMS[0]!] })));
+    dispatch(followLines(updateTicket({ ...target, ITEMS: [original!, source.ITEMS[0]!, copy] })));
+    reply();
+    await merged;
+    await allAnswered();
+    expect(stored()).toEqual([[cookie.NAME, "Espresso"]]);
+  });
+
   test("into a ticket that is gone sends nothing", async () => {
     const source = order("Ada", [exampleLine(espresso)]);
     const { actions, getState } = await editing(source);
