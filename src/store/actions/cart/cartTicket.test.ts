@@ -143,15 +143,10 @@ test("a ticket that was merged unheard leaves the cart with a save, and only wha
   expect(namesOf(stored(heir).ITEMS)).toEqual([cookie.NAME, "Latte", bagel.NAME]);
 });
 
-test("what is new in a ticket goes along once with a merge, though its other items were taken off", async () => {
-  const { actions, dispatch, ticket } = await editTicket();
-  actions.removeCartLine(actions.fetchCartItems()[0]!);
-  const { data: heir } = await demo.ask("POST", "tickets", {
-    NAME: "Ben",
-    TICKET_TYPE_ID: 1,
-    ITEMS: [],
-    DISCOUNTS: [],
-  });
+/** Another register merges the ticket into Ben's while this one reads it for its save. `reading` lets that go on. */
+async function mergeWhileSaving({ actions, dispatch, ticket }: Awaited<ReturnType<typeof editTicket>>) {
+  const order = { NAME: "Ben", TICKET_TYPE_ID: 1 };
+  const { data: heir } = await demo.ask("POST", "tickets", { ...order, ITEMS: [], DISCOUNTS: [] });
   const reading = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
   const saved = actions.saveCartTicket({ isForKitchen: false });
   await until(() => demo.faults.list().length === 0);
@@ -159,6 +154,14 @@ test("what is new in a ticket goes along once with a merge, though its other ite
   await demo.ask("POST", `tickets/${heir.UNIQUE_ID}/merge`, body);
   dispatch(events.TICKET_UPDATE(stored(heir)));
   dispatch(events.DELETE_TICKET(ticket.UNIQUE_ID));
+  return { heir: heir as TicketRecord, reading, saved };
+}
+
+test("what is new in a ticket goes along once with a merge, though its other items were taken off", async () => {
+  const register = await editTicket();
+  const { actions } = register;
+  actions.removeCartLine(actions.fetchCartItems()[0]!);
+  const { heir, reading, saved } = await mergeWhileSaving(register);
   demo.faults.add({ kind: "unreachable", method: "GET", path: "tickets/completed*", count: 1 });
   reading();
   await saved.catch(ignore);
@@ -168,20 +171,9 @@ test("what is new in a ticket goes along once with a merge, though its other ite
 });
 
 test("what went along with a merge and was taken off there doesn't come back with the end of an earlier save", async () => {
-  const { actions, dispatch, ticket } = await editTicket();
-  const { data: heir } = await demo.ask("POST", "tickets", {
-    NAME: "Ben",
-    TICKET_TYPE_ID: 1,
-    ITEMS: [],
-    DISCOUNTS: [],
-  });
-  const reading = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
-  const saved = actions.saveCartTicket({ isForKitchen: false });
-  await until(() => demo.faults.list().length === 0);
-  const body = { ITEMS: stored(ticket).ITEMS, DISCOUNTS: [], MERGED_TICKET: ticket.UNIQUE_ID };
-  await demo.ask("POST", `tickets/${heir.UNIQUE_ID}/merge`, body);
-  dispatch(events.TICKET_UPDATE(stored(heir)));
-  dispatch(events.DELETE_TICKET(ticket.UNIQUE_ID));
+  const register = await editTicket();
+  const { actions, dispatch } = register;
+  const { heir, reading, saved } = await mergeWhileSaving(register);
   await until(() => stored(heir).ITEMS.length === 2);
   dispatch(events.TICKET_UPDATE(stored(heir)));
   actions.openTicket(actions.fetchTicket(heir.UNIQUE_ID)!);
