@@ -25,6 +25,7 @@ import {
   type LegacyLine,
   removeDailyTab,
 } from "@/store/actions/tickets/legacyOrders";
+import { followLines } from "@/store/actions/tickets/putLines";
 import { wholeNumber } from "@/store/changeList";
 import { outlastingLoads } from "@/store/outlastingLoads";
 import type { Thunk } from "@/store/reducer";
@@ -195,7 +196,7 @@ export const events = {
   STATUS_PONG: takePong,
 
   // Tickets
-  TICKET_BATCH_SENT: withTicket(replaceTicket),
+  TICKET_BATCH_SENT: withTicket((ticket) => followLines(replaceTicket(ticket))),
   TICKET_CAPTURED: withTicket(replaceTicket),
   TICKET_CREATE: withTicket(ticketCreated),
   TICKET_PRINT: print,
@@ -213,7 +214,7 @@ export const events = {
   TICKET_SENT: (ticket: TicketRecord | Id) =>
     ticketSent(typeof ticket === "object" ? required(ticket, isTicket) : ticket),
   TICKET_UPDATE: withTicket(ticketUpdated),
-  TICKET_SOFT_UPDATE: withTicket((ticket) => followTax(updateTicket(ticket))),
+  TICKET_SOFT_UPDATE: withTicket((ticket) => followTax(followLines(updateTicket(ticket)))),
   LINE_ITEM_INSERT: updateLineItem,
   LINE_ITEM_UPDATE: updateLineItem,
   LINE_ITEM_REMOVE: removeLineItem,

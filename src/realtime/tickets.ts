@@ -86,7 +86,8 @@ export const ticketSent =
       getState().tickets.data.find(({ ID, UNIQUE_ID }) =>
         isWhole ? ID === payload.ID : ID === payload || UNIQUE_ID === payload,
       );
-    dispatch(isWhole ? putTicket(withSortedLines(payload)) : updateTicketPayload(payload, { DATE_SENT: officeTime() }));
+    if (isWhole) dispatch(followLines(putTicket(withSortedLines(payload))));
+    else dispatch(updateTicketPayload(payload, { DATE_SENT: officeTime() }));
     const ticket = find();
     if (!ticket || dispatch(isEcho(ticket))) return;
     // Not by `DATE_SENT`: the register that sends may have stored its reply before this event comes.

@@ -27,18 +27,18 @@ export const keepOff =
     const names = [...gone]; // and those by which they come back
     const numbers = gone.flatMap(({ ID, CART_ID }) => (CART_ID ? ID : [])); // only these are unique in the whole location
     const held = dispatch(fetchTicket(uniqueID));
-    let missing = held ? names.filter(isMissing(baseOf(held).ITEMS)) : [];
+    let there = held ? baseOf(held).ITEMS : [];
     hearFor(getState, ms, ({ UNIQUE_ID, ITEMS }, isLoaded = false) => {
       const isHere = UNIQUE_ID === uniqueID;
-      const known = isLoaded ? names : missing;
-      const back = ITEMS.filter((line) => (isHere ? isIn(known)(line) : numbers.some((id) => isLine(id)(line))));
+      const isBack = (line: LineItem) => isIn(names)(line) && (isLoaded || !there.some(hasId(line.ID)));
+      const back = ITEMS.filter((line) => (isHere ? isBack(line) : numbers.some((id) => isLine(id)(line))));
       names.push(...back);
       if (back.length > 0) {
         // At once, as the kitchen may be about to make them. What the others cost by then follows.
         const removed = back.map(({ ID }) => removeItem(UNIQUE_ID, ID).catch(ignore));
         Promise.all(removed).then(() => dispatch(takeOff(UNIQUE_ID, isIn(back))));
       }
-      if (isHere) missing = names.filter(isMissing(ITEMS));
+      if (isHere) there = ITEMS;
     });
   };
 

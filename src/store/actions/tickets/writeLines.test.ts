@@ -1,5 +1,6 @@
 import { systemAlert } from "@/platform/alert";
 import { updateCartItem } from "@/pricing/cart";
+import { ticketSent } from "@/realtime/tickets";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, exampleTicket } from "@/records/examples/tickets";
 import type { LineItem, TicketRecord } from "@/records/tickets";
@@ -83,14 +84,19 @@ test.each([
   { becomes: "stays away if it was taken off here since", since: "removed" },
   { becomes: "stays away if it was split off, and taken off there", since: "split" },
   { becomes: "comes back once, though others have brought it back by another name of its own", since: "renamed" },
+  { becomes: "comes back as its own cashier has changed it before that was known", since: "changed" },
 ])("what another register undoes before it can know of it $becomes", async ({ since }) => {
-  const { actions, tell, open } = await editing();
+  const { actions, dispatch, tell, open } = await editing();
   actions.addCartLine(exampleLine(bagel));
   await actions.saveCartTicket({ isForKitchen: false });
   tell(stored());
   const [, , added] = stored().ITEMS;
   await saveAll(stored().ITEMS.slice(0, 2));
-  tell(stored());
+  if (since === "changed") {
+    open();
+    actions.putCartLine({ ...actions.fetchCartItems()[2]!, QUANTITY: 3 });
+    dispatch(ticketSent(stored()));
+  } else tell(stored());
   expect(goods()).toHaveLength(2);
   const part = exampleTicket({ ITEMS: [added!] });
   if (since === "split") for (const ITEMS of [part.ITEMS, []]) tell({ ...part, ITEMS });
@@ -110,8 +116,12 @@ test.each([
   }
   if (since) await new Promise((resolve) => setTimeout(resolve, RETRY_MS + 100));
   await allAnswered();
-  const isBack = !since || since === "renamed";
+  const isBack = !since || since === "renamed" || since === "changed";
   await until(() => goods().length === (isBack ? 3 : 2));
+  if (since !== "changed") return;
+  tell(stored());
+  await actions.saveCartTicket({ isForKitchen: false });
+  expect(goods()).toContain(`3 ${bagel.NAME}`);
 });
 
 test.each([
@@ -185,14 +195,19 @@ test("a whole list goes by a new reading where another register has changed the 
   expect(goods()).toEqual(["2 Latte", `1 ${cookie.NAME}`, `1 ${bagel.NAME}`]);
 });
 
-test("what was taken off stays off when the list of a slower register brings it back", async () => {
+test("what was taken off stays off when the list of a slower register brings it back, and another one once more", async () => {
+  const sent = exampleLine(latte); // its number there will be another
+  await saveAll([sent, exampleLine(cookie)]);
   const { actions, tell } = await editing();
   const before = stored().ITEMS;
   actions.removeCartLine(actions.fetchCartItems()[0]!);
   await actions.saveCartTicket({ isForKitchen: false });
   tell(stored());
   await saveAll(before);
-  expect(goods()).toHaveLength(2);
+  const first = stored();
+  await saveAll([...first.ITEMS, sent]);
+  expect(goods()).toHaveLength(3);
+  tell(first);
   tell(stored());
   await until(() => goods().join() === `1 ${cookie.NAME}`);
 });
