@@ -19,11 +19,16 @@ export function merge(office: Office, target: TicketRecord, source: TicketRecord
   const pool = {
     ...target,
     ITEMS: [...target.ITEMS, ...source.ITEMS],
-    BATCHES: [...target.BATCHES, ...source.BATCHES.filter(({ ID }) => !target.BATCHES.some((own) => own.ID === ID))],
+    BATCHES: [
+      ...target.BATCHES,
+      ...source.BATCHES.filter(({ ID }) => !target.BATCHES.some((own) => own.ID === ID)),
+    ].sort((a, b) => a.DATE_CREATED - b.DATE_CREATED),
   };
   checkComplete(office, pool, whole.items);
   const DATE_STARTED = target.DATE_STARTED ?? source.DATE_STARTED;
-  return fill(office, { ...target, DATE_STARTED, DATE_CLOSED: closingOf(office, [target, source]) }, pool, whole);
+  const DATE_CLOSED = closingOf(office, [target, source]);
+  // A batch stays, though its lines were taken off: another register may bring them back, and the kitchen has them.
+  return { ...fill(office, { ...target, DATE_STARTED, DATE_CLOSED }, pool, whole), BATCHES: pool.BATCHES };
 }
 
 /** Up to which send the expo screen has handed out all that they have; null where something older still waits there. */
@@ -90,9 +95,7 @@ function fill(office: Office, ticket: TicketRecord, pool: TicketRecord, { items,
     const { DATE_STARTED, DATE_COMPLETED, AUTO_COMPLETED, PREP_DEVICE_ID } = origin;
     return { ...line, BATCH_ID: origin.BATCH_ID, DATE_STARTED, DATE_COMPLETED, AUTO_COMPLETED, PREP_DEVICE_ID };
   });
-  const BATCHES = pool.BATCHES.filter(({ ID }) => ITEMS.some(({ BATCH_ID }) => BATCH_ID === ID)).sort(
-    (a, b) => a.DATE_CREATED - b.DATE_CREATED,
-  );
+  const BATCHES = pool.BATCHES.filter(({ ID }) => ITEMS.some(({ BATCH_ID }) => BATCH_ID === ID));
   const done = ITEMS.filter(({ DATE_COMPLETED }) => DATE_COMPLETED).map(({ DATE_COMPLETED }) => DATE_COMPLETED!);
   const isMade = BATCHES.length > 0 && done.length > 0 && ITEMS.every(isDone);
   const DATE_SENT = BATCHES[0]?.DATE_SENT ?? null;

@@ -1,5 +1,4 @@
 // What was done to an order here stays done for a while, whatever older lists of other registers make of it.
-import { removeItem } from "@/backoffice/tickets";
 import { isIn, isLine, isMissing, isSameLine, keyOf, type LineName } from "@/records/lineNames";
 import { isVoided, type LineItem } from "@/records/tickets";
 import { change, hasId } from "@/store/changeList";
@@ -8,7 +7,6 @@ import type { Thunk } from "@/store/reducer";
 import { fetchTicket } from "@/store/slices/tickets";
 import { hearFor } from "@/store/ticketLoads";
 import { baseOf, isAmong, keepProgress, recognise } from "@/store/unsavedLines";
-import { ignore } from "@/values/ignore";
 import { EVENT_MS, RETRY_MS, STALE_MS, takeOff, untilAnswered, writeLines } from "./writeLines";
 
 /** By the names of a line, the save that has last changed it here. Null: it was taken off. */
@@ -33,11 +31,7 @@ export const keepOff =
       const isBack = (line: LineItem) => isIn(names)(line) && (isLoaded || !there.some(hasId(line.ID)));
       const back = ITEMS.filter((line) => (isHere ? isBack(line) : numbers.some((id) => isLine(id)(line))));
       names.push(...back);
-      if (back.length > 0) {
-        // At once, as the kitchen may be about to make them. What the others cost by then follows.
-        const removed = back.map(({ ID }) => removeItem(UNIQUE_ID, ID).catch(ignore));
-        Promise.all(removed).then(() => dispatch(takeOff(UNIQUE_ID, isIn(back))));
-      }
+      dispatch(takeOff(UNIQUE_ID, back));
       if (isHere) there = ITEMS;
     });
   };

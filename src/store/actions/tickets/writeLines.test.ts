@@ -232,6 +232,42 @@ test("what was taken off stays off when another list had dropped it before, and 
   await until(() => goods().join() === "2 Latte");
 });
 
+test("what is taken off before the answer to its addition stays off, too", async () => {
+  const { actions, tell } = await editing();
+  const answer = demo.faults.add({ kind: "hold", method: "POST", path: "tickets/*/items", count: 1 });
+  actions.addCartLine(exampleLine(bagel));
+  const added = actions.uploadCartTicket();
+  await until(() => demo.faults.list().length === 0);
+  const [, , line] = stored().ITEMS;
+  actions.removeCartLine(actions.fetchCartItems()[2]!);
+  const removed = actions.saveCartTicket({ isForKitchen: false });
+  tell(stored());
+  answer();
+  await Promise.all([added, removed]);
+  expect(goods()).toHaveLength(2);
+  tell(stored());
+  await saveAll([...stored().ITEMS, line!]);
+  tell(stored());
+  await until(() => goods().length === 2);
+});
+
+test("an addition brings nothing back that another register takes off meanwhile", async () => {
+  const { actions, tell } = await editing();
+  const answer = demo.faults.add({ kind: "hold", method: "POST", path: "tickets/*/items", count: 1 });
+  actions.addCartLine(exampleLine(bagel));
+  const saved = actions.saveCartTicket({ isForKitchen: false });
+  await until(() => demo.faults.list().length === 0);
+  const own = stored().ITEMS;
+  for (const others of [[exampleLine(latte)], []]) {
+    await saveAll([...own, ...others]);
+    tell(stored());
+  }
+  answer();
+  await saved;
+  await allAnswered();
+  expect(goods()).toHaveLength(3);
+});
+
 test("what was saved while the open tickets were read shows, though they were read after it, and an event was not", async () => {
   const { actions, getState, tell } = await editing();
   const older = stored();
