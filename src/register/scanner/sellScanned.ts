@@ -3,6 +3,7 @@ import { getContentContainer, getStore } from "@/running";
 import { addCartLine } from "@/store/actions/cart/cart";
 import { isLocked } from "@/store/pinProtect";
 import type { Thunk } from "@/store/reducer";
+import { SaleLeft } from "@/store/sale";
 import { isLockOpen } from "@/ui/dialogs/openSheets";
 import { findUnmetGroup } from "../productDialog/groupChecks";
 import { buildLine, draftProduct } from "../productDialog/lineDraft";
@@ -16,7 +17,7 @@ export const sellScanned =
   (dispatch) => {
     const draft = draftProduct(product);
     if (product.VARIABLE || product.WEIGHT_UNIT_COST || findUnmetGroup(product, draft.customizations)) return false;
-    dispatch(addCartLine(buildLine(draft))).catch(tellNotSent);
+    dispatch(addCartLine(buildLine(draft))).catch((failure) => failure instanceof SaleLeft || tellNotSent());
     return true;
   };
 

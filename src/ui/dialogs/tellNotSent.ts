@@ -1,4 +1,5 @@
 import { getStore } from "@/running";
+import { SaleLeft } from "@/store/sale";
 import { showAlert } from "./alerts";
 
 /** Changes made in quick succession fail in quick succession: the user reads of it once. */
@@ -10,7 +11,8 @@ let told = { time: 0, sale: -1 };
  *
  *     actions.changeCart(change).catch(tellNotSent);
  */
-export const tellNotSent = (): void => {
+export const tellNotSent = (failure?: unknown): void => {
+  if (failure instanceof SaleLeft) return;
   const { hardware, register } = getStore()!.getState();
   const { sale } = register;
   // Offline every product fails, and each would cost the cashier a second tap.

@@ -1,6 +1,7 @@
 import { events } from "@/realtime/events";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
+import { SaleLeft } from "@/store/sale";
 import { ignore } from "@/values/ignore";
 import { asyncTimeout } from "@/values/wait";
 import type { Fault } from "../../../../demo/faults";
@@ -144,6 +145,16 @@ test("the caller learns that an order didn't get to the kitchen, and the next ch
   await expect(actions.putCartLine(exampleLine(croissant))).rejects.toThrow("Network request failed");
   await actions.putCartLine(exampleLine(cookie));
   expect(demo.office.tickets.list().map(({ ITEMS }) => namesOf(ITEMS))).toEqual([[croissant.NAME, cookie.NAME]]);
+});
+
+test("what fails once the cart has left the order is told by who has left it", async () => {
+  const { actions } = openRegisterAtKitchen();
+  await actions.putCartLine(exampleLine(croissant));
+  demo.faults.add({ kind: "unreachable", path: "tickets/*", count: 2 });
+  const added = actions.putCartLine(exampleLine(cookie));
+  const saved = actions.saveCartTicket({ isForKitchen: true });
+  await expect(added).rejects.toThrow(SaleLeft);
+  await expect(saved).rejects.toThrow("Network request failed");
 });
 
 test("the first sale after a sign-out has a ticket of its own", async () => {
