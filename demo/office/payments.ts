@@ -53,7 +53,10 @@ export function pay(
   const paid = withPayments(ticket, payments, now);
   const action = toAction(office, payments, payer);
   const ACTIONS = [...(ticket.PAYMENT_INTENT.ACTIONS ?? []), action];
-  return { ...paid, PAYMENT_INTENT: { ...paid.PAYMENT_INTENT, ACTIONS, LAST_ACTION: action } };
+  const ITEMS = paid.ITEMS.map((line, at) =>
+    ticket.ITEMS[at]!.DATE_PAYED ? line : { ...line, PAYMENT_ACTION_ID: action.ID },
+  );
+  return { ...paid, ITEMS, PAYMENT_INTENT: { ...paid.PAYMENT_INTENT, ACTIONS, LAST_ACTION: action } };
 }
 
 /** Who has taken the money, and on which device. */

@@ -146,7 +146,8 @@ const sendSale =
     // It may have been made for the kitchen before, and that answer was lost: then that is what came back.
     const wasSent = local?.wasSent || ticket.FROM_OFFLINE !== 0;
     const isNew =
-      ticket.PAYMENT_INTENT.PAYMENTS.length > 0 && isPaidWith(ticket, SOURCES, { wasSent, device: sale.DEVICE_ID });
+      ticket.PAYMENT_INTENT.PAYMENTS.length > 0 &&
+      isPaidWith(ticket, SOURCES, { wasSent, device: sale.DEVICE_ID, items: sale.ITEMS });
     if (!isNew && !isDone(ticket, { ...sale, SOURCES }, wasSent))
       await dispatch(payTicket(ticket, { ...sale, SOURCES }));
   };
@@ -156,7 +157,7 @@ const PAID_ELSEWHERE = "This ticket was paid on another device. Give back what w
 /** Whether the ticket has this sale's payments already. Throws when another register has got to it first. */
 function isDone(ticket: TicketRecord, { ITEMS, SOURCES, DEVICE_ID, local }: OfflineTicket, wasSent = false): boolean {
   if (isPaidSince(ticket, ITEMS)) {
-    if (isPaidWith(ticket, SOURCES, { wasSent, device: DEVICE_ID })) return true;
+    if (isPaidWith(ticket, SOURCES, { wasSent, device: DEVICE_ID, items: ITEMS })) return true;
     throw new Error(PAID_ELSEWHERE);
   }
   if (hasOtherGoods(ticket, [...ITEMS, ...(local?.earlier ?? [])])) {

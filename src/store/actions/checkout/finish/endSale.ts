@@ -93,7 +93,8 @@ export const endIfPaid =
   (dispatch, getState) => {
     const { ticket } = getState();
     if (!isPaidSince(found, ticket.items)) return false;
-    const payer = { wasSent: !isFirstTry && dispatch(wasSent(ticket.uniqueID)), device: getState().shop.device?.ID };
+    const isSent = !isFirstTry && dispatch(wasSent(ticket.uniqueID));
+    const payer = { wasSent: isSent, device: getState().shop.device?.ID, items: ticket.items };
     if (isPaidWith(found, ticket.sources, payer)) dispatch(showReceipt(found, ticket, () => true));
     else {
       const added = dispatch(fetchAdditions(found));

@@ -522,7 +522,8 @@ test("the cash that another register takes for a second round isn't that of the 
   actions.cleanCheckout();
   actions.leaveCheckout();
   const address = `tickets/${saved.ID}`;
-  await demo.ask("POST", `${address}/items`, { ITEMS: [exampleLine(croissant)] });
+  const ITEMS = saved.ITEMS.map((line) => ({ ...line, ID: line.ID + 500_000 })); // the same once more
+  await demo.ask("POST", `${address}/items`, { ITEMS });
   await actions.loadTicketData();
   actions.openTicket(actions.fetchTicket(saved.UNIQUE_ID)!);
   await actions.chargeCart();
@@ -530,8 +531,8 @@ test("the cash that another register takes for a second round isn't that of the 
   const reading = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
   const paid = pay();
   await until(() => demo.faults.list().length === 0);
-  const { TOTAL } = exampleLine(croissant);
-  const SOURCES = [{ TYPE: "CASH", AMOUNT: TOTAL, CONTENT: TOTAL }];
+  const AMOUNT = saved.PAYMENT_INTENT.TOTAL;
+  const SOURCES = [{ TYPE: "CASH", AMOUNT, CONTENT: AMOUNT }];
   await demo.ask("POST", `${address}/process`, { SOURCES }, demo.signedIn(exampleDevices.bar));
   reading();
   await paid;

@@ -1,8 +1,9 @@
 import { type PaymentSource, TENDERS } from "@/records/checkout";
 import type { Cents } from "@/records/common";
-import type { Payment, TicketRecord } from "@/records/tickets";
+import { isIn } from "@/records/lineNames";
+import type { LineItem, Payment, TicketRecord } from "@/records/tickets";
+import { hasId } from "@/store/changeList";
 import { toDollars } from "@/values/money";
-import { sumOf } from "@/values/sum";
 
 // Whose payments a ticket holds. That it is paid doesn't say that this register's money is on it.
 
@@ -11,18 +12,21 @@ interface Payer {
   wasSent: boolean;
   /** The `ID` of the device that took the money. */
   device?: number;
+  /** The lines that it was to pay. */
+  items?: LineItem[];
 }
 
 /**
  * Whether the ticket holds these tenders. A card payment has an id. Cash looks the same wherever it was paid: it counts
- * only when this sale's payment may have arrived, and it was this device that paid last, or once as much as now.
+ * only when this sale's payment may have arrived, and it was this device that has paid these lines.
  */
-export function isPaidWith(ticket: TicketRecord, sources: PaymentSource[], { wasSent, device }: Payer): boolean {
+export function isPaidWith(ticket: TicketRecord, sources: PaymentSource[], payer: Payer): boolean {
+  const { wasSent, device, items = [] } = payer;
   const { ACTIONS = [], LAST_ACTION } = ticket.PAYMENT_INTENT ?? {};
-  const total = sumOf(sources, ({ AMOUNT }) => AMOUNT);
-  const hasPaid = ACTIONS.some(({ DEVICE_ID, TOTAL }) => DEVICE_ID === device && TOTAL === total);
-  const payer = LAST_ACTION?.DEVICE_ID;
-  if (payer && device && payer !== device && !hasPaid && !sources.some(isCard)) return false;
+  const isDue = isIn(items.filter(({ DATE_PAYED }) => !DATE_PAYED));
+  const step = ticket.ITEMS?.find((line) => line.PAYMENT_ACTION_ID && isDue(line))?.PAYMENT_ACTION_ID;
+  const payedBy = (ACTIONS.find(hasId(step)) ?? LAST_ACTION)?.DEVICE_ID;
+  if (payedBy && device && payedBy !== device && !sources.some(isCard)) return false;
   const payments = [...paymentsOf(ticket)];
   if (payments.length === 0) return wasSent; // the reply doesn't list them
   const isThere = (source: PaymentSource) => {

@@ -286,7 +286,8 @@ const dropArrivedSales = (): Thunk<Promise<boolean>> => async (dispatch, getStat
   const looked = await Promise.all(
     sent.map(async ({ ID, UNIQUE_ID, ITEMS, SOURCES, DEVICE_ID }) => {
       const found = await whileBound(getState, lookUpTicket(ID ?? UNIQUE_ID)).catch((): undefined => undefined);
-      if (found && isPaidSince(found, ITEMS) && isPaidWith(found, SOURCES, { wasSent: true, device: DEVICE_ID })) {
+      const payer = { wasSent: true, device: DEVICE_ID, items: ITEMS };
+      if (found && isPaidSince(found, ITEMS) && isPaidWith(found, SOURCES, payer)) {
         const isIt = (sale: { UNIQUE_ID: string }) => sale.UNIQUE_ID === UNIQUE_ID;
         dispatch(updateOfflineTickets(remove(getState().offline.tickets, isIt)));
       }
