@@ -145,7 +145,8 @@ test("an order that the kitchen can't be told to drop is left with a warning", a
   act(() => void store.dispatch(updateTicket({ id: 7, name: "Ada" })));
   jest.mocked(request).mockRejectedValue(new TypeError("Network request failed"));
   await press("Back");
-  await waitFor(() => expect(systemAlert).toHaveBeenCalledWith("Order Still in the Kitchen", expect.anything()));
+  const text = expect.stringContaining("order of Ada"); // the next sale may have begun when it comes
+  await waitFor(() => expect(systemAlert).toHaveBeenCalledWith("Order Still in the Kitchen", text));
   expect(store.getState().ticket).toMatchObject({ id: null, name: null });
 });
 
