@@ -527,6 +527,20 @@ test("what comes late for a finished sale leaves the next one alone", async () =
   jest.useRealTimers();
 });
 
+test("points whose claim breaks off when the next order has begun are claimed again", async () => {
+  openCheckout({ checkout: sold() });
+  let fail = (_failure: Error) => {};
+  const claims = () => jest.mocked(request).mock.calls.filter(([path]) => path.endsWith("/claim"));
+  jest.mocked(request).mockReturnValueOnce(new Promise((_, reject) => (fail = reject)));
+  await press("Claim 9 points");
+  fireEvent.changeText(screen.getByLabelText("Phone"), "2065550123");
+  await press("Claim");
+  await press("New Order");
+  await act(async () => fail(new TypeError("Network request failed")));
+  expect(claims()).toHaveLength(2);
+  expect(claims()[1]).toEqual(claims()[0]);
+});
+
 test("the receipt leaves by itself when nobody touches it", async () => {
   jest.useFakeTimers();
   const deviceSettings = { REGISTER_RECEIPT_TIMEOUT: "1", REGISTER_RECEIPT_TIMEOUT_SECONDS: "10" };
