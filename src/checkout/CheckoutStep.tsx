@@ -70,7 +70,7 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
     this.setLeaving(false);
     if (getStore()?.getState().ticket.id !== ticket.id) return; // left meanwhile, from the customer's side
     actions.leaveCheckout(isTakenBack);
-    if (!isTakenBack) tellStillInKitchen();
+    if (!isTakenBack) tellStillInKitchen(ticket);
   }
 
   private setLeaving(isLeaving: boolean) {

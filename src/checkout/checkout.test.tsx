@@ -145,7 +145,8 @@ test("an order that the kitchen can't be told to drop is left with a warning", a
   act(() => void store.dispatch(updateTicket({ id: 7, name: "Ada" })));
   jest.mocked(request).mockRejectedValue(new TypeError("Network request failed"));
   await press("Back");
-  await waitFor(() => expect(systemAlert).toHaveBeenCalledWith("Order Still in the Kitchen", expect.anything()));
+  const text = expect.stringContaining("order of Ada"); // the next sale may have begun when it comes
+  await waitFor(() => expect(systemAlert).toHaveBeenCalledWith("Order Still in the Kitchen", text));
   expect(store.getState().ticket).toMatchObject({ id: null, name: null });
 });
 
@@ -524,6 +525,20 @@ test("what comes late for a finished sale leaves the next one alone", async () =
   await act(() => jest.advanceTimersByTimeAsync(10_000));
   expect(store.getState().checkout.ticket).toBeNull();
   jest.useRealTimers();
+});
+
+test("points whose claim breaks off when the next order has begun are claimed again", async () => {
+  openCheckout({ checkout: sold() });
+  let fail = (_failure: Error) => {};
+  const claims = () => jest.mocked(request).mock.calls.filter(([path]) => path.endsWith("/claim"));
+  jest.mocked(request).mockReturnValueOnce(new Promise((_, reject) => (fail = reject)));
+  await press("Claim 9 points");
+  fireEvent.changeText(screen.getByLabelText("Phone"), "2065550123");
+  await press("Claim");
+  await press("New Order");
+  await act(async () => fail(new TypeError("Network request failed")));
+  expect(claims()).toHaveLength(2);
+  expect(claims()[1]).toEqual(claims()[0]);
 });
 
 test("the receipt leaves by itself when nobody touches it", async () => {

@@ -9,6 +9,7 @@ import { exampleLine } from "@/records/examples/tickets";
 import type { LocationSettings } from "@/records/settings";
 import { examplePromotions } from "../../demo/seed/promotions";
 import { type Demo, startDemo } from "../../demo/server";
+import { allAnswered } from "../../tests/allAnswered";
 import { openRegister } from "../../tests/openRegister";
 import { until } from "../../tests/until";
 
@@ -252,6 +253,34 @@ describe("a promotion", () => {
     expect(await applied).toBe(false);
     expect({ source: source(), TOTAL: held().PAYMENT_INTENT.TOTAL }).toEqual(before);
     expect(held().PROMOTION_USAGES).toEqual([]);
+  });
+
+  test("whose answer comes when the next sale is being paid is taken off the ticket that was left", async () => {
+    const { actions, held } = await openSale({ isSaved: true });
+    const release = demo.faults.add({ kind: "hold", path: "tickets/*/items/discounts", method: "PUT", count: 1 });
+    const applied = actions.applyPromotion(harborWeek);
+    await until(() => held().DISCOUNTS.length);
+    actions.leaveCheckout();
+    actions.freeCart();
+    actions.addCartLine(exampleLine(cookie));
+    await actions.chargeCart();
+    release();
+    expect([await applied, held().DISCOUNTS]).toEqual([false, []]);
+  });
+
+  test("whose answer is lost once its sale was left is no failure of the next one, and is taken off later", async () => {
+    const { actions, held } = await openSale({ isSaved: true });
+    await allAnswered();
+    const release = demo.faults.add({ kind: "hold", path: "tickets/*", method: "GET", count: 1 });
+    const applied = actions.applyPromotion(harborWeek);
+    await until(() => demo.faults.list().length === 0);
+    actions.leaveCheckout();
+    demo.faults.add({ kind: "lose", path: "tickets/*", method: "PUT", count: 1 });
+    const mend = demo.faults.add({ kind: "unreachable", path: "tickets/*" });
+    release();
+    expect([await applied, held().DISCOUNTS.length]).toEqual([false, 1]);
+    mend();
+    await until(() => held().DISCOUNTS.length === 0);
   });
 
   test("whose answer comes after the cash was taken is put back before the payment, which fits the ticket then", async () => {

@@ -1,9 +1,9 @@
-import { act } from "@testing-library/react-native";
+import { act, screen } from "@testing-library/react-native";
 import { type ComponentRef, createRef } from "react";
 import type { BillingAccount } from "@/records/customers";
 import { exampleTicket } from "@/records/examples/tickets";
 import { updateShop } from "@/store/slices/shop";
-import { answer, draw, pass, press, sentTo } from "../../../tests/staffScreens";
+import { alerts, answer, draw, noAnswer, pass, press, sentTo } from "../../../tests/staffScreens";
 import PayBillingModal from "./PayBillingModal";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
@@ -30,4 +30,18 @@ test("an account's cash asks for an open drawer, as that of a sale does", async 
   await press("Ignore Warning");
   await press("Yes");
   expect(sentTo("billing/bill_1/process")).toMatchObject([{ SOURCES: [{ TYPE: "CASH", AMOUNT: 514 }] }]);
+});
+
+test("a payment whose end nobody knows is told, once its dialog is closed, as that of its account", async () => {
+  const modal = createRef<ComponentRef<typeof PayBillingModal>>();
+  answer({ "cashboxManagement/active": null, "billing/bill_1": bill, "billing/bill_1/process": noAnswer });
+  draw(<PayBillingModal ref={modal} bill={bill} />);
+  act(() => modal.current?.open());
+  await pass();
+  await press("Check", "tab");
+  await press("Pay Balance ($5.14)");
+  answer({ "billing/bill_1": noAnswer });
+  screen.unmount();
+  await pass();
+  expect(alerts().at(-1)).toContain("check the account of Harbor Books");
 });

@@ -140,7 +140,7 @@ class PayBillingModal extends Component<Props, State> {
           "The card may have been charged. Please check that before you charge it again.",
         );
       case "paid elsewhere":
-        return tellPaidElsewhere();
+        return tellPaidElsewhere(this.props.bill);
       default:
         return systemAlert(
           "Process Error",
@@ -160,11 +160,15 @@ class PayBillingModal extends Component<Props, State> {
       if (is === "paid") {
         actions.refreshBillingAccount(bill);
         systemAlert("Payment Recorded", `The payment has reached the account of ${bill.NAME} after all.`);
-      } else if (is === "paid elsewhere") tellPaidElsewhere();
+      } else if (is === "paid elsewhere") tellPaidElsewhere(bill);
       else if (is === "unknown") {
         const stands = charged ? `${charge} stands. ` : "";
-        systemAlert("Payment Not Confirmed", `${stands}Please check the account before you take the payment again.`);
-      } else if (charged) systemAlert("Charge Cancelled", `${charge} is being cancelled. The tickets are not paid.`);
+        systemAlert(
+          "Payment Not Confirmed",
+          `${stands}Please check the account of ${bill.NAME} before you take the payment again.`,
+        );
+      } else if (charged)
+        systemAlert("Charge Cancelled", `${charge} is being cancelled. The tickets of ${bill.NAME} are not paid.`);
     });
   };
 
@@ -274,10 +278,10 @@ const confirmCash = () =>
     "Are you sure that you would like to pay off this billing account with cash?",
   ).catch(() => false);
 
-const tellPaidElsewhere = () =>
+const tellPaidElsewhere = ({ NAME }: BillingAccount) =>
   systemAlert(
     "Paid on Another Device",
-    "Some of these tickets were paid meanwhile. This payment was not taken: please give back any cash or check.",
+    `Some of the tickets of ${NAME} were paid meanwhile. This payment was not taken: please give back any cash or check.`,
   );
 
 const styles = StyleSheet.create({

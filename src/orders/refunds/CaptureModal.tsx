@@ -47,16 +47,18 @@ export class CaptureModal extends Component<ShownTicket, State> {
   };
 
   private explain(failure: unknown, payment: Payment): Message | undefined {
+    const order = `order #${this.props.ticket.TICKET_NUMBER}`;
     if (failure instanceof Unconfirmed) {
       return [
         "Capture Not Confirmed",
-        "The capture may have gone through. Please try again: the ticket is checked first, so that nothing is charged twice.",
+        `The capture of ${order} may have gone through. Please try again: the ticket is checked first, so that nothing is charged twice.`,
       ];
     }
     const isGiftCard = payment.TYPE === "GIFT_CARD" || payment.TYPE === "E_GIFT_CARD";
     if (isGiftCard && refusalCode(failure) === "INSUFFICIENT_FUNDS") return void this.tellBalance(payment);
     this.props.refresh();
-    if (!isRefusal(failure)) return ["Payment Not Captured", "The back office did not answer. Please try again."];
+    if (!isRefusal(failure))
+      return ["Payment Not Captured", `The back office did not answer. Please capture ${order} again.`];
     return ["Internal Error", `There is an internal capturing ticket ${JSON.stringify(failure)}`];
   }
 

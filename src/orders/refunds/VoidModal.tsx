@@ -81,7 +81,7 @@ export class VoidModal extends Component<ShownTicket, State> {
           failure instanceof Unconfirmed
             ? "The void may have gone through. Please try again."
             : "The ticket could not be voided. Please try again.";
-        if (!this.modal.current?.isOpen()) return ["Error", error];
+        if (!this.modal.current?.isOpen()) return [`Void of Order #${ticket.TICKET_NUMBER}`, error];
         this.setState({ error });
       },
     });

@@ -25,18 +25,20 @@ export const refundSteps = (shown: ShownTicket, wanted: RefundOf, details?: Refu
   failed: (failure: unknown) => refundFailed(shown, failure),
 });
 
-export function refundFailed({ refresh }: ShownTicket, failure: unknown, isVoided = false): Message {
+/** It names the order: the cashier may have gone on to another one by then. */
+export function refundFailed({ ticket, refresh }: ShownTicket, failure: unknown, isVoided = false): Message {
+  const order = `order #${ticket.TICKET_NUMBER}`;
   if (failure instanceof Unconfirmed) {
     return [
       "Refund Not Confirmed",
-      "The refund may have gone through. Please try again: the ticket is checked first, so that nothing is refunded twice.",
+      `The refund of ${order} may have gone through. Please try again: the ticket is checked first, so that nothing is refunded twice.`,
     ];
   }
   refresh();
   const isOnAccount = refusalCode(failure) === "BILLING_ACCOUNT_FULL_ONLY";
-  const next = isVoided ? ". The customer still has to get the money: please refund it from this ticket." : "";
+  const next = isVoided ? `. The customer still has to get the money: please refund it from ${order}.` : "";
   return [
-    isVoided ? "Voided, but Not Refunded" : "Error",
+    isVoided ? "Voided, but Not Refunded" : `Order #${ticket.TICKET_NUMBER} Not Refunded`,
     isOnAccount
       ? "We only support full refunds on tickets paid for with a billing account."
       : `Error Processing Refund${next}`,

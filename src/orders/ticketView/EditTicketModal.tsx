@@ -64,7 +64,7 @@ export class EditTicketModal extends Component<Props> {
         onChange(await actions.editTicket(ticket, { ...fieldsOf(values), PHONE, DELIVERY }));
       },
       done: () => this.modal.current?.close(),
-      failed: ["Error", "The ticket could not be saved. Please try again."],
+      failed: [`Order #${ticket.TICKET_NUMBER} Not Saved`, "The ticket could not be saved. Please try again."],
     });
   };
 

@@ -26,7 +26,7 @@ export class StatusSection extends Component<Props> {
     await this.taking.run({
       send: () => send(this.props.ticket),
       done: () => this.props.onChange(mark(this.props.ticket)),
-      failed: ["Status Not Changed", NOT_REACHED],
+      failed: [`Status of Order #${this.props.ticket.TICKET_NUMBER} Not Changed`, NOT_REACHED],
     });
   }
 

@@ -3,7 +3,9 @@ import { StyleSheet, View } from "react-native";
 import PatronCheckoutModal from "@/customers/patrons/PatronCheckoutModal";
 import { deviceSetting } from "@/records/settings";
 import type { TicketRecord } from "@/records/tickets";
+import { getStore } from "@/running";
 import type { RootState } from "@/store/reducer";
+import { watchSale } from "@/store/sale";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import SavedTicketModal from "@/tickets/form/SavedTicketModal";
 import { Touchable } from "@/ui/buttons/Touchable";
@@ -51,7 +53,9 @@ class CartHeader extends Component<Props> {
   private readonly openPatronModal = () => this.patron.current?.open();
 
   private readonly clearCart = async () => {
-    if (await this.confirm.current?.open()) this.props.onClear();
+    const isHere = getStore()!.dispatch(watchSale());
+    // Another device may merge it into somebody else's while the question stands there.
+    if ((await this.confirm.current?.open()) && isHere()) this.props.onClear();
   };
 
   override render() {

@@ -182,16 +182,18 @@ test("a ticket that another device deletes leaves its lines here, and says so; o
   expect(items()).toEqual([]);
 });
 
-test("a ticket that another device merges into a second one goes on as that", async () => {
+test("a ticket that another device merges into a second one goes on as that, and no question about it deletes both", async () => {
   const ada = exampleTicket({ NAME: "Ada", ITEMS: [exampleLine(croissant)] });
   const ben = { ...exampleTicket({ NAME: "Ben" }), ID: 2, UNIQUE_ID: "tick_2", ITEMS: [exampleLine(espresso)] };
   change(updateTicketData([ada, ben]));
   act(() => dispatch(openTicket(ada)));
+  await press("Delete order");
   change(updateTicketData([{ ...ben, ITEMS: [...ben.ITEMS, ...ada.ITEMS] }]));
   await wait();
   screen.getByText("Ada Was Merged");
-  expect(getState().cart).toMatchObject({ ticket: ben.UNIQUE_ID, items: [] });
   await press("Continue");
+  await press("Yes");
+  expect(getState().cart).toMatchObject({ ticket: ben.UNIQUE_ID, items: [] });
 });
 
 test("a ticket that another device deletes while it is being paid leads back to the cart, with the cash", async () => {

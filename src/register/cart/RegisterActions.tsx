@@ -23,7 +23,8 @@ class RegisterActions extends Component<ReturnType<typeof pick> & WithActions> {
   private readonly openSavedTickets = () => {
     const { actions } = this.props;
     const ticket = actions.fetchCartTicket();
-    actions.uploadCartTicket().catch(() => tellNotSaved(ticket));
+    const isChanged = !ticket || ticket.savedItems; // one that has yet to arrive may be
+    actions.uploadCartTicket().catch(() => isChanged && tellNotSaved(ticket));
     this.savedTickets.current?.open();
   };
 

@@ -29,10 +29,12 @@ class RegisterTax extends Component<Props> {
   private readonly pin = createRef<UserPinModal>();
 
   readonly onToggle = async () => {
+    const { actions } = this.props;
+    const name = actions.fetchCartTicket()?.NAME ?? "the Ticket"; // the cart may hold another sale by then
     try {
-      await this.props.actions.toggleCartTax();
+      await actions.toggleCartTax();
     } catch {
-      showAlert("Tax Not Changed", NOT_REACHED);
+      showAlert(`Tax of ${name} Not Changed`, NOT_REACHED);
     }
   };
 

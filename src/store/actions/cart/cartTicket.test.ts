@@ -292,6 +292,22 @@ test.each([
   expect(namesOf(stored(ticket).ITEMS)).toEqual(["Latte", bagel.NAME]);
 });
 
+test.each(["0", "1"])(
+  "an order gets what was added last when one of the transactions takes its place (FIRE_ON_ADD_ITEM: %s)",
+  async (FIRE_ON_ADD_ITEM) => {
+    const { actions, ticket } = await editTicket({ deviceSettings: { FIRE_ON_ADD_ITEM } });
+    await allAnswered();
+    const order = { NAME: "Ben", TICKET_TYPE_ID: 1, ITEMS: [exampleLine(latte)], DISCOUNTS: [] };
+    const { data: other } = await demo.ask("POST", "tickets", order);
+    if (FIRE_ON_ADD_ITEM === "1") demo.faults.add({ kind: "unreachable", path: "tickets/*", count: 1 });
+    actions.putCartLine(exampleLine(cookie));
+    actions.resumeTicket(other);
+    await allAnswered();
+    expect(namesOf(stored(ticket).ITEMS)).toEqual(["Latte", bagel.NAME, cookie.NAME]);
+    expect(stored(ticket).ITEMS.at(-1)!.BATCH_ID !== null).toBe(FIRE_ON_ADD_ITEM === "1");
+  },
+);
+
 test("where the kitchen gets every change at once, saving sends nothing twice", async () => {
   const { actions, ticket } = await editTicket({ deviceSettings: { FIRE_ON_ADD_ITEM: "1" } });
   await actions.saveCartTicket({ isForKitchen: true });

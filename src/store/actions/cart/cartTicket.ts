@@ -26,6 +26,7 @@ import { ignore } from "@/values/ignore";
 import { forgetCustomer, resetCheckout, updateCheckoutPatron } from "../checkout/checkout";
 import { takeBackFiredCart } from "../checkout/finish/takeBackFiredCart";
 import { prepareTicket } from "../checkout/prepareTicket";
+import { sayRestLater } from "../checkout/ticketDetails";
 import { sendDisplay } from "../devices/display";
 import { loadTicketData, lookUpHeld } from "../tickets/openTickets";
 import { putLines, settleLines } from "../tickets/putLines";
@@ -123,6 +124,7 @@ const startSale = (): Thunk => (dispatch) => {
 
 /** Frees the cart for the next sale. */
 export const freeCart = (): Thunk => (dispatch) => {
+  dispatch(sayRestLater());
   dispatch(takeBackFiredCart());
   dispatch(startSale());
   dispatch(updateCart([]));

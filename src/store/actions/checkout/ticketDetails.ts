@@ -7,6 +7,7 @@ import type { Thunk } from "@/store/reducer";
 import { updateTicketAccountID, updateTicketName, updateTicketPhone, updateTicketType } from "@/store/slices/ticket";
 import { updateTicketPayload } from "@/store/slices/tickets";
 import { fetchCartTicket } from "../cart/totals";
+import { untilAnswered } from "../tickets/writeLines";
 
 // Who a sale is for and how it is handed out is said at any moment: before its ticket is made, while that is on its way,
 // without a connection. What the ticket hasn't got is kept here, and reaches it before the payment does.
@@ -81,6 +82,13 @@ export const sayRest =
     const unsaid = dispatch(fetchUnsaid());
     if (await sayUnsaid(found.ID, unsaid)) dispatch(noteSaid(sale, unsaid));
   };
+
+/** The cart leaves an open ticket: what that hasn't got gets there as soon as the back office answers. */
+export const sayRestLater = (): Thunk => (dispatch) => {
+  const left = dispatch(fetchCartTicket());
+  const unsaid = dispatch(fetchUnsaid());
+  if (left && Object.keys(unsaid).length > 0) untilAnswered(() => request(`tickets/${left.ID}`, "PATCH", unsaid));
+};
 
 /** What the ticket doesn't take holds up no payment. Says whether it did. */
 export async function sayUnsaid(id: number, unsaid: SaleDetails = {}): Promise<boolean> {

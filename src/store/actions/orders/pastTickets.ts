@@ -5,6 +5,7 @@ import { fetchTicket, generateTicket } from "@/backoffice/tickets";
 import { isRefusal } from "@/backoffice/transport";
 import { updateCartItem } from "@/pricing/cart";
 import { asNew } from "@/records/lineNames";
+import { deviceSetting } from "@/records/settings";
 import type { LineItem, TicketRecord } from "@/records/tickets";
 import type { Thunk } from "@/store/reducer";
 import { updateCartRedeemRules } from "@/store/slices/cart";
@@ -15,6 +16,7 @@ import { openTicket } from "../cart/cartTicket";
 import { fetchOrderTypeLeft } from "../cart/kitchenOrder";
 import { resetCheckout } from "../checkout/checkout";
 import { updatePayloadSlice } from "../lists/updatePayloadSlice";
+import { saveRest } from "../tickets/putLines";
 
 /** Puts a changed ticket into the list of transactions, and gives it back. */
 export const keepPastTicket =
@@ -84,16 +86,19 @@ const asUnpaid = (line: LineItem): LineItem => ({
 });
 
 /**
- * Lets the cart edit a ticket in the place of the sale that it had, and without that one's customer. The ticket joins
- * the open ones first: a cart that is linked to one that isn't held would save its former lines over it. False: it
- * may not be opened, which the user has been told.
+ * Lets the cart edit a ticket in the place of the sale that it had, and without that one's customer. An open ticket that
+ * it leaves gets what was changed. The new one joins the open ones first: a cart that is linked to one that isn't held
+ * would save its former lines over it. False: it may not be opened, which the user has been told.
  */
 export const resumeTicket =
   (ticket: TicketRecord): Thunk<boolean> =>
   (dispatch, getState) => {
+    const { cart, shop } = getState();
     dispatch(updateTicket(withSortedLines(ticket)));
     dispatch(openTicket(ticket));
     if (getState().cart.ticket !== ticket.UNIQUE_ID) return false;
+    const isForKitchen = deviceSetting(shop.deviceSettings, "FIRE_ON_ADD_ITEM") === "1";
+    if (cart.ticket && cart.ticket !== ticket.UNIQUE_ID) dispatch(saveRest(cart.ticket, { isForKitchen }));
     dispatch(resetCheckout());
     dispatch(updateCartRedeemRules([]));
     return true;

@@ -33,7 +33,10 @@ const details = (NAME: string, more: Partial<OrderDetails> = {}): OrderDetails =
   ...more,
 });
 
-test("after a lost answer the cart becomes one ticket, as the second try has it", async () => {
+test.each([
+  ["the same form", "Ada"],
+  ["another form", "Ida"],
+])("after a lost answer the cart becomes one ticket, as the second try from %s has it", async (form, name) => {
   const { actions, getState } = openRegister(demo);
   actions.addCartLine(exampleLine());
   const order = newOrder();
@@ -41,10 +44,10 @@ test("after a lost answer the cart becomes one ticket, as the second try has it"
   await expect(actions.createSavedTicket(order, details("Adda"))).rejects.toBeDefined();
   expect(getState().cart).toMatchObject({ ticket: null, items: [{}] });
   actions.addCartLine(exampleLine(espresso));
-  await actions.createSavedTicket(order, details("Ada"));
+  await actions.createSavedTicket(form === "the same form" ? order : newOrder(), details(name));
   expect(named("Adda")).toEqual([]);
-  expect(named("Ada")).toMatchObject([{ ITEMS: [{ NAME: "Latte" }, { NAME: "Espresso" }], DATE_SENT: null }]);
-  expect(actions.fetchCartTicket()).toMatchObject({ NAME: "Ada", UNIQUE_ID: order.uniqueID });
+  expect(named(name)).toMatchObject([{ ITEMS: [{ NAME: "Latte" }, { NAME: "Espresso" }], DATE_SENT: null }]);
+  expect(actions.fetchCartTicket()).toMatchObject({ NAME: name, UNIQUE_ID: order.uniqueID });
 });
 
 test("saving writes the lines that the ticket has now, and changes or removes its one tip and its phone", async () => {

@@ -1,4 +1,5 @@
 import { systemAlert } from "@/platform/alert";
+import type { CheckoutTicket } from "@/records/checkout";
 import type { Thunk } from "@/store/reducer";
 import { updateCheckoutIsFiredTicket } from "@/store/slices/checkout";
 import { updateTicket } from "@/store/slices/ticket";
@@ -14,12 +15,12 @@ export const takeBackFiredCart = (): Thunk<Promise<void>> => async (dispatch, ge
   dispatch(updateCheckoutIsFiredTicket(false));
   dispatch(updateTicket({ id: null, uniqueID: null }));
   if (!ticket.id && ticket.uniqueID) dispatch(dropTicket(ticket.uniqueID));
-  if (ticket.id && !(await deleteTicket(ticket.id, ticket.items).catch(() => false))) tellStillInKitchen();
+  if (ticket.id && !(await deleteTicket(ticket.id, ticket.items).catch(() => false))) tellStillInKitchen(ticket);
 };
 
-/** The sale is over, but the kitchen may go on cooking. */
-export const tellStillInKitchen = () =>
+/** The sale is over, but the kitchen may go on cooking. The next one may have begun by then. */
+export const tellStillInKitchen = ({ name }: CheckoutTicket) =>
   systemAlert(
     "Order Still in the Kitchen",
-    "The order could not be taken back. Please tell the kitchen not to make it.",
+    `The order${name ? ` of ${name}` : ""} could not be taken back. Please tell the kitchen not to make it.`,
   );

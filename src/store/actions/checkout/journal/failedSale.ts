@@ -100,7 +100,7 @@ export const resetSale = (): Thunk<Promise<void>> => async (dispatch, getState) 
     const text = `The customer has paid ${toDollars(cash, true)} in cash, which is not recorded any more.`;
     systemAlert("Checkout Was Reset", `${text} Please give it back, or charge it again.`);
   }
-  if (isInKitchen) tellStillInKitchen();
+  if (isInKitchen) tellStillInKitchen(ticket);
 };
 
 /** The sale's ticket at the back office; null when it has none. Fails when nobody knows. */

@@ -1,0 +1,50 @@
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { Provider } from "react-redux";
+import { exampleProducts } from "@/records/examples/products";
+import { exampleLine, exampleTicket } from "@/records/examples/tickets";
+import { addCartLine } from "@/store/actions/cart/cart";
+import { freeCart, openTicket } from "@/store/actions/cart/cartTicket";
+import { setupStore } from "@/store/setupStore";
+import { updateTicketData } from "@/store/slices/tickets";
+import ModalContainer from "@/ui/dialogs/ModalContainer";
+import { SheetLayer } from "@/ui/dialogs/SheetLayer";
+import RegisterActions from "./RegisterActions";
+import RegisterTax from "./RegisterTax";
+
+const ticket = exampleTicket({ NAME: "Ada" });
+const store = setupStore();
+const wait = () => act(() => jest.advanceTimersByTimeAsync(500));
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  globalThis.fetch = jest.fn(() => Promise.reject(new TypeError("Network request failed")));
+  store.dispatch(updateTicketData([ticket]));
+  store.dispatch(openTicket(ticket));
+  render(
+    <Provider store={store}>
+      <SheetLayer>
+        <RegisterActions />
+        <RegisterTax amount={0} />
+        <ModalContainer />
+      </SheetLayer>
+    </Provider>,
+  );
+});
+afterEach(() => jest.useRealTimers());
+
+test.each([0, 1])(
+  "opened without a line, the list of orders calls the cart's unsaved for %d new items",
+  async (count) => {
+    if (count > 0) act(() => void store.dispatch(addCartLine(exampleLine(exampleProducts.cookie))));
+    fireEvent.press(screen.getByRole("button", { name: "Saved tickets" }));
+    await wait();
+    expect(screen.queryAllByText("Ada Was Not Saved")).toHaveLength(count);
+  },
+);
+
+test("tax that could not be switched is that of the order which has left the cart", async () => {
+  fireEvent.press(screen.getByRole("switch", { name: "Tax" }));
+  act(() => store.dispatch(freeCart()));
+  await wait();
+  screen.getByText("Tax of Ada Not Changed");
+});
