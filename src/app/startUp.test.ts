@@ -1,11 +1,14 @@
+import { systemAlert } from "@/platform/alert";
 import { setupFFDListeners } from "@/realtime/setupFFDListeners";
 import { setupListeners } from "@/realtime/setupListeners";
 import { setRunning } from "@/running";
+import { fetchQueuedSale } from "@/store/actions/checkout/finish/processOffline";
 import { setPinProtect } from "@/store/pinProtect";
-import { setupStore } from "@/store/setupStore";
+import { type SavedState, setupStore } from "@/store/setupStore";
 import { startUp } from "./startUp";
 
 jest.mock("@/realtime/setupListeners", () => ({ setupListeners: jest.fn(async () => {}), closeListeners: () => {} }));
+jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 jest.mock("@/realtime/setupFFDListeners", () => ({ setupFFDListeners: jest.fn(async () => {}) }));
 
 const registered = { token: "user", device: "tablet", location: 1 };
@@ -16,9 +19,9 @@ let asked: string[];
 let shown: string[];
 const askToLogOut = jest.fn();
 
-function start(auth: object) {
+function start(auth: object, offline?: SavedState["offline"]) {
   setRunning({ store: null });
-  const store = setupStore({ auth });
+  const store = setupStore({ auth, offline });
   startUp(askToLogOut);
   return store;
 }
@@ -53,6 +56,15 @@ test("a registered tablet shows its register without waiting for the back office
   start(registered);
   await wait(1);
   expect(shown).toEqual(["Main"]);
+});
+
+test("its cashier reads at once that a sale is paid over which the app was closed, though nobody answers", async () => {
+  answers["partner/valid/v2"] = silence;
+  const paid = setupStore().dispatch(fetchQueuedSale());
+  const store = start(registered, { journal: [{ uniqueID: paid.UNIQUE_ID, paid }] });
+  await wait(1);
+  expect(store.getState().offline.tickets).toMatchObject([{ UNIQUE_ID: paid.UNIQUE_ID }]);
+  expect(jest.mocked(systemAlert).mock.calls.map(([title]) => title)).toEqual(["Order Is Paid"]);
 });
 
 test.each([0, 3000])("it opens its register once, with an answer after %i ms", async (delay) => {

@@ -42,13 +42,12 @@ export async function startUp(askToLogOut: () => void): Promise<void> {
   };
   const opening = setTimeout(openRegister);
   launchScreen.hide();
+  // However slow the line is: the customer over whose sale the app was closed still stands there.
+  getStore()!.dispatch(settleSales());
 
   const outcome = await connect();
   if (state().auth.device !== device) return; // somebody signed out, or set the tablet up anew
-  if (outcome === "failed") {
-    getStore()!.dispatch(settleSales()); // else the connection does: the cashier reads what the app was closed over
-    return keepTrying(askToLogOut);
-  }
+  if (outcome === "failed") return keepTrying(askToLogOut);
   if (outcome === "connected") return openRegister();
   if (isSelling(state())) return askToLogOut(); // leaving the register would close the sale
   clearTimeout(opening);
