@@ -251,6 +251,20 @@ test("what is taken off before the answer to its addition stays off, too", async
   await until(() => goods().length === 2);
 });
 
+test("what has been split off before its addition is answered doesn't show in both places", async () => {
+  const { actions, getState, tell } = await editing();
+  const answer = demo.faults.add({ kind: "hold", method: "POST", path: "tickets/*/items", count: 1 });
+  actions.addCartLine(exampleLine(bagel));
+  const saved = actions.saveCartTicket({ isForKitchen: false });
+  await until(() => demo.faults.list().length === 0);
+  tell(stored());
+  await saveAll(stored().ITEMS.slice(0, 2));
+  tell(stored());
+  answer();
+  await saved;
+  expect(getState().tickets.data[0]!.ITEMS).toHaveLength(2);
+});
+
 test("an addition brings nothing back that another register takes off meanwhile", async () => {
   const { actions, tell } = await editing();
   const answer = demo.faults.add({ kind: "hold", method: "POST", path: "tickets/*/items", count: 1 });

@@ -97,7 +97,9 @@ const takeSaved = (uniqueID: string, read: Lists, written: Lists): Thunk =>
       const saved = written.ITEMS.filter(isAmong(ticket.ITEMS)).find(isSameLine(line));
       return saved && !isSameOrder(saved, line) ? keepProgress(saved, line) : line;
     };
-    return takeReading(ticket, { ...base, ITEMS: ITEMS.map(asSaved), DISCOUNTS });
+    // An event has told of this one before, and the next that it is gone.
+    const isGone = (line: LineItem) => isMissing(base.ITEMS)(line) && !ticket.sentIDs?.includes(keyOf(line));
+    return takeReading(ticket, { ...base, ITEMS: ITEMS.filter((line) => !isGone(line)).map(asSaved), DISCOUNTS });
   });
 
 /**
