@@ -82,18 +82,22 @@ test("a name that didn't reach its saved order at first is there once that is pa
   expectAdas();
 });
 
-test("a name that didn't reach its saved order does once the cart has gone on to the next one", async () => {
-  const { actions, nameAda } = openSale();
-  const body = { NAME: "Adda", TICKET_TYPE_ID: toGo.ID, ITEMS: [exampleLine()], DISCOUNTS: [] };
-  const { data: saved } = await demo.ask("POST", "tickets", body);
-  actions.putTicket(saved);
-  actions.openTicket(saved);
-  demo.faults.add({ kind: "unreachable", method: "PATCH", path: "tickets/*", count: 1 });
-  await nameAda();
-  await actions.saveCartTicket({ isForKitchen: false });
-  await until(() => theTicket()!.NAME === "Ada");
-  expect(theTicket()!.PHONE).toBe(PHONE);
-});
+test.each(["saved", "left for one of the transactions"])(
+  "a name that didn't reach its order does once that is %s",
+  async (way) => {
+    const { actions, nameAda } = openSale();
+    const body = { NAME: "Adda", TICKET_TYPE_ID: toGo.ID, ITEMS: [exampleLine()], DISCOUNTS: [] };
+    const { data: saved } = await demo.ask("POST", "tickets", body);
+    actions.putTicket(saved);
+    actions.openTicket(saved);
+    demo.faults.add({ kind: "unreachable", method: "PATCH", path: "tickets/*", count: 1 });
+    await nameAda();
+    if (way === "saved") await actions.saveCartTicket({ isForKitchen: false });
+    else actions.resumeTicket({ ...saved, ID: 2, UNIQUE_ID: "another" });
+    await until(() => theTicket()!.NAME === "Ada");
+    expect(theTicket()!.PHONE).toBe(PHONE);
+  },
+);
 
 test("a name that was sent with the order doesn't take the place of a newer one when its sale comes from the queue", async () => {
   const { actions, dispatch, nameAda, pay } = openSale();

@@ -15,6 +15,7 @@ import { whileBound } from "@/store/whileBound";
 import { openTicket } from "../cart/cartTicket";
 import { fetchOrderTypeLeft } from "../cart/kitchenOrder";
 import { resetCheckout } from "../checkout/checkout";
+import { sayRestLater } from "../checkout/ticketDetails";
 import { updatePayloadSlice } from "../lists/updatePayloadSlice";
 import { saveRest } from "../tickets/putLines";
 
@@ -94,6 +95,7 @@ export const resumeTicket =
   (ticket: TicketRecord): Thunk<boolean> =>
   (dispatch, getState) => {
     const { cart, shop } = getState();
+    dispatch(sayRestLater());
     dispatch(updateTicket(withSortedLines(ticket)));
     dispatch(openTicket(ticket));
     if (getState().cart.ticket !== ticket.UNIQUE_ID) return false;
