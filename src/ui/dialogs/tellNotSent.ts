@@ -21,6 +21,6 @@ export const tellNotSent = (failure?: unknown): void => {
   told = { time: Date.now(), sale };
   showAlert(
     "Not Sent to the Kitchen",
-    "Your change is in the cart, but the kitchen did not get it. It is sent along with the next one.",
+    "Your change is in the cart, but the kitchen did not get it. It is sent along with the next one, or with the payment.",
   );
 };

@@ -6,6 +6,7 @@ import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import { type LineItem, TAX_STATUSES, type TicketRecord } from "@/records/tickets";
 import { ignore } from "@/values/ignore";
+import { asyncTimeout } from "@/values/wait";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
@@ -327,6 +328,19 @@ test("charging takes a ticket into checkout, although the line is bad or the tic
   other.actions.addCartLine(exampleLine(cookie));
   await other.actions.chargeCart();
   expect(other.getState().ticket).toMatchObject({ id: ticket.ID, items: [{ NAME: cookie.NAME }] });
+});
+
+test("a customer who is charged waits five seconds for the last changes to be saved, not for a dead line", async () => {
+  const { actions, getState } = await editTicket();
+  const answer = demo.faults.add({ kind: "hold", method: "POST", path: "tickets/*/items", count: 1 });
+  const { setTimeout } = globalThis;
+  const hurry = (work: () => void, ms?: number) => setTimeout(work, ms === 5000 ? 20 : ms);
+  jest.spyOn(globalThis, "setTimeout").mockImplementation(hurry as typeof setTimeout);
+  const isOpen = await Promise.race([actions.chargeCart(), asyncTimeout(30_000)]);
+  jest.restoreAllMocks();
+  expect([isOpen, namesOf(getState().ticket.items)]).toEqual([true, ["Latte", bagel.NAME]]);
+  answer();
+  await allAnswered();
 });
 
 test("a ticket that is paid elsewhere while it is being charged doesn't get into checkout", async () => {
