@@ -33,8 +33,9 @@ export class LifetimeBox extends Component<Props, State> {
 
   override componentDidUpdate({ product }: Props) {
     const { LIFETIME } = this.props.product;
-    const isAsTyped = LIFETIME && LIFETIME === minutesOf(this.state); // then it stays in its unit
-    if (LIFETIME !== product.LIFETIME && !isAsTyped) this.setState(show(LIFETIME));
+    // It stays, in its unit, when it is saved, and also when an earlier save is answered or another device changes it.
+    const isTyped = LIFETIME != null && minutesOf(this.state) !== (product.LIFETIME ?? 0);
+    if (LIFETIME !== product.LIFETIME && !isTyped) this.setState(show(LIFETIME));
   }
 
   private readonly updateLifetime = (minutes: number | null) =>

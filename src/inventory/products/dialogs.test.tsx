@@ -1,4 +1,4 @@
-import { act, fireEvent, screen } from "@testing-library/react-native";
+import { act, fireEvent, render, screen } from "@testing-library/react-native";
 import { type ComponentRef, createRef } from "react";
 import { useSelector } from "react-redux";
 import { systemAlert } from "@/platform/alert";
@@ -166,6 +166,19 @@ test.each([
     expect(unsaved()).toBe(true);
   },
 );
+
+test("a lifetime that is being typed stays when an earlier one is stored meanwhile, and goes when it is turned off", () => {
+  const box = (LIFETIME: number | null) => <LifetimeBox product={product(1, { LIFETIME })} actions={withActions({})} />;
+  render(box(0));
+  const hours = "Mark new quantity as expired after (hours)";
+  type(hours, "12");
+  screen.rerender(box(60));
+  expect(screen.getByLabelText(hours)).toHaveDisplayValue("12");
+  screen.rerender(box(null));
+  expect(screen.getByLabelText(hours)).toHaveDisplayValue("");
+  screen.rerender(box(300));
+  expect(screen.getByLabelText(hours)).toHaveDisplayValue("5");
+});
 
 const liveAt = (minutesWest: number) => jest.spyOn(Date.prototype, "getTimezoneOffset").mockReturnValue(minutesWest);
 
