@@ -27,7 +27,8 @@ export function DeliverySettingsCard({ orders }: { orders: DeliveryOrder[] }) {
   const dispatch = useDispatch();
   const groups = useSelector(({ delivery }: RootState) => delivery.groups);
   const [stored, save] = useSetting("DELIVERY_ESTIMATE");
-  const [time, setTime] = useState(() => settingText(stored));
+  const [typed, setTyped] = useState<string | null>(null);
+  const time = typed ?? settingText(stored); // the kitchen changes it, too
 
   const saveSettings = async () => {
     if (!/^\d*$/.test(time)) return systemAlert("Invalid Number of Minutes", "Please enter whole minutes.");
@@ -44,7 +45,7 @@ export function DeliverySettingsCard({ orders }: { orders: DeliveryOrder[] }) {
         placeholder="Ex. 30"
         keyboardType="number-pad"
         value={time}
-        onChangeText={setTime}
+        onChangeText={setTyped}
       />
       <TaveText style={styles.heading}>Open Delivery Groups</TaveText>
       <View>
