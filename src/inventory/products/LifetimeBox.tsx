@@ -3,7 +3,7 @@ import { StyleSheet, View } from "react-native";
 import type { Product } from "@/records/menu";
 import type { WithActions } from "@/store/setupReduxConnection";
 import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
-import { FormError } from "@/ui/fields/FormError";
+import { FormError, NOT_SAVED_YET } from "@/ui/fields/FormError";
 import { ModalText } from "@/ui/fields/ModalText";
 import { Switch } from "@/ui/fields/Switch";
 import { readNumber } from "@/values/readNumber";
@@ -53,7 +53,7 @@ export class LifetimeBox extends Component<Props, State> {
     const { LIFETIME } = this.props.product;
     const isOn = LIFETIME != null;
     const minutes = minutesOf(this.state);
-    const unsaved = isOn && minutes !== LIFETIME ? "Not saved yet: finish with the keyboard's Done key" : null;
+    const unsaved = isOn && minutes !== LIFETIME ? NOT_SAVED_YET : null;
     const problem = minutes === null ? explain(this.state.text) : unsaved;
     const toggle = (
       <Switch label="Track expirations" value={isOn} onPress={() => this.updateLifetime(isOn ? null : 0)} />

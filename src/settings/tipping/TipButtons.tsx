@@ -71,6 +71,7 @@ function TipFields({ iKey, label }: { iKey: string; label: string }) {
         key={name}
         label={name}
         value={tip}
+        isUnsaved={tip !== settingText(list[place])}
         onChangeText={(text) => setTyped({ ...typed, [place]: text })}
         onSubmitEditing={submit}
       />

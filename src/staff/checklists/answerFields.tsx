@@ -3,6 +3,7 @@ import { Component } from "react";
 import { StyleSheet, View } from "react-native";
 import type { ChecklistItem } from "@/records/checklists";
 import { COLORS } from "@/ui/colors";
+import { NOT_SAVED_YET } from "@/ui/fields/FormError";
 import { MaskedInput } from "@/ui/fields/MaskedInput";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
@@ -108,7 +109,7 @@ class AnswerField extends Component<Props, State> {
     return (
       <View style={[styles.box, checkNumber && styles.narrow, isFocused && onSubmit && styles.focused]}>
         <TaveText numberOfLines={1} style={[styles.floating, isUnsent && styles.unsent]}>
-          {isUnsent ? "Not saved yet: finish with the keyboard's Done key" : text ? placeholder : " "}
+          {isUnsent ? NOT_SAVED_YET : text ? placeholder : " "}
         </TaveText>
         {onSubmit ? (
           <MaskedInput

@@ -9,6 +9,9 @@ interface Props {
   error?: string | null;
 }
 
+/** For a text that only the keyboard's submit key saves: it looks saved. */
+export const NOT_SAVED_YET = "Not saved yet: finish with the keyboard's Done key";
+
 /** The line under a field that says what is wrong with it. */
 export function FormError({ name, options, error }: Props) {
   const message = error || (options && entryOf(options.touched, name) && entryOf(options.errors, name));

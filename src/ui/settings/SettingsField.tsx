@@ -3,7 +3,8 @@ import { type SettingValue, settingText } from "@/records/settings";
 import { SettingsInput, type SettingsInputProps } from "./SettingsInput";
 import { useSetting } from "./useSetting";
 
-interface Props extends Omit<SettingsInputProps, "value" | "onChangeText" | "onSubmitEditing" | "onEnter" | "onLeave"> {
+interface Props
+  extends Omit<SettingsInputProps, "value" | "onChangeText" | "onSubmitEditing" | "onEnter" | "onLeave" | "isUnsaved"> {
   /** The setting it shows and saves. */
   iKey: string;
   /** Of this device instead of the location. */
@@ -36,14 +37,18 @@ export function SettingsField(props: Props) {
   } = props;
   const [stored, save] = useSetting(iKey, device);
   const [text, setText] = useState(() => toText(stored));
+  const [saved, setSaved] = useState(text);
   const submit = async () => {
     const value = toValue(text);
-    if (value !== undefined && (await save(value))) onSaved?.(value);
+    if (value === undefined || !(await save(value))) return;
+    setSaved(text);
+    onSaved?.(value);
   };
   return (
     <SettingsInput
       {...input}
       value={text}
+      isUnsaved={!savesOnLeave && text !== saved && !(emptiesOnFocus && text === "")}
       onEnter={emptiesOnFocus ? () => setText("") : undefined}
       onChangeText={(typed) => (takes?.(typed) ?? true) && setText(typed)}
       // Never both: the submit key leaves the field, too.

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import { StyleSheet } from "react-native";
 import { COLORS, WHITE } from "../colors";
+import { FormError, NOT_SAVED_YET } from "../fields/FormError";
 import { MaskedInput, type MaskedInputProps } from "../fields/MaskedInput";
 import { useKeyboard } from "../layout/useKeyboard";
 import { RADIUS, SPACE, TOUCH } from "../sizes";
@@ -12,10 +13,12 @@ export interface SettingsInputProps extends Omit<MaskedInputProps, "onFocus" | "
   onEnter?: () => void;
   /** Typing has ended: by the submit key, a tap elsewhere, or the keyboard's going away. */
   onLeave?: () => void;
+  /** It waits for the submit key. */
+  isUnsaved?: boolean;
 }
 
 /** The look of a text field on a settings page. Whoever draws it keeps its text. */
-export function SettingsInput({ label, description, onEnter, onLeave, ...props }: SettingsInputProps) {
+export function SettingsInput({ label, description, onEnter, onLeave, isUnsaved, ...props }: SettingsInputProps) {
   const input = useRef<MaskedInput>(null);
   const [isFocused, setFocused] = useState(false);
   const hasKeyboard = useKeyboard().height > 0;
@@ -42,6 +45,7 @@ export function SettingsInput({ label, description, onEnter, onLeave, ...props }
         }}
         style={[styles.input, isFocused && styles.focused]}
       />
+      <FormError error={isUnsaved ? NOT_SAVED_YET : null} />
     </SettingsRow>
   );
 }
