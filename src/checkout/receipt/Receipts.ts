@@ -6,6 +6,7 @@ import { printNetworkReceiptOnly } from "@/devices/printing/print";
 import { systemAlert } from "@/platform/alert";
 import type { TicketRecord } from "@/records/tickets";
 import { isValidPhone } from "@/values/phone";
+import { succeeds } from "@/values/succeeds";
 import { capitalizeFirst } from "@/values/text";
 import type { ContactEntry } from "./ContactEntry";
 import { StepPart } from "./StepPart";
@@ -63,10 +64,7 @@ export class Receipts extends StepPart<State> {
 /** Says whether there is paper. */
 async function printReceipt(ticket: TicketRecord): Promise<boolean> {
   // The back office has it printed where a template printer does that.
-  const ordered = request(`receipts/order/${ticket.ID}`, "POST", { type: "RECEIPT" }).then(
-    () => true,
-    () => false,
-  );
+  const ordered = succeeds(request(`receipts/order/${ticket.ID}`, "POST", { type: "RECEIPT" }));
   const printed = await Promise.all(await printNetworkReceiptOnly(ticket.ID, ticket));
   return printed.length > 0 ? printed.includes(true) : ordered;
 }

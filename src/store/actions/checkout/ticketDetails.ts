@@ -6,6 +6,7 @@ import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import { updateTicketAccountID, updateTicketName, updateTicketPhone, updateTicketType } from "@/store/slices/ticket";
 import { updateTicketPayload } from "@/store/slices/tickets";
+import { succeeds } from "@/values/succeeds";
 import { fetchCartTicket } from "../cart/totals";
 import { untilAnswered } from "../tickets/writeLines";
 
@@ -93,11 +94,7 @@ export const sayRestLater = (): Thunk => (dispatch) => {
 /** What the ticket doesn't take holds up no payment. Says whether it did. */
 export async function sayUnsaid(id: number, unsaid: SaleDetails = {}): Promise<boolean> {
   if (Object.keys(unsaid).length === 0) return true;
-  return request(`tickets/${id}`, "PATCH", unsaid).then(
-    () => true,
-    (failure) => {
-      logException("POS_UPDATE_TICKET_FAILURE", failure, LOG_SEVERITY.error, { ID: id, PARAMS: unsaid });
-      return false;
-    },
+  return succeeds(request(`tickets/${id}`, "PATCH", unsaid), (failure) =>
+    logException("POS_UPDATE_TICKET_FAILURE", failure, LOG_SEVERITY.error, { ID: id, PARAMS: unsaid }),
   );
 }

@@ -6,6 +6,8 @@ import type { ProcessorPaymentIntent } from "@/records/checkout";
 import type { WifiReader } from "@/store/actions/devices/readers";
 import { noteSignOfLife } from "@/store/signsOfLife";
 import { ignore } from "@/values/ignore";
+import { succeeds } from "@/values/succeeds";
+import { asyncTimeout } from "@/values/wait";
 
 // Asking for a card on a reader, and finding out what became of it. Nothing here knows the store: whoever wants the
 // money is the `Payee`.
@@ -134,7 +136,6 @@ interface InternetReader {
 export const TRIES = 11;
 
 export class InternetPayment extends ReaderPayment {
-  private retry: ReturnType<typeof setTimeout> | undefined;
   /** The decline that was told last, until the reader waits for the next card. */
   private told: string | null = null;
   /** How often the reader has been asked for another card. What was read before is out of date. */
@@ -148,15 +149,10 @@ export class InternetPayment extends ReaderPayment {
     super(payee);
   }
 
-  override end(): void {
-    super.end();
-    clearTimeout(this.retry);
-  }
-
   protected async ask(): Promise<void> {
     let intent: ProcessorPaymentIntent | null = null;
     for (let attempt = 0; attempt < TRIES; attempt++) {
-      if (attempt > 0) await this.pause();
+      if (attempt > 0) await asyncTimeout(PERIOD);
       if (this.isDone) return;
       if (intent && !(await this.drop(intent))) continue;
       if (this.isDone) return;
@@ -171,12 +167,6 @@ export class InternetPayment extends ReaderPayment {
     this.reader.onGiveUp?.(intent);
   }
 
-  /** Never ends once the wait is over. */
-  private pause = () =>
-    new Promise<void>((resolve) => {
-      this.retry = setTimeout(resolve, PERIOD);
-    });
-
   /** What the reader is busy with; null when it is idle, and when nobody can tell. */
   private readAction = () =>
     request<WifiReader>(`terminal/reader/${this.reader.id}`).then(
@@ -184,11 +174,7 @@ export class InternetPayment extends ReaderPayment {
       () => null,
     );
 
-  private cancelAction = () =>
-    request(`terminal/reader/${this.reader.id}/cancel`, "POST", {}).then(
-      () => true,
-      () => false,
-    );
+  private cancelAction = () => succeeds(request(`terminal/reader/${this.reader.id}/cancel`, "POST", {}));
 
   /** Ends what the reader still does, such as an earlier payment. The cart may stay on it. False when that failed. */
   protected async freeReader(): Promise<boolean> {
@@ -197,15 +183,11 @@ export class InternetPayment extends ReaderPayment {
   }
 
   /** Has the reader ask for a card. False: it may do so all the same, when only the reply was lost. */
-  protected async show({ id: PAYMENT_ID }: ProcessorPaymentIntent, attempt: number): Promise<boolean> {
-    try {
-      await this.process(PAYMENT_ID);
-      return true;
-    } catch (ERROR) {
-      const READER_ID = this.reader.id;
-      logBreadcrumb("POS_TERMINAL_PROCESS_FAILURE", { ERROR, ATTEMPTS: attempt, READER_ID, PAYMENT_ID });
-      return false;
-    }
+  protected show({ id: PAYMENT_ID }: ProcessorPaymentIntent, ATTEMPTS: number): Promise<boolean> {
+    const READER_ID = this.reader.id;
+    return succeeds(this.process(PAYMENT_ID), (ERROR) =>
+      logBreadcrumb("POS_TERMINAL_PROCESS_FAILURE", { ERROR, ATTEMPTS, READER_ID, PAYMENT_ID }),
+    );
   }
 
   private process(PAYMENT_ID: string): Promise<unknown> {
@@ -337,7 +319,6 @@ export class BluetoothPayment extends ReaderPayment {
 // --------------------------------------------------------------------------------- a reader on the customer's own device
 
 export class FrontPayment extends ReaderPayment {
-  private handover: ReturnType<typeof setTimeout> | undefined;
   private told: string | undefined | null = null;
 
   constructor(
@@ -348,14 +329,11 @@ export class FrontPayment extends ReaderPayment {
     super(payee);
   }
 
-  override end(): void {
-    super.end();
-    clearTimeout(this.handover);
-  }
-
   protected async ask(): Promise<void> {
     const intent = this.handOver && (await this.create());
-    if (intent) this.handover = setTimeout(() => this.handOver?.(intent), 100);
+    if (!intent) return;
+    await asyncTimeout(100);
+    if (!this.isDone) this.handOver?.(intent);
   }
 
   protected override beginLook() {

@@ -22,6 +22,7 @@ import { tellCashier } from "@/store/tellCashier";
 import { whileBound } from "@/store/whileBound";
 import { inRounds } from "@/values/inRounds";
 import { toDollars } from "@/values/money";
+import { succeeds } from "@/values/succeeds";
 import { cancelIntent, cancelOfflinePaymentIntents, keepsTrying, tellNotCancelled } from "../cards/cancelCard";
 import { settleCharge } from "../cards/chargeCard";
 import { hasOtherGoods, isPaidSince } from "../ticketChanges";
@@ -112,14 +113,8 @@ const settleInRounds =
   async (dispatch, getState) => {
     if (dispatch(isOpen(uniqueID))) return true;
     const { settling } = memory(getState);
-    const run = () =>
-      dispatch(settle(uniqueID)).then(
-        () => true,
-        (failure) => {
-          logConsole("Nobody knows yet how a sale has ended", failure);
-          return false;
-        },
-      );
+    const log = (failure: unknown) => logConsole("Nobody knows yet how a sale has ended", failure);
+    const run = () => succeeds(dispatch(settle(uniqueID)), log);
     if (!settling.has(uniqueID)) settling.set(uniqueID, inRounds(run));
     return settling.get(uniqueID)!();
   };
