@@ -71,6 +71,11 @@ async function ask(address: string, init: RequestInit, { isLong }: Patience = {}
 export const isRefusal = (failure: unknown): boolean =>
   typeof failure === "object" && failure !== null && !(failure instanceof Error);
 
+/** For what a refusal makes needless: `removeItem(id, line).catch(passRefusal)`. Any other failure stands. */
+export function passRefusal(failure: unknown): void {
+  if (!isRefusal(failure)) throw failure;
+}
+
 /** Why the back office said no. It writes its code into `error`, `error.name` or `message`, path by path. */
 export function refusalCode(failure: unknown): string | null {
   if (!isRefusal(failure)) return null;

@@ -87,7 +87,6 @@ export * from "./slices/billing";
 export * from "./slices/cards";
 export * from "./slices/cart";
 export * from "./slices/cash";
-export * from "./slices/check";
 export * from "./slices/checklists";
 export * from "./slices/checkout";
 export * from "./slices/connection";
@@ -114,4 +113,3 @@ export * from "./slices/ticket";
 // Not that of the open tickets: events and other actions import it themselves.
 export { updateTicket } from "./slices/ticket";
 export * from "./slices/tickets";
-export * from "./slices/transaction";

@@ -20,13 +20,6 @@ export interface KitchenTicket extends TicketRecord {
   linesElsewhere?: number;
 }
 
-interface KitchenColumns {
-  received: KitchenTicket[];
-  inProgress: KitchenTicket[];
-  /** Held back: they join the columns when it is time, and somebody has sent them. */
-  scheduled: TicketRecord[];
-}
-
 /** What the filters of a kitchen screen name. */
 export interface Named extends Pick<MenuState, "products" | "categories" | "orderTypes"> {
   devices: Device[];
@@ -100,7 +93,7 @@ export function makeKitchen(settings: DeviceSettings, { products, ...named }: Na
     waits: (ticket: TicketRecord) => isExpo && cardsOf(ticket).some((card) => !card.DATE_CLOSED),
 
     /** What there is to do, the most urgent first. */
-    sort(tickets: TicketRecord[], now: Time): KitchenColumns {
+    sort(tickets: TicketRecord[], now: Time) {
       const later = tickets.filter((ticket) => isLater(ticket, now, pickupTime(ticket)));
       const held = new Set(later);
       const shown = tickets.filter((ticket) => !held.has(ticket)).flatMap(cardsOf);
@@ -108,6 +101,7 @@ export function makeKitchen(settings: DeviceSettings, { products, ...named }: Na
       return {
         received: received(sortBy(waiting, dueTime)),
         inProgress: inProgress(sortBy(shown.filter(isStarted), startTime)),
+        /** Held back: they join the columns when it is time, and somebody has sent them. */
         scheduled: scheduled(later),
       };
     },
@@ -167,11 +161,8 @@ const pickupTime = ({ DELIVERY }: TicketRecord): Time | null => DELIVERY?.DRIVE?
 
 /** When the first line was touched; on the expo screen maybe none was. */
 function startTime({ FILTERED_ITEMS }: KitchenTicket): Time {
-  let first = Number.MAX_SAFE_INTEGER;
-  for (const { DATE_STARTED, DATE_COMPLETED } of FILTERED_ITEMS) {
-    first = Math.min(first, DATE_STARTED || first, DATE_COMPLETED || first);
-  }
-  return first;
+  const times = FILTERED_ITEMS.flatMap(({ DATE_STARTED, DATE_COMPLETED }) => [DATE_STARTED, DATE_COMPLETED]);
+  return Math.min(...times.map((time) => time || Number.MAX_SAFE_INTEGER));
 }
 
 /** What the kitchen got after the expo screen had closed a ticket opens its card again, without what was handed out. */

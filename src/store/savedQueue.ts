@@ -132,17 +132,11 @@ async function writeAsides(): Promise<void> {
 
 // --- What they hold
 
-interface QueueFile {
-  /** What could be read. */
-  queues: Partial<OfflineState>[];
-  isDamaged: boolean;
-}
-
 /**
  * Reads a file of one queue or several; null when there is none. Of a damaged one it gives the sales and punches that
  * are whole, and keeps a copy, so that it may be written over. Fails when the device can't read it, or keep that copy.
  */
-export async function readQueues(key: string): Promise<QueueFile | null> {
+export async function readQueues(key: string) {
   const text = await fileStorage.get(key).catch(() => fileStorage.get(key));
   if (text === null) return null;
   const toQueues = (read: unknown) => Promise.all((whole([read].flat()) as Partial<OfflineState>[]).map(openPins));

@@ -9,16 +9,13 @@ import { storeReply, whileBound } from "@/store/whileBound";
 
 export const loadGiftCards = () => storeReply(fetchGiftCards(), (data) => updateSlice({ cards: { data } }));
 
-export const loadDigitalCards = (): Thunk<Promise<GiftCardRecord[]>> => async (dispatch, getState) => {
-  const cards = await whileBound(getState, request<GiftCardRecord[]>("cards/digital"));
-  return dispatch(updateDigitalCards(prefixIds("D", cards))).payload;
-};
-
-export const loadPhysicalCards = (): Thunk<Promise<GiftCardRecord[]>> => async (dispatch, getState) => {
-  const cards = await whileBound(getState, request<GiftCardRecord[]>("cards/legacy"));
-  return dispatch(updatePhysicalCards(prefixIds("P", cards))).payload;
-};
-
 /** Digital and physical cards are numbered apart, and stand in one list. */
-const prefixIds = (prefix: string, cards: GiftCardRecord[]) =>
-  cards.map((card) => ({ ...card, ID: `${prefix}${card.ID}` }));
+const loadWithPrefix =
+  (prefix: string, path: string, store: typeof updateDigitalCards): Thunk<Promise<GiftCardRecord[]>> =>
+  async (dispatch, getState) => {
+    const cards = await whileBound(getState, request<GiftCardRecord[]>(path));
+    return dispatch(store(cards.map((card) => ({ ...card, ID: `${prefix}${card.ID}` })))).payload;
+  };
+
+export const loadDigitalCards = () => loadWithPrefix("D", "cards/digital", updateDigitalCards);
+export const loadPhysicalCards = () => loadWithPrefix("P", "cards/legacy", updatePhysicalCards);

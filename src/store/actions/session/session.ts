@@ -6,7 +6,7 @@ import {
   LOCAL_STORAGE_DEVICE_TOKEN,
 } from "@/backoffice/constants";
 import { request } from "@/backoffice/request";
-import { isRefusal } from "@/backoffice/transport";
+import { passRefusal } from "@/backoffice/transport";
 import { device } from "@/platform/device";
 import { secureStorage } from "@/platform/secureStorage";
 import { setAside, takeAside } from "@/store/asides";
@@ -50,12 +50,8 @@ export const updateAuthToken =
 
 /** Loads the account and the locations that it may bind this device to. Refused or without any, it may not. */
 export const loadSetupInformation = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  let reply: { account: Account | null; locations: SetupState["locations"] } | undefined;
-  try {
-    reply = await whileBound(getState, request("partner/partners"));
-  } catch (failure) {
-    if (!isRefusal(failure)) throw failure;
-  }
+  type Reply = { account: Account | null; locations: SetupState["locations"] } | undefined;
+  const reply = await whileBound(getState, request<Reply>("partner/partners")).catch(passRefusal);
   if (!reply?.locations?.length) return Promise.reject("INSUFFICIENT_PERMISSION");
   dispatch(updateAuthCredentials({ account: reply.account }));
   dispatch(updateSetupInformation({ locations: reply.locations }));

@@ -13,13 +13,11 @@ export const loadStoreBanksData = () =>
   storeReply(request<StoreBank[]>(`storebanks/v2/bulk/${FIRST_CURSOR}`), updateBankData);
 
 /** Opens a new bank, and shows it. */
-export const startBank =
-  (TEMPLATE_ID: number): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    const bank = await whileBound(getState, request<StoreBank>("storebanks/", "POST", { TEMPLATE_ID }));
+export const startBank = (TEMPLATE_ID: number) =>
+  storeReply(request<StoreBank>("storebanks/", "POST", { TEMPLATE_ID }), (bank) => (dispatch) => {
     dispatch(addBank(bank));
     dispatch(updateSlice({ bank: { selected: bank.ID } }));
-  };
+  });
 
 const askAboutBank =
   (method: Method, path: string, body?: object): Thunk<Promise<StoreBank>> =>

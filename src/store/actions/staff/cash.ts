@@ -79,13 +79,11 @@ export const fetchUnsentCash =
   };
 
 /** Opens a new drawer, and shows it. */
-export const startDrawer =
-  (AMOUNT: Cents, EMPLOYEE_PIN: Pin): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    const drawer = await whileBound(getState, request<CashDrawer>("cashbox/v2", "POST", { AMOUNT, EMPLOYEE_PIN }));
+export const startDrawer = (AMOUNT: Cents, EMPLOYEE_PIN: Pin) =>
+  storeReply(request<CashDrawer>("cashbox/v2", "POST", { AMOUNT, EMPLOYEE_PIN }), (drawer) => (dispatch) => {
     dispatch(addCashbox(drawer));
     dispatch(updateSlice({ cash: { selected: drawer.ID } }));
-  };
+  });
 
 const changeDrawer =
   (method: Method, path: string, body: object): Thunk<Promise<void>> =>

@@ -1,6 +1,6 @@
 import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
-import { isRefusal } from "@/backoffice/transport";
+import { passRefusal } from "@/backoffice/transport";
 import type { ChecklistInstance } from "@/records/checklists";
 import { loadUnderEvents, outlastingLoads } from "@/store/outlastingLoads";
 import { perStore } from "@/store/perStore";
@@ -24,11 +24,7 @@ export const loadChecklists = (): Thunk<Promise<void>> => async (dispatch, getSt
 
 /** After an outage. It fails only where asking again may help. */
 export const reloadChecklists = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  try {
-    if (memoryOf(getState).isWanted) await dispatch(loadChecklists());
-  } catch (failure) {
-    if (!isRefusal(failure)) throw failure;
-  }
+  if (memoryOf(getState).isWanted) await dispatch(loadChecklists()).catch(passRefusal);
 };
 
 /** A run that begins. Where its checklist wasn't sent with it, it is read. */

@@ -7,7 +7,7 @@ import { hasId } from "@/store/changeList";
 import { reconcile } from "@/store/reconcile";
 import type { Thunk } from "@/store/reducer";
 import { putCheck, updateChecks, updateTableID } from "@/store/slices/table";
-import { whileBound } from "@/store/whileBound";
+import { storeReply, whileBound } from "@/store/whileBound";
 import { freeCart } from "../cart/cartTicket";
 import { fetchUnpaidTicket } from "./savedTickets";
 
@@ -56,10 +56,7 @@ export const seatTicket =
     const findCheck = () =>
       getState().table.checks.find((check) => check.TICKET_ID === TICKET_ID && !check.DATE_CLOSED);
     await sendOnce(doubt, () => ({
-      async send() {
-        const body = { EMPLOYEE_ID, TICKET_ID, TABLE_ID };
-        dispatch(putCheck(await whileBound(getState, request<Check>("check", "POST", body))));
-      },
+      send: () => dispatch(storeReply(request<Check>("check", "POST", { EMPLOYEE_ID, TICKET_ID, TABLE_ID }), putCheck)),
       trace: () => dispatch(loadChecks()).then(() => findCheck()?.TABLE_ID === TABLE_ID),
     }));
     const check = findCheck()!;

@@ -3,7 +3,7 @@ import { prepareRsa } from "@/platform/rsa";
 import type { OfflineCrypt } from "@/records/checkout";
 import type { Thunk } from "@/store/reducer";
 import { updateOfflineCrypt } from "@/store/slices/offline";
-import { whileBound } from "@/store/whileBound";
+import { storeReply } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
 import { keepAsking } from "@/values/keepAsking";
 
@@ -11,7 +11,6 @@ import { keepAsking } from "@/values/keepAsking";
 export const loadOfflineCrypt = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   prepareRsa().catch(ignore);
   const { device } = getState().auth;
-  const load = async () =>
-    dispatch(updateOfflineCrypt(await whileBound(getState, request<OfflineCrypt>("crypt/vorerozu", "GET"))));
+  const load = () => dispatch(storeReply(request<OfflineCrypt>("crypt/vorerozu"), updateOfflineCrypt));
   keepAsking(load, () => getState().auth.device === device);
 };
