@@ -7,7 +7,7 @@ import { isDonation } from "@/records/lineTypes";
 import type { RedeemRule } from "@/records/menu";
 import { deviceSetting, locationSetting } from "@/records/settings";
 import { type LineItem, TAX_STATUSES, type TicketDiscount, type TicketRecord } from "@/records/tickets";
-import type { Thunk } from "@/store/reducer";
+import type { RootState, Thunk } from "@/store/reducer";
 import { checkTaxOverride } from "@/store/slices/menu";
 import { sumOf } from "@/values/sum";
 
@@ -29,13 +29,11 @@ const fetchSaleLines = (): Thunk<LineItem[]> => (dispatch, getState) =>
 export type OrderKind = Pick<CheckoutTicket, "type" | "taxEnabled" | "taxTicketTypeEnabled">;
 
 /** The same of an open ticket, as checkout takes it over. */
-export const fetchKind =
-  ({ TICKET_TYPE_ID: type, PAYMENT_INTENT: intent }: TicketRecord): Thunk<OrderKind> =>
-  (_, getState) => {
-    const isFree = getState().menu.orderTypes.find(({ ID }) => ID === type)?.TAX_DISABLED;
-    const taxTicketTypeEnabled = !(isFree && intent?.TAX_STATUS === TAX_STATUSES.USE_ORDER_TYPE);
-    return { type, taxEnabled: intent?.TAX_STATUS !== TAX_STATUSES.OFF, taxTicketTypeEnabled };
-  };
+export function kindOf({ menu }: RootState, { TICKET_TYPE_ID: type, PAYMENT_INTENT: intent }: TicketRecord): OrderKind {
+  const isFree = menu.orderTypes.find(({ ID }) => ID === type)?.TAX_DISABLED;
+  const taxTicketTypeEnabled = !(isFree && intent?.TAX_STATUS === TAX_STATUSES.USE_ORDER_TYPE);
+  return { type, taxEnabled: intent?.TAX_STATUS !== TAX_STATUSES.OFF, taxTicketTypeEnabled };
+}
 
 /** The unpaid ones of these lines, else of the sale's goods, each with the tax and the `TOTAL` that are asked for it. */
 export const fetchDueLines =
@@ -189,7 +187,7 @@ export const fetchCartRedeemRules = (): Thunk<RedeemRule[]> => (dispatch, getSta
 export const fetchCartCharge = (): Thunk<{ total: Cents; tax: Cents }> => (dispatch, getState) => {
   const ticket = dispatch(fetchCartTicket());
   const newSale = { type: null, taxEnabled: getState().cart.tax, taxTicketTypeEnabled: true };
-  return addUp(dispatch(fetchDueLines(dispatch(fetchCartItems()), ticket ? dispatch(fetchKind(ticket)) : newSale)));
+  return addUp(dispatch(fetchDueLines(dispatch(fetchCartItems()), ticket ? kindOf(getState(), ticket) : newSale)));
 };
 
 /** What the customer's side shows: of the cart, of the tender being taken, and of the sale in checkout. */

@@ -4,7 +4,7 @@ import type { LineItem, TicketRecord } from "@/records/tickets";
 import type { Thunk } from "@/store/reducer";
 import { sumOf } from "@/values/sum";
 import { fetchServiceFees } from "../cart/serviceFees";
-import { fetchDueLines, fetchKind } from "../cart/totals";
+import { fetchDueLines, kindOf } from "../cart/totals";
 
 /**
  * A ticket for its customer's eyes. One that is still to be paid has the sums that checkout will ask for: with the gratuity
@@ -17,7 +17,7 @@ export const asCharged =
     const open = ITEMS.filter((line) => !line.DATE_PAYED);
     if (!intent || intent.DATE_PAYED || intent.DATE_VOIDED || open.length === 0) return ticket;
     const { shop, menu } = getState();
-    const kind = dispatch(fetchKind(ticket));
+    const kind = kindOf(getState(), ticket);
     const waived = getItemTotalSum(open) - getItemTotalSum(dispatch(fetchDueLines(open, kind)));
     // With a held card, the tip is agreed.
     const hasTip = Boolean(intent.PRE_AUTHORIZATION_ID);

@@ -13,7 +13,7 @@ import { baseOf } from "@/store/unsavedLines";
 import { addAutoGratuity, fetchAutoGratuityAmount, removeAutoGratuity } from "../cart/fees";
 import { fetchKitchenTicket } from "../cart/kitchenOrder";
 import { insertServiceFee, removeServiceFees } from "../cart/serviceFees";
-import { fetchAmountDue, fetchKind, fetchTotalTipAmount } from "../cart/totals";
+import { fetchAmountDue, fetchTotalTipAmount, kindOf } from "../cart/totals";
 import { sendDisplay } from "../devices/display";
 import { newTicketID } from "../tickets/queuedSales";
 import { updateCheckoutPatron } from "./checkout";
@@ -61,7 +61,7 @@ const takeSavedTicket =
         email: saved.EMAIL,
         items: saved.ITEMS,
         discounts,
-        ...dispatch(fetchKind(saved)),
+        ...kindOf(getState(), saved),
         authorizationID: saved.PAYMENT_INTENT?.PRE_AUTHORIZATION_ID ?? null,
         promotions: keepDiscounted(toPromotionEntries(saved.PROMOTION_USAGES), saved.ITEMS, discounts),
         redeemRules: saved.REDEEM_RULES ?? (ticket.redeemRules.length ? ticket.redeemRules : rulesOf(cart, discounts)),

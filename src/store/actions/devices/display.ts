@@ -14,7 +14,7 @@ import { succeeds } from "@/values/succeeds";
 import { asyncTimeout } from "@/values/wait";
 import { fetchCartLists, fetchShownTotals } from "../cart/totals";
 import type { Claim } from "../checkout/customerAnswers";
-import { fetchFrontReader } from "./readers";
+import { isCardReaderConnected } from "./readers";
 
 /** What the register is doing, for the customer's side; null: new data, the same screen. */
 type RegisterStep =
@@ -62,7 +62,7 @@ export const sendDisplay =
 export const hasDisplay = (): Thunk<boolean> => (dispatch, getState) => {
   const { deviceSettings } = getState().shop;
   if (deviceSetting(deviceSettings, "CARD_READER_V2") === "1") return false;
-  return deviceSetting(deviceSettings, "IS_FRONT_FACING_HOST_DEVICE") === "1" || !!dispatch(fetchFrontReader());
+  return deviceSetting(deviceSettings, "IS_FRONT_FACING_HOST_DEVICE") === "1" || dispatch(isCardReaderConnected());
 };
 
 /** Nothing is rung up, and nobody is known. */

@@ -2,7 +2,7 @@ import { request } from "@/backoffice/request";
 import { type CardReader, gradeLink, READER_DISCONNECTED, READER_SLOW_CONNECTION } from "@/records/readers";
 import { deviceSetting } from "@/records/settings";
 import { perStore } from "@/store/perStore";
-import type { Thunk } from "@/store/reducer";
+import type { RootState, Thunk } from "@/store/reducer";
 import { type ReaderPing, updateReaderPingID, updateReaderPings, updateReaderStatus } from "@/store/slices/connection";
 import { updateCardReaders } from "@/store/slices/hardware";
 import { whileBound } from "@/store/whileBound";
@@ -43,7 +43,7 @@ export const setupReaderPolling = (): Thunk => (dispatch, getState) => {
 };
 
 const pingReader = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  const reader = dispatch(fetchFrontReader());
+  const reader = frontReaderOf(getState());
   if (!getState().hardware.connected || !reader) return;
   const ping = { UNIQUE_ID: `ping_${randomSecureString()}`, DATE_CREATED: Date.now() };
   // Before it leaves: its answer can overtake the reply.
@@ -89,15 +89,13 @@ export const takePong =
   };
 
 /** The reader of this register's customer-facing device. */
-export const fetchFrontReader = (): Thunk<CardReader | undefined> => (_, getState) => {
-  const { hardware, shop } = getState();
-  return hardware.readers.find(
+const frontReaderOf = ({ hardware, shop }: RootState): CardReader | undefined =>
+  hardware.readers.find(
     (reader) => reader.MODE === "FRONT" && reader.DATE_ARCHIVED === null && reader.TARGET_DEVICE_ID === shop.device?.ID,
   );
-};
 
 /** Whether there is such a reader, not how its link works. */
-export const isCardReaderConnected = (): Thunk<boolean> => (dispatch) => !!dispatch(fetchFrontReader());
+export const isCardReaderConnected = (): Thunk<boolean> => (_, getState) => !!frontReaderOf(getState());
 
 /** "" without an internet reader. */
 export const fetchWifiReaderId = (): Thunk<string> => (_, getState) =>

@@ -26,7 +26,7 @@ export const endKioskOrder = (): Thunk => (dispatch, getState) => {
   const order = getState().kiosk;
   const { payment, ticket, unique } = order;
   dispatch(resetKiosk());
-  const isOpen = unique && payment && !ticket && !dispatch(findSale(unique))?.order;
+  const isOpen = unique && payment && !ticket && !findSale(getState(), unique)?.order;
   if (isOpen) dispatch(endPayment(order, unique, payment));
   else dispatch(leaveSale(unique));
 };

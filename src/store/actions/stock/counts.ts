@@ -6,7 +6,7 @@ import type { Product } from "@/records/menu";
 import { type InventoryButton, type InventoryLogEntry, STOCK_LOG_TYPES } from "@/records/stock";
 import { change, hasId } from "@/store/changeList";
 import { perStore } from "@/store/perStore";
-import type { Thunk } from "@/store/reducer";
+import type { RootState, Thunk } from "@/store/reducer";
 import { updateProducts } from "@/store/slices/menu";
 import { storeReply, whileBound } from "@/store/whileBound";
 import { takeTurns } from "@/values/takeTurns";
@@ -15,19 +15,16 @@ import { untilCaughtUp } from "../session/readLocation";
 /** What was counted at this time. Sold since, it isn't there any more. */
 export const saveCount =
   (id: number, count: number, counted: Time = officeTime()): Thunk<Promise<void>> =>
-  (dispatch) =>
-    dispatch(sendCount(id, () => dispatch(leftOf(id, count, counted))));
+  (dispatch, getState) =>
+    dispatch(sendCount(id, () => leftOf(getState(), id, count, counted)));
 
-const leftOf =
-  (id: number, count: number, counted: Time): Thunk<number> =>
-  (_, getState) => {
-    const { menu, inventory } = getState();
-    const product = menu.products.find(hasId(id));
-    const isSale = ({ INVENTORY_ID, TYPE, DATE_CREATED }: InventoryLogEntry) =>
-      INVENTORY_ID === product?.INVENTORY_ID && TYPE === STOCK_LOG_TYPES.SALE && DATE_CREATED > counted;
-    const sold = inventory.consumptions.filter(isSale).reduce((sum, { QUANTITY }) => sum - QUANTITY, 0);
-    return Math.max(count - sold, 0);
-  };
+function leftOf({ menu, inventory }: RootState, id: number, count: number, counted: Time): number {
+  const product = menu.products.find(hasId(id));
+  const isSale = ({ INVENTORY_ID, TYPE, DATE_CREATED }: InventoryLogEntry) =>
+    INVENTORY_ID === product?.INVENTORY_ID && TYPE === STOCK_LOG_TYPES.SALE && DATE_CREATED > counted;
+  const sold = inventory.consumptions.filter(isSale).reduce((sum, { QUANTITY }) => sum - QUANTITY, 0);
+  return Math.max(count - sold, 0);
+}
 
 /**
  * The back office adds the button's quantity to the count that it has. It is sent the total as well: none below 0, since
@@ -59,7 +56,7 @@ export const saveInventories =
       .sort((a, b) => Number(a.ID) - Number(b.ID))
       .map(({ ID, INVENTORY, counted }) => ({
         ID,
-        INVENTORY: INVENTORY !== null && counted ? dispatch(leftOf(Number(ID), INVENTORY, counted)) : INVENTORY,
+        INVENTORY: INVENTORY !== null && counted ? leftOf(getState(), Number(ID), INVENTORY, counted) : INVENTORY,
       }));
     const before = new Map(getState().menu.products.map((product) => [product.ID, product]));
     await whileBound(getState, request("inventory/toggle", "POST", { PRODUCTS }));

@@ -30,7 +30,7 @@ export const chargeKeyedCard =
     const { checkout, shop } = getState();
     const { AMOUNT } = checkout.source;
     // A tip that came first is in the amount: the bank can be asked at once.
-    const path = dispatch(asksTipsFirst()) ? "terminal/checkout/manual/confirm" : "terminal/checkout/manual";
+    const path = asksTipsFirst(getState()) ? "terminal/checkout/manual/confirm" : "terminal/checkout/manual";
     dispatch(updateCheckoutIsProcessing(true));
     try {
       const { token, error } = await createCardToken(card);

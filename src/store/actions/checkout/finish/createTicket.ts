@@ -8,7 +8,7 @@ import { watchSale } from "@/store/sale";
 import { updateTicketID } from "@/store/slices/ticket";
 import { ignore } from "@/values/ignore";
 import { endIfPaid, refuse, sell, showReceipt } from "./endSale";
-import { fetchOrder, queueUnanswered } from "./processOffline";
+import { describeSale, queueUnanswered } from "./processOffline";
 import { processTicket } from "./processTicket";
 
 /** Makes a paid ticket of a sale that has none yet. Never rejects: a failure shows on the error step. */
@@ -17,7 +17,7 @@ export const createTicket = (): Thunk<Promise<void>> => async (dispatch, getStat
   const { ticket, checkout } = getState();
   try {
     const payload: TicketPayload = {
-      ...dispatch(fetchOrder()),
+      ...describeSale(getState()),
       PROMOTIONS: ticket.promotions,
       REDEEM_RULES: ticket.redeemRules,
       UNIQUE_ID: ticket.uniqueID ?? undefined,

@@ -93,7 +93,7 @@ export const endIfPaid =
   (dispatch, getState) => {
     const { ticket } = getState();
     if (!isPaidSince(found, ticket.items)) return false;
-    const isSent = !isFirstTry && dispatch(wasSent(ticket.uniqueID));
+    const isSent = !isFirstTry && wasSent(getState(), ticket.uniqueID);
     const payer = { wasSent: isSent, device: getState().shop.device?.ID, items: ticket.items };
     if (isPaidWith(found, ticket.sources, payer)) dispatch(showReceipt(found, ticket, () => true));
     else {

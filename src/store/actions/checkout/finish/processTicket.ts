@@ -13,7 +13,7 @@ import { isSame, rebase, withProgressOf } from "@/store/unsavedLines";
 import { ignore } from "@/values/ignore";
 import { asyncTimeout } from "@/values/wait";
 import { savePromotions, waitForChange } from "../changeSale";
-import { fetchHeir, hasChanged, isPaidSince, isRepriced } from "../ticketChanges";
+import { hasChanged, heirOfSale, isPaidSince, isRepriced } from "../ticketChanges";
 import { sayRest } from "../ticketDetails";
 import { endIfPaid, endIfVoided, fail, refuse, sell, showReceipt } from "./endSale";
 import { waitForKitchen } from "./fireTicket";
@@ -65,7 +65,7 @@ const findTicket =
       const found = await dispatch(whileAtSale(lookUp(request<TicketRecord>(`tickets/${id}`, "GET"))));
       if (!found) {
         // Another register may have merged it into a ticket that has its lines now.
-        const heir = dispatch(fetchHeir());
+        const heir = heirOfSale(getState());
         if (heir) return heir;
         throw { error: "TICKET_INVALID", message: "There is no such ticket" };
       }

@@ -25,7 +25,7 @@ import { endIfPaid } from "../finish/endSale";
 import { executeCheckout } from "../finish/finishSale";
 import { fetchCashHeld, showChangedTicket } from "../finish/otherRegister";
 import { tellStillInKitchen } from "../finish/takeBackFiredCart";
-import { fetchHeir, hasChanged } from "../ticketChanges";
+import { hasChanged, heirOfSale } from "../ticketChanges";
 import { changeEntry } from "./journal";
 import { leaveCheckout } from "./leaveCheckout";
 import { deleteTicket } from "./settleSales";
@@ -115,7 +115,7 @@ const findTicket = (): Thunk<Promise<TicketRecord | null>> => async (dispatch, g
   if (!found && getState().ticket.id !== ticket.id) return dispatch(findTicket()); // made for the kitchen meanwhile
   // Another register has put something on it, or has merged it into a ticket that has its lines now.
   await dispatch(loadTicketData());
-  return found ?? dispatch(fetchHeir());
+  return found ?? heirOfSale(getState());
 };
 
 /** The sales whose look-up the back office has refused. */

@@ -2,7 +2,7 @@ import type { JournalEntry, ProcessorPaymentIntent } from "@/records/checkout";
 import { fetchTotal } from "@/store/actions/cart/totals";
 import { remove } from "@/store/changeList";
 import { perStore } from "@/store/perStore";
-import type { Thunk } from "@/store/reducer";
+import type { RootState, Thunk } from "@/store/reducer";
 import { saveNow } from "@/store/savedState";
 import { updateJournal } from "@/store/slices/offline";
 import { ignore } from "@/values/ignore";
@@ -19,10 +19,8 @@ const memory = perStore(() => ({
   known: new Set<string>(),
 }));
 
-export const findSale =
-  (uniqueID: string | null | undefined): Thunk<JournalEntry | undefined> =>
-  (_, getState) =>
-    getState().offline.journal.find((entry) => entry.uniqueID === uniqueID);
+export const findSale = ({ offline }: RootState, uniqueID: string | null): JournalEntry | undefined =>
+  offline.journal.find((entry) => entry.uniqueID === uniqueID);
 
 type Fields = Partial<JournalEntry>;
 
@@ -37,8 +35,8 @@ export const IS_PAID = ["Order Is Paid", "It is paid: don't charge it again."] a
 /** Notes what has come to be known of a sale. */
 export const changeEntry =
   (uniqueID: string, fields: Fields | ((entry: JournalEntry) => Fields)): Thunk =>
-  (dispatch) => {
-    const entry = dispatch(findSale(uniqueID)) ?? { uniqueID };
+  (dispatch, getState) => {
+    const entry = findSale(getState(), uniqueID) ?? { uniqueID };
     const changed = { ...entry, ...(typeof fields === "function" ? fields(entry) : fields) };
     if (!isEqual(entry, changed)) dispatch(updateJournal(changed));
   };
@@ -85,29 +83,20 @@ export const rememberCheckoutCard =
 export const renameSale =
   (from: string, to: string): Thunk =>
   (dispatch, getState) => {
-    const entry = dispatch(findSale(from));
+    const entry = findSale(getState(), from);
     dispatch(updateJournal({ uniqueID: from }));
     dispatch(noteSale(to, { ...entry, uniqueID: to }));
     memory(getState).open.delete(from);
   };
 
 /** Whether its payment has been sent, and may have arrived. */
-export const wasSent =
-  (uniqueID: string | null | undefined): Thunk<boolean> =>
-  (dispatch) =>
-    !!dispatch(findSale(uniqueID))?.isSent;
+export const wasSent = (state: RootState, uniqueID: string | null): boolean => !!findSale(state, uniqueID)?.isSent;
 
 /** Whether somebody is working on it. */
-export const isOpen =
-  (uniqueID: string): Thunk<boolean> =>
-  (_, getState) =>
-    memory(getState).open.has(uniqueID);
+export const isOpen = (getState: () => RootState, uniqueID: string): boolean => memory(getState).open.has(uniqueID);
 
 /** Whether its cashier has seen how it went: not when the app was closed over it. */
-export const isKnown =
-  (uniqueID: string): Thunk<boolean> =>
-  (_, getState) =>
-    memory(getState).known.has(uniqueID);
+export const isKnown = (getState: () => RootState, uniqueID: string): boolean => memory(getState).known.has(uniqueID);
 
 /** Nobody works on it any more; without an id, on none. */
 export const closeSale =

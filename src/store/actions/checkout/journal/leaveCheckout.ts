@@ -40,7 +40,7 @@ export const leaveCheckout =
     // The cashier knows what they have left. Only a payment that may still arrive keeps its sale, and a ticket that the
     // kitchen may yet get has to go.
     const isDropped = checkout.isFiredTicket && !ticket.id;
-    if (ticket.uniqueID && !dispatch(wasSent(ticket.uniqueID))) dispatch(endEntry(ticket.uniqueID, { isDropped }));
+    if (ticket.uniqueID && !wasSent(getState(), ticket.uniqueID)) dispatch(endEntry(ticket.uniqueID, { isDropped }));
     dispatch(leaveSale(ticket.uniqueID));
     if (keepsCustomer) {
       const { accountID, phone, email, name } = ticket;

@@ -10,7 +10,7 @@ import type { LineItem, TicketRecord } from "@/records/tickets";
 import { giveToQueuedSale } from "@/store/actions/tickets/queuedSales";
 import { remove } from "@/store/changeList";
 import { perStore } from "@/store/perStore";
-import type { Thunk } from "@/store/reducer";
+import type { RootState, Thunk } from "@/store/reducer";
 import {
   addOfflineTicket,
   forgetCards,
@@ -111,7 +111,7 @@ export async function deleteTicket(id: number, lines: LineItem[]): Promise<boole
 const settleInRounds =
   (uniqueID: string): Thunk<Promise<boolean>> =>
   async (dispatch, getState) => {
-    if (dispatch(isOpen(uniqueID))) return true;
+    if (isOpen(getState, uniqueID)) return true;
     const { settling } = memory(getState);
     const log = (failure: unknown) => logConsole("Nobody knows yet how a sale has ended", failure);
     const run = () => succeeds(dispatch(settle(uniqueID)), log);
@@ -126,7 +126,7 @@ const settle =
     dispatch(showNotice(uniqueID));
     dispatch(queuePaid(uniqueID));
     await dispatch(sendOrder(uniqueID));
-    const entry = dispatch(findSale(uniqueID));
+    const entry = findSale(getState(), uniqueID);
     if (!entry || isOver({ ...entry, notice: null })) return;
     if (entry.account) await dispatch(endPayoff(entry));
 
@@ -135,19 +135,19 @@ const settle =
     );
     if (!entry.account) dispatch(tellEnd(entry, found));
     if (found === undefined) throw new Error("No answer");
-    const isTakenUp = () => dispatch(isOpen(uniqueID)); // a cart that the kitchen has is charged under the same id again
+    const isTakenUp = () => isOpen(getState, uniqueID); // a cart that the kitchen has is charged under the same id again
     if (isTakenUp()) return;
     if (found && entry.isDropped) await dispatch(takeBack(found));
     dispatch(endEntry(uniqueID, { isDropped: false }));
 
     for (const charge of entry.charges ?? []) await dispatch(findCharge(uniqueID, charge));
-    for (const card of dispatch(findSale(uniqueID))?.cards ?? []) {
+    for (const card of findSale(getState(), uniqueID)?.cards ?? []) {
       if (isTakenUp()) return;
       if (found && hasCardPayment(found, card.id)) dispatch(forgetCards([card.id]));
       // Once asked for, a cancellation is kept and tried again by itself.
-      else if (!dispatch(isInUse(card.id))) await dispatch(cancelIntent(card)).catch(() => null);
+      else if (!isInUse(getState(), card.id)) await dispatch(cancelIntent(card)).catch(() => null);
     }
-    if (dispatch(findSale(uniqueID))?.charges?.length) throw new Error("Refused to say what was charged");
+    if (findSale(getState(), uniqueID)?.charges?.length) throw new Error("Refused to say what was charged");
   };
 
 /** Finds the payment of a charge whose answer was lost. A back office that keeps refusing isn't asked for ever. */
@@ -183,19 +183,16 @@ const endPayoff =
   };
 
 /** Whether another sale has the card: a fired order may have begun under another `UNIQUE_ID` than it ends with. */
-const isInUse =
-  (id: string): Thunk<boolean> =>
-  (_, getState) => {
-    const { checkout, ticket, kiosk, offline } = getState();
-    const sources = [...ticket.sources, ...offline.tickets.flatMap(({ SOURCES }) => SOURCES)];
-    return [checkout.stripePaymentIntent, kiosk.payment, ...cardsOf(sources)].some((card) => card?.id === id);
-  };
+function isInUse({ checkout, ticket, kiosk, offline }: RootState, id: string): boolean {
+  const sources = [...ticket.sources, ...offline.tickets.flatMap(({ SOURCES }) => SOURCES)];
+  return [checkout.stripePaymentIntent, kiosk.payment, ...cardsOf(sources)].some((card) => card?.id === id);
+}
 
 /** A sale that is paid in full goes into the queue. What the back office has of it already, `dropArrivedSales` finds. */
 const queuePaid =
   (uniqueID: string): Thunk =>
-  (dispatch) => {
-    const { paid, isSent = false, cards = [] } = dispatch(findSale(uniqueID)) ?? {};
+  (dispatch, getState) => {
+    const { paid, isSent = false, cards = [] } = findSale(getState(), uniqueID) ?? {};
     if (!paid) return;
     dispatch(addOfflineTicket({ ...paid, local: { ...paid.local, wasSent: isSent } }));
     const taken = cardsOf(paid.SOURCES).map(({ id }) => id);
@@ -208,7 +205,7 @@ const queuePaid =
 const sendOrder =
   (uniqueID: string): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    const { order } = dispatch(findSale(uniqueID)) ?? {};
+    const { order } = findSale(getState(), uniqueID) ?? {};
     if (!order) return;
     await whileBound(getState, generateTicket(order)).catch((failure) => {
       if (!isRefusal(failure) || isSignedOut(failure)) throw failure;
@@ -230,8 +227,8 @@ const takeBack =
 const tell =
   (uniqueID: string, title: string, text: string): Thunk =>
   (dispatch, getState) => {
-    const entry = dispatch(findSale(uniqueID));
-    if (dispatch(isKnown(uniqueID)) || getState().auth.kiosk || entry?.notice !== undefined) return;
+    const entry = findSale(getState(), uniqueID);
+    if (isKnown(getState, uniqueID) || getState().auth.kiosk || entry?.notice !== undefined) return;
     dispatch(changeEntry(uniqueID, { notice: noteOf(entry, title, text) }));
     dispatch(showNotice(uniqueID));
   };
@@ -240,7 +237,7 @@ const tell =
 const showNotice =
   (uniqueID: string): Thunk =>
   (dispatch, getState) => {
-    const { notice } = dispatch(findSale(uniqueID)) ?? {};
+    const { notice } = findSale(getState(), uniqueID) ?? {};
     const { shown } = memory(getState);
     if (!notice || shown.has(uniqueID) || getState().auth.kiosk) return;
     shown.add(uniqueID);
