@@ -161,7 +161,7 @@ const freeCartDuring =
       const unread = held && { ...held, ...baseOf(held) };
       // A refusal can come before the news that it is paid.
       const isAsked = isOpen(held) && (isRefusal(failure) || !isOpen(here));
-      const found = isAsked ? await dispatch(lookUpHeld(held!)).catch(() => here ?? unread) : here;
+      const found = isAsked ? await lookUpHeld(getState, held!).catch(() => here ?? unread) : here;
       if (isAsked && !found) {
         await dispatch(loadTicketData()).catch(ignore); // maybe nothing has told of its end yet
         // Merged: what was changed here has gone along.

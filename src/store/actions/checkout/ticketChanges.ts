@@ -44,11 +44,9 @@ export function hasOtherGoods({ ITEMS = [] }: Pick<TicketRecord, "ITEMS">, known
 const memory = perStore(() => ({ earlier: [] as LineItem[], opened: [] as LineItem[] }));
 
 /** Checkout opens with these lines. Its ticket may still hold the `earlier` ones, though the cashier has changed them. */
-export const noteEarlierLines =
-  (earlier: LineItem[], opened: LineItem[]): Thunk =>
-  (_, getState) => {
-    Object.assign(memory(getState), { earlier, opened });
-  };
+export function noteEarlierLines(getState: () => RootState, earlier: LineItem[], opened: LineItem[]): void {
+  Object.assign(memory(getState), { earlier, opened });
+}
 
 /** All lines that the sale has had beside those that it pays. */
 export const fetchEarlierLines = (): Thunk<LineItem[]> => (_, getState) => {

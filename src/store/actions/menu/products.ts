@@ -10,7 +10,7 @@ import {
 import { isRefusal } from "@/backoffice/transport";
 import { CUSTOMIZATION_TYPES, type Customization, type NewProduct, type Product } from "@/records/menu";
 import { hasId } from "@/store/changeList";
-import type { Thunk } from "@/store/reducer";
+import type { RootState, Thunk } from "@/store/reducer";
 import { editProduct } from "@/store/slices/menu";
 import { whileBound } from "@/store/whileBound";
 import { isEqual } from "@/values/isEqual";
@@ -56,7 +56,7 @@ export const createProduct =
     // A link whose answer was lost has been made all the same.
     const soFar = progress.id === undefined ? null : await dispatch(readUnfinished(progress.id));
     if (!soFar) progress.id = undefined;
-    progress.id ??= await dispatch(post(product, progress));
+    progress.id ??= await post(getState(), product, progress);
     const { id } = progress;
     const hasSizes = soFar?.CUSTOMIZATIONS?.some(({ TYPE }) => TYPE === CUSTOMIZATION_TYPES.VARIANT);
     let isWhole = true;
@@ -90,17 +90,15 @@ const readUnfinished =
     }
   };
 
-const post =
-  (product: NewProduct, progress: ProductProgress): Thunk<Promise<number>> =>
-  async (_, getState) => {
-    const known = new Set(getState().menu.products.map(({ ID }) => ID));
-    try {
-      return await postProduct(product);
-    } catch (failure) {
-      if (!isRefusal(failure)) progress.unanswered = { sent: product, known };
-      throw failure;
-    }
-  };
+async function post({ menu }: RootState, product: NewProduct, progress: ProductProgress): Promise<number> {
+  const known = new Set(menu.products.map(({ ID }) => ID));
+  try {
+    return await postProduct(product);
+  } catch (failure) {
+    if (!isRefusal(failure)) progress.unanswered = { sent: product, known };
+    throw failure;
+  }
+}
 
 /** The product that an earlier try has made without saying so. Under another name, another product is meant. */
 const findUnanswered =

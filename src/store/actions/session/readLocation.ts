@@ -38,15 +38,13 @@ export const joinReading = (): Thunk<Promise<void>> => (dispatch, getState) =>
 /** Reads all records of the location, and lays them over the store. */
 export const readLocation = (): Thunk<Promise<void>> => (dispatch, getState) => {
   const line = following(getState);
-  const reading = dispatch(read(++line.asked)).then(
-    () => {
-      if (line.reading === reading) Object.assign(line, { reading: undefined, isCurrent: !line.isLineDown });
-    },
-    (failure) => {
+  const reading = dispatch(read(++line.asked))
+    .then(() => {
+      if (line.reading === reading) line.isCurrent = !line.isLineDown;
+    })
+    .finally(() => {
       if (line.reading === reading) line.reading = undefined;
-      throw failure;
-    },
-  );
+    });
   line.reading = reading;
   return reading;
 };

@@ -1,7 +1,7 @@
 import { request } from "@/backoffice/request";
 import type { Settings } from "@/records/settings";
 import { perStore } from "@/store/perStore";
-import type { Thunk } from "@/store/reducer";
+import type { RootState, Thunk } from "@/store/reducer";
 import { mergeDeviceSettings, mergeSettings } from "@/store/slices/shop";
 import { whileBound } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
@@ -18,21 +18,19 @@ const lastSaves = perStore((): Record<Scope, Promise<unknown>> => {
   return { location: Promise.resolve(), device: Promise.resolve() };
 });
 
-const inTurn =
-  (scope: Scope, save: () => Promise<void>): Thunk<Promise<void>> =>
-  (_, getState) => {
-    const last = lastSaves(getState);
-    const saved = whileBound(getState, last[scope]).then(save);
-    last[scope] = saved.catch(ignore);
-    return saved;
-  };
+function inTurn(getState: () => RootState, scope: Scope, save: () => Promise<void>): Promise<void> {
+  const last = lastSaves(getState);
+  const saved = whileBound(getState, last[scope]).then(save);
+  last[scope] = saved.catch(ignore);
+  return saved;
+}
 
 /** Saves settings of the location or of this device. Rejects, and leaves the store as it is, when that fails. */
 export const saveSettings =
   (scope: Scope, changes: SettingsChanges): Thunk<Promise<void>> =>
   (dispatch, getState) => {
     const changed = () => (typeof changes === "function" ? changes(getState().shop[fields[scope]]) : changes);
-    return dispatch(inTurn(scope, () => dispatch(scope === "location" ? saveKeys(changed()) : saveMap(changed))));
+    return inTurn(getState, scope, () => dispatch(scope === "location" ? saveKeys(changed()) : saveMap(changed)));
   };
 
 /** Only these keys: of two managers who change different settings at once, neither undoes the other. */
@@ -62,8 +60,8 @@ const saveBy =
 /** Saves a setting of the location by a request of its own. */
 export const saveSettingBy =
   (send: () => Promise<unknown>, changed: Settings): Thunk<Promise<void>> =>
-  (dispatch) =>
-    dispatch(inTurn("location", () => dispatch(saveBy(send, changed))));
+  (dispatch, getState) =>
+    inTurn(getState, "location", () => dispatch(saveBy(send, changed)));
 
 /** Resolves once the saves that are under way have ended, well or not. */
 export const untilSettingsSaved = (): Thunk<Promise<unknown>> => (_, getState) =>

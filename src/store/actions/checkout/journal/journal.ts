@@ -99,10 +99,8 @@ export const isOpen = (getState: () => RootState, uniqueID: string): boolean => 
 export const isKnown = (getState: () => RootState, uniqueID: string): boolean => memory(getState).known.has(uniqueID);
 
 /** Nobody works on it any more; without an id, on none. */
-export const closeSale =
-  (uniqueID?: string | null): Thunk =>
-  (_, getState) => {
-    const { open } = memory(getState);
-    if (uniqueID === undefined) open.clear();
-    else if (uniqueID) open.delete(uniqueID);
-  };
+export function closeSale(getState: () => RootState, uniqueID?: string | null): void {
+  const { open } = memory(getState);
+  if (uniqueID === undefined) open.clear();
+  else if (uniqueID) open.delete(uniqueID);
+}

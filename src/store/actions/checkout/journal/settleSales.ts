@@ -66,8 +66,8 @@ export const settleSales = (): Thunk<Promise<void>> => async (dispatch, getState
 /** Nobody works on this sale any more; without an id, on none: the device turns to another shop, or signs out. */
 export const leaveSale =
   (uniqueID?: string | null): Thunk<Promise<void>> =>
-  (dispatch) => {
-    dispatch(closeSale(uniqueID));
+  (dispatch, getState) => {
+    closeSale(getState, uniqueID);
     return dispatch(settleSales());
   };
 
