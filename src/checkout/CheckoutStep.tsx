@@ -20,6 +20,7 @@ import { Spinner } from "@/ui/layout/Spinner";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
+import { asyncTimeout } from "@/values/wait";
 import CouponModal from "./coupons/CouponModal";
 import PromptModal from "./dialogs/PromptModal";
 import { TopLink, type TopLinkProps } from "./TopLink";
@@ -32,6 +33,9 @@ export const STEP_SLICES: StepSlice[] = ["checkout", "ticket", "cart", "shop", "
 /** What the checkout screen hands to every step. */
 export type StepProps = Connected<StepSlice> &
   Pick<StackScreenProps<RegisterRoutes & DrawerRoutes, "Checkout">, "navigation">;
+
+/** So long the way back to the cart waits until the kitchen is told: the customer wants something else. */
+const PATIENCE = 10_000;
 
 /** The width of a step's body, and of a button where two stand side by side. */
 export const STANDARD_STEP_WIDTH = 600;
@@ -66,7 +70,8 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
     if (this.isLeaving) return;
     if (!checkout.isFiredTicket || !ticket.id) return actions.leaveCheckout(true);
     this.setLeaving(true);
-    const isTakenBack = await deleteTicket(ticket.id, ticket.items).catch(() => false);
+    const deleted = deleteTicket(ticket.id, ticket.items).catch(() => false);
+    const isTakenBack = await Promise.race([deleted, asyncTimeout(PATIENCE).then(() => false)]);
     this.setLeaving(false);
     if (getStore()?.getState().ticket.id !== ticket.id) return; // left meanwhile, from the customer's side
     actions.leaveCheckout(isTakenBack);

@@ -140,13 +140,21 @@ test("a location without order types can sell", async () => {
   button("Cash");
 });
 
-test("an order that the kitchen can't be told to drop is left with a warning", async () => {
+test.each([
+  ["fails", () => Promise.reject(new TypeError("fetch failed"))],
+  ["doesn't answer for ten seconds", () => new Promise<never>(() => {})],
+])("an order that the kitchen can't be told to drop is left with a warning: the line %s", async (_, answer) => {
+  const { setTimeout } = globalThis;
+  const hurry = (work: () => void, ms?: number) => setTimeout(work, ms === 10_000 ? 20 : ms);
+  const clock = jest.spyOn(globalThis, "setTimeout").mockImplementation(hurry as typeof setTimeout);
   const store = openCheckout({ checkout: { isFiredTicket: true } });
   act(() => void store.dispatch(updateTicket({ id: 7, name: "Ada" })));
-  jest.mocked(request).mockRejectedValue(new TypeError("Network request failed"));
+  const line = jest.spyOn(globalThis, "fetch").mockImplementation(answer);
   await press("Back");
+  clock.mockRestore();
   const text = expect.stringContaining("order of Ada"); // the next sale may have begun when it comes
   await waitFor(() => expect(systemAlert).toHaveBeenCalledWith("Order Still in the Kitchen", text));
+  line.mockRestore();
   expect(store.getState().ticket).toMatchObject({ id: null, name: null });
 });
 

@@ -122,6 +122,27 @@ test("after a restart with a part taken in cash, an order that another register 
   expect([title, text]).toEqual(["Order Is Paid", expect.stringContaining("give the customer $2.00 in cash back")]);
 });
 
+test.each([
+  ["has", 0, /The kitchen has it: pay it off/],
+  ["never got", 1, /cash[^:]*\. Pay it off/],
+])("after a restart the cashier reads the truth of a fired order that the kitchen %s", async (_, count, text) => {
+  const closed = openCheckout();
+  if (count) demo.faults.add({ kind: "unreachable", method: "POST", path: "tickets/*", count });
+  await closed.actions.fireTicket();
+  closed.actions.splitByAmount(200);
+  await closed.pay();
+  await allAnswered();
+  const { actions, dispatch } = openRegister(demo);
+  actions.updateOffline(closed.getState().offline);
+  await dispatch(settleSales());
+  expect(systemAlert).toHaveBeenLastCalledWith(
+    "Order Is Not Paid",
+    expect.stringMatching(text),
+    expect.anything(),
+    expect.anything(),
+  );
+});
+
 test.each<[string, Fault[], number]>([
   ["loses its reply", [lose("POST", "tickets")], 0],
   ["never arrives", [cut("POST", "tickets")], 1],

@@ -264,7 +264,7 @@ const tellEnd =
     const isWithKitchen = isFired || (isSent && found?.FROM_CHECKOUT) || found?.DATE_SENT;
     const hints = [
       ...returns,
-      isWithKitchen && found && 'The kitchen has it: pay it off in "Transactions".',
+      isWithKitchen && found && `${found.DATE_SENT ? "The kitchen has it: pay" : "Pay"} it off in "Transactions".`,
       isWithKitchen && found === undefined && 'The kitchen may have it: look for it in "Transactions".',
     ];
     if (hints.some(Boolean)) say("Order Is Not Paid", "It is not paid.", ...hints);
