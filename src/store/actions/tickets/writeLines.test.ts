@@ -25,7 +25,10 @@ beforeEach(async () => {
   demo = await startDemo();
   ticket = demo.office.tickets.put(exampleTicket({ ITEMS: [exampleLine(latte), exampleLine(cookie)] }));
 });
-afterEach(() => demo.close());
+afterEach(async () => {
+  await allAnswered(); // what is still to be written would reach the next test's ticket
+  await demo.close();
+});
 
 const stored = () => demo.office.tickets.get(ticket.ID)!;
 const goods = () => stored().ITEMS.map(({ QUANTITY, NAME }) => `${QUANTITY} ${NAME}`);
