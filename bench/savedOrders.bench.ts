@@ -49,6 +49,7 @@ async function measure({ page }: Bench) {
     return timeTap(page, row, `${checked} > ${round}`);
   });
   await press(page, "Back");
+  await page.locator('[role=dialog][aria-label="Split Ticket"]').waitFor({ state: "detached" }); // a slow page takes its time
   await press(page, "Back");
   await allClosed(page);
   await press(page, "Save");
