@@ -55,7 +55,10 @@ export const keepOn =
     let isOver = false;
     const names = [...own]; // and those by which others bring them back
     hearFor(getState, EVENT_MS, ({ UNIQUE_ID, ITEMS }, isLoaded = false) => {
-      names.push(...ITEMS.filter((line) => isIn(names)(line) && !names.some(hasId(line.ID))));
+      for (const line of ITEMS.filter(({ ID }) => !names.some(hasId(ID)))) {
+        const known = names.find(isSameLine(line));
+        if (known) names.push({ ...line, CART_ID: keyOf(known) });
+      }
       if (UNIQUE_ID !== uniqueID) undone = undone.filter(isMissing(ITEMS)); // split off, and maybe taken off there
       if (UNIQUE_ID !== uniqueID || isLoaded || isOver) return;
       const gone = seen.filter(

@@ -116,6 +116,7 @@ test.each([
     const [first, second, again] = stored().ITEMS as [LineItem, LineItem, LineItem];
     await saveAll([first, second]);
     await saveAll([first, second, again]);
+    tell(stored());
   }
   if (since) await new Promise((resolve) => setTimeout(resolve, RETRY_MS + 100));
   await allAnswered();
