@@ -1,6 +1,7 @@
 import { events } from "@/realtime/events";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
+import { keyOf } from "@/records/lineNames";
 import { SaleLeft } from "@/store/sale";
 import { ignore } from "@/values/ignore";
 import { asyncTimeout } from "@/values/wait";
@@ -50,7 +51,7 @@ test.each(faults)("each item is made once, on one ticket, %s", async (_, fault) 
   const tickets = demo.office.tickets.list();
   expect(tickets.map(({ ITEMS }) => namesOf(ITEMS))).toEqual([Array(3).fill(croissant.NAME)]);
   expect(getState().cart.ticket).toBe(tickets[0]!.UNIQUE_ID);
-  expect(getState().cart.items.map(({ ID }) => ID)).toEqual(tickets[0]!.ITEMS.map(({ ID }) => ID));
+  expect(getState().cart.items.map(keyOf)).toEqual(tickets[0]!.ITEMS.map(keyOf));
   expect(croissantsMade()).toBe(3);
 });
 

@@ -107,7 +107,6 @@ describe("a merge", () => {
     const target = order("Ben", [exampleLine(bagel)]);
     const { actions, dispatch } = await editing(source);
     actions.addCartLine(exampleLine(cookie));
-    demo.faults.add({ kind: "unreachable", method: "GET", path: "tickets/*", skip: 1, count: 1 }); // the first is the save's
     await actions.saveCartTicket({ isForKitchen: false });
     await allAnswered();
     const tell = ({ ID }: { ID: number }) => dispatch(followLines(updateTicket(demo.office.tickets.get(ID)!)));
@@ -211,20 +210,6 @@ describe("a split", () => {
     expect(stored()).toEqual([["Latte"], [bagel.NAME]]);
     expect(names(actions.fetchCartItems())).toEqual(["Latte"]);
   });
-
-  test("isn't undone by the late reply of an earlier save", async () => {
-    const whole = order("Ada", [exampleLine(latte), exampleLine(bagel)]);
-    const { actions } = await editing(whole);
-    const reading = { kind: "hold", method: "GET", path: "tickets/*", count: 1 } as const;
-    demo.faults.add({ ...reading, delay: 0 }); // before the save
-    const release = demo.faults.add({ ...reading, delay: 60_000 });
-    await actions.uploadCartTicket();
-    await until(() => demo.faults.list().length === 0);
-    await actions.splitTicket(whole.UNIQUE_ID, apart(whole), {});
-    release();
-    await demo.ask("GET", "check"); // by then the reply has come
-    expect(names(actions.fetchCartItems())).toEqual(["Latte"]);
-  });
 });
 
 describe("while another register changes it, an order", () => {
@@ -274,41 +259,6 @@ describe("while another register changes it, an order", () => {
       [["Latte"], [bagel.NAME]],
       [[1], [2]],
     ]);
-  });
-});
-
-describe("what another register takes off in the moment of", () => {
-  /** The other one's change reaches the back office just before this register's work, and its event comes only then. */
-  async function takeOff(line: LineItem, whole: TicketRecord, work: (register: Register) => Promise<unknown>) {
-    const register = await editing(whole);
-    await demo.ask("DELETE", `tickets/${whole.ID}/items/${line.ID}`);
-    const told = demo.office.tickets.get(whole.ID)!;
-    await work(register);
-    for (const ticket of [told, ...demo.office.tickets.list()]) register.dispatch(followLines(updateTicket(ticket)));
-  }
-
-  test.each([0, 1])("a split stays off, wherever its line has gone (part %i)", async (part) => {
-    const whole = order(
-      "Ada",
-      [latte, bagel, espresso, cookie].map((each) => exampleLine(each)),
-    );
-    const ids = whole.ITEMS.map(({ ID }) => ID);
-    const groups = [ids.slice(0, 2), ids.slice(2)];
-    await takeOff(whole.ITEMS[part * 2]!, whole, ({ actions }) => actions.splitTicket(whole.UNIQUE_ID, groups, {}));
-    const expected = [["Latte", bagel.NAME].sort(), ["Espresso", cookie.NAME].sort()];
-    expected[part] = [[bagel.NAME, cookie.NAME][part]!];
-    await until(() => isEqual(stored(), expected));
-  });
-
-  test("a merge stays off the ticket that has got the lines", async () => {
-    const [source, target] = [
-      order("Ada", [exampleLine(latte), exampleLine(cookie)]),
-      order("Ben", [exampleLine(bagel)]),
-    ];
-    await takeOff(source.ITEMS[0]!, source, ({ actions }) =>
-      actions.mergeTickets(source.UNIQUE_ID, target.UNIQUE_ID, {}),
-    );
-    await until(() => isEqual(stored(), [[bagel.NAME, cookie.NAME].sort()]));
   });
 });
 

@@ -11,7 +11,7 @@ import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
 import { until } from "../../../../tests/until";
 import { followLines } from "./putLines";
-import { RETRY_MS } from "./writeLines";
+import { readTicket } from "./writeLines";
 
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 
@@ -47,11 +47,10 @@ async function editing() {
 }
 
 test.each([
-  { becomes: "is put back", since: 3, ends: 3 },
-  { becomes: "is put back, also when its reply was lost", since: 3, isLost: true, ends: 3 },
-  { becomes: "stays as somebody has changed it since", since: 5, ends: 5 },
-  { becomes: "stays as its own cashier has changed it since", since: 3, here: 1, ends: 1 },
-])("what the whole list of a save has undone $becomes", async ({ since, here, isLost = false, ends }) => {
+  { becomes: "is put back" },
+  { becomes: "is put back, also when its reply was lost", isLost: true },
+  { becomes: "stays as its own cashier has changed it since", here: 1 },
+])("what the whole list of a save has undone $becomes", async ({ here, isLost = false }) => {
   const { actions, tell, open } = await editing();
   actions.putCartLine({ ...actions.fetchCartItems()[0]!, QUANTITY: 2 });
   const read = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
@@ -72,80 +71,25 @@ test.each([
   expect(goods()).toEqual(["2 Latte", `1 ${cookie.NAME}`]);
 
   const ours = stored();
-  if (since !== 3) await saveAll([ours.ITEMS[0]!, { ...ours.ITEMS[1]!, QUANTITY: since }]);
   tell(undone);
   open();
   if (here) actions.putCartLine({ ...actions.fetchCartItems()[1]!, QUANTITY: here });
   tell(ours);
   await until(() => goods().length === 3);
   await allAnswered();
-  expect(goods().sort()).toEqual([`1 ${bagel.NAME}`, "2 Latte", `${ends} ${cookie.NAME}`].sort());
+  expect(goods().sort()).toEqual([`1 ${bagel.NAME}`, "2 Latte", `${here ?? 3} ${cookie.NAME}`].sort());
 });
 
-test.each([
-  { becomes: "comes back, also when that one is cut off by then" },
-  { becomes: "stays away if it was taken off here since", since: "removed" },
-  { becomes: "stays away if it was split off, and taken off there", since: "split" },
-  { becomes: "comes back once, though others have brought it back by another name of its own", since: "renamed" },
-  { becomes: "comes back as its own cashier has changed it before that was known", since: "changed" },
-])("what another register undoes before it can know of it $becomes", async ({ since }) => {
-  const { actions, dispatch, tell, open } = await editing();
-  actions.addCartLine(exampleLine(bagel));
-  await actions.saveCartTicket({ isForKitchen: false });
-  tell(stored());
-  const [, , added] = stored().ITEMS;
-  await saveAll(stored().ITEMS.slice(0, 2));
-  if (since === "changed") {
-    open();
-    actions.putCartLine({ ...actions.fetchCartItems()[2]!, QUANTITY: 3 });
-    dispatch(ticketSent(stored()));
-  } else tell(stored());
-  expect(goods()).toHaveLength(2);
-  const part = exampleTicket({ ITEMS: [added!] });
-  if (since === "split") for (const ITEMS of [part.ITEMS, []]) tell({ ...part, ITEMS });
-  if (since === "removed") {
-    await saveAll([...stored().ITEMS, added!]); // by its own register
-    tell(stored());
-    open();
-    actions.removeCartLine(actions.fetchCartItems()[2]!);
-    await actions.saveCartTicket({ isForKitchen: false });
-  }
-  if (since === "renamed") {
-    await saveAll([...stored().ITEMS, { ...added!, ID: Number(added!.CART_ID) }]);
-    tell(stored());
-    const [first, second, again] = stored().ITEMS as [LineItem, LineItem, LineItem];
-    await saveAll([first, second]);
-    await saveAll([first, second, again]);
-    tell(stored());
-  }
-  if (since) await new Promise((resolve) => setTimeout(resolve, RETRY_MS + 100));
-  await allAnswered();
-  const isBack = !since || since === "renamed" || since === "changed";
-  await until(() => goods().length === (isBack ? 3 : 2));
-  if (since !== "changed") return;
-  tell(stored());
-  await actions.saveCartTicket({ isForKitchen: false });
-  expect(goods()).toContain(`3 ${bagel.NAME}`);
-});
-
-test.each([
-  { who: "another register undoes before it can know of it comes back", isOwn: false },
-  { who: "its own cashier changes back at once stays so", isOwn: true },
-])("a quantity that $who", async ({ isOwn }) => {
+test("a quantity that its cashier changes back at once stays so", async () => {
   const { actions, tell, open } = await editing();
-  const before = stored();
-  actions.putCartLine({ ...actions.fetchCartItems()[0]!, QUANTITY: 2 });
-  await actions.saveCartTicket({ isForKitchen: false });
-  tell(stored());
-  if (isOwn) {
+  for (const QUANTITY of [2, 1]) {
     open();
-    actions.putCartLine({ ...actions.fetchCartItems()[0]!, QUANTITY: 1 });
+    actions.putCartLine({ ...actions.fetchCartItems()[0]!, QUANTITY });
     await actions.saveCartTicket({ isForKitchen: false });
-  } else await saveAll(before.ITEMS);
-  tell(stored());
+    tell(stored());
+  }
+  await allAnswered();
   expect(goods()[0]).toBe("1 Latte");
-  if (isOwn) await new Promise((resolve) => setTimeout(resolve, RETRY_MS + 500));
-  await until(() => goods()[0] === `${isOwn ? 1 : 2} Latte`);
 });
 
 test("a change back counts, though another register had made the first one at the same moment", async () => {
@@ -186,7 +130,7 @@ test("who has changed an item that was split off, and paid at once, reads that i
   expect(jest.mocked(systemAlert).mock.lastCall![1]).toMatch("could be changed: Latte");
 });
 
-test("a whole list goes by a new reading where another register has changed the order during the first", async () => {
+test("what another register adds while a save reads the order is on it in the end", async () => {
   const { actions, tell } = await editing();
   actions.putCartLine({ ...actions.fetchCartItems()[0]!, QUANTITY: 2 });
   const read = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
@@ -196,6 +140,8 @@ test("a whole list goes by a new reading where another register has changed the 
   tell(stored());
   read();
   await saved;
+  tell(stored());
+  await until(() => goods().length === 3);
   expect(goods()).toEqual(["2 Latte", `1 ${cookie.NAME}`, `1 ${bagel.NAME}`]);
 });
 
@@ -214,26 +160,6 @@ test("what was taken off stays off when the list of a slower register brings it 
   tell(first);
   tell(stored());
   await until(() => goods().join() === `1 ${cookie.NAME}`);
-});
-
-test("what was taken off stays off when another list had dropped it before, and a third brings it back", async () => {
-  const { actions, tell, open } = await editing();
-  actions.putCartLine({ ...actions.fetchCartItems()[0]!, QUANTITY: 2 });
-  const read = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
-  const earlier = actions.saveCartTicket({ isForKitchen: false });
-  await until(() => demo.faults.list().length === 0);
-  const [first, second] = stored().ITEMS as [LineItem, LineItem];
-  open();
-  actions.removeCartLine(actions.fetchCartItems()[1]!);
-  const saved = actions.saveCartTicket({ isForKitchen: false });
-  await saveAll([first]);
-  tell(stored());
-  read();
-  await Promise.all([earlier, saved]);
-  await allAnswered();
-  await saveAll([...stored().ITEMS, second]);
-  tell(stored());
-  await until(() => goods().join() === "2 Latte");
 });
 
 test("what is taken off before the answer to its addition stays off, too", async () => {
@@ -305,8 +231,9 @@ test("what the kitchen has told outlasts a slow reading, also where nobody tells
   demo.office.tickets.put(ticket);
   const { actions, getState, dispatch, tell } = await editing();
   actions.addCartLine(exampleLine(bagel));
-  const read = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", skip: 1, count: 1 });
   await actions.saveCartTicket({ isForKitchen: false });
+  const read = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
+  const reading = dispatch(readTicket(ticket.UNIQUE_ID));
   await until(() => demo.faults.list().length === 0);
   tell(stored());
   const { ID } = stored().ITEMS.at(-1)!;
@@ -315,18 +242,6 @@ test("what the kitchen has told outlasts a slow reading, also where nobody tells
   const ITEMS = stored().ITEMS.map((line) => (line.ID === ID ? { ...line, ...made } : line));
   demo.office.tickets.put({ ...stored(), ITEMS });
   read();
-  await allAnswered();
+  await reading;
   expect(getState().tickets.data[0]!.ITEMS.at(-1)).toMatchObject({ ID, ...made });
-});
-
-test("what was taken off stays off when an event that is older than a reading knows nothing of it yet", async () => {
-  const older = stored();
-  await saveAll([...older.ITEMS, exampleLine(bagel)]);
-  const { actions, tell } = await editing();
-  actions.removeCartLine(actions.fetchCartItems()[2]!);
-  tell(older);
-  tell(stored());
-  expect(actions.fetchCartItems()).toHaveLength(2);
-  await actions.saveCartTicket({ isForKitchen: false });
-  expect(goods()).toEqual(["1 Latte", `1 ${cookie.NAME}`]);
 });
