@@ -212,7 +212,7 @@ test("a ticket that another device deletes while it is being paid leads back to 
   await wait();
   expect(systemAlert).toHaveBeenCalledWith(
     "Ada Was Closed",
-    expect.stringContaining("give the customer $1.00 in cash"),
+    expect.stringContaining("give back what the customer has paid: $1.00 in cash"),
   );
   expect(getState()).toMatchObject({ ticket: { id: null, sources: [] }, cart: { ticket: null } });
   expect(items()).toHaveLength(1);

@@ -254,7 +254,7 @@ const tellEnd =
     const others = cards?.filter(({ id }) => !found || !hasCardPayment(found, id));
     const returns = [
       cash &&
-        `Please give the customer ${toDollars(cash, true)} in cash back${asksCash ? ", and any that they have handed over since" : ""}.`,
+        `Please give back the ${toDollars(cash, true)} that the customer has handed over${asksCash ? ", and any cash since" : ""}.`,
       asksCash && !cash && "Please give back any cash that the customer has handed over.",
       (others?.length || charges?.length) && "Their card payment is being cancelled.",
     ];
