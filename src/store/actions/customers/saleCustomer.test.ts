@@ -6,6 +6,7 @@ import type { DeviceSettings } from "@/records/settings";
 import { scanOf } from "../../../../demo/office/scans";
 import { newcomers } from "../../../../demo/seed/customers";
 import { type Demo, startDemo } from "../../../../demo/server";
+import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
 import { until } from "../../../../tests/until";
 import { takePhone } from "../checkout/customerAnswers";
@@ -158,4 +159,15 @@ test("a named cart reaches the kitchen with its lines, and leaves it when it is 
   actions.patchTicket({ NAME: "Nothing yet" });
   actions.fireNamedTicket();
   expect(getState().checkout.isFiredTicket).toBe(false);
+});
+
+test("the kitchen calls a customer by the name that theirs was corrected to", async () => {
+  const { actions, attach, getState } = ringUp();
+  actions.prepareTicket();
+  await attach(june);
+  actions.followPatron({ ...getState().checkout.patron!, FULL_NAME: "June Lind" });
+  await actions.fireTicket();
+  await until(() => getState().ticket.id);
+  await allAnswered();
+  expect(demo.office.tickets.list().map(({ NAME }) => NAME)).toEqual(["June Lind"]);
 });
