@@ -161,13 +161,17 @@ test("a named cart reaches the kitchen with its lines, and leaves it when it is 
   expect(getState().checkout.isFiredTicket).toBe(false);
 });
 
-test("the kitchen calls a customer by the name that theirs was corrected to", async () => {
+test.each([
+  ["hears a customer's corrected name", null, { FULL_NAME: "June Lind" }, "June Lind"],
+  ["keeps an order's own name when its customer's notes change", "Table 4", { NOTES: "Decaf" }, "Table 4"],
+])("the kitchen %s", async (_, name, edit, becomes) => {
   const { actions, attach, getState } = ringUp();
   actions.prepareTicket();
+  actions.updateTicketName(name);
   await attach(june);
-  actions.followPatron({ ...getState().checkout.patron!, FULL_NAME: "June Lind" });
+  actions.followPatron({ ...getState().checkout.patron!, ...edit });
   await actions.fireTicket();
   await until(() => getState().ticket.id);
   await allAnswered();
-  expect(demo.office.tickets.list().map(({ NAME }) => NAME)).toEqual(["June Lind"]);
+  expect(demo.office.tickets.list().map(({ NAME }) => NAME)).toEqual([becomes]);
 });
