@@ -20,15 +20,15 @@ import {
 import { updateTicketSources } from "@/store/slices/ticket";
 import { ignore } from "@/values/ignore";
 import { cancelCardPayment, reverseAllSources } from "../cards/cancelCard";
-import { endIfPaid } from "../finish/endSale";
-import { executeCheckout } from "../finish/finishSale";
-import { describeReturns, showChangedTicket } from "../finish/otherRegister";
-import { tellStillInKitchen } from "../finish/takeBackFiredCart";
+import { deleteTicket } from "../journal/deleteTicket";
+import { changeEntry } from "../journal/journal";
+import { leaveCheckout } from "../journal/leaveCheckout";
+import { undoTender } from "../journal/undoTender";
 import { hasChanged, heirOfSale } from "../ticketChanges";
-import { changeEntry } from "./journal";
-import { leaveCheckout } from "./leaveCheckout";
-import { deleteTicket } from "./settleSales";
-import { undoTender } from "./undoTender";
+import { endIfPaid } from "./endSale";
+import { executeCheckout } from "./finishSale";
+import { describeReturns, showChangedTicket } from "./otherRegister";
+import { tellStillInKitchen } from "./takeBackFiredCart";
 
 // The two ways out of a sale that could not be completed.
 
