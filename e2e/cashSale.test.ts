@@ -94,7 +94,7 @@ test("after a crash with half a sale paid, the cashier reads once what to give b
   await page.getByText("PAYMENT 2").waitFor();
   await page.reload();
   await typePin(page);
-  await dismissAlert(page, "give the customer $2.00 in cash back");
+  await dismissAlert(page, "give back the $2.00");
 
   const restore = demo.faults.add({ kind: "unreachable", path: "tickets*" });
   await chargeLattes(page);

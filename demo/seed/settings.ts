@@ -78,7 +78,7 @@ export const deviceChoices = (device: number): Settings => ({
   CHECKOUT_MOBILE_SOUND: "1",
   SOUND_INCOMING_ORDER: "DING",
   SOUND_LOOPS: "1",
-  SAVE_TICKET_FOCUS_FIELD: "NAME",
+  SAVE_TICKET_FOCUS_FIELD: null,
   AUTOCLOSE_SAVED_TICKETS_MODAL: "1",
   DEVICE_COLOR: DEVICE_COLORS[(device * 5) % DEVICE_COLORS.length], // neighbours in the list look alike
   KIOSK_TICKET_TYPE: exampleOrderTypes.toGo.ID,

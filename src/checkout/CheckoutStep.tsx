@@ -9,7 +9,7 @@ import type { DrawerRoutes, RegisterRoutes } from "@/records/routes";
 import { locationSetting } from "@/records/settings";
 import { getStore } from "@/running";
 import { tellStillInKitchen } from "@/store/actions/checkout/finish/takeBackFiredCart";
-import { deleteTicket } from "@/store/actions/checkout/journal/settleSales";
+import { deleteTicket } from "@/store/actions/checkout/journal/deleteTicket";
 import type { Connected } from "@/store/setupReduxConnection";
 import { TaveroButton } from "@/ui/buttons/TaveroButton";
 import { Touchable } from "@/ui/buttons/Touchable";

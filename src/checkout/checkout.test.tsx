@@ -549,7 +549,7 @@ test("points whose claim breaks off when the next order has begun are claimed ag
   expect(claims()[1]).toEqual(claims()[0]);
 });
 
-test("the receipt leaves by itself when nobody touches it", async () => {
+test("the receipt leaves by itself when nobody touches or types anything, also with half a number", async () => {
   jest.useFakeTimers();
   const deviceSettings = { REGISTER_RECEIPT_TIMEOUT: "1", REGISTER_RECEIPT_TIMEOUT_SECONDS: "10" };
   const store = openCheckout({ deviceSettings, checkout: sold() });
@@ -558,7 +558,8 @@ test("the receipt leaves by itself when nobody touches it", async () => {
   };
   await wait(8);
   button("New Order (2)");
-  fireEvent(screen.getByText("Receipt & Rewards"), "startShouldSetResponderCapture");
+  await press("Phone");
+  fireEvent.changeText(screen.getByLabelText("Phone"), "20655");
   button("New Order (10)");
   await wait(10);
   expect(store.getState().checkout.ticket).toBeNull();

@@ -348,7 +348,7 @@ test.each(Object.entries(sales))(
         const paid = tickets.filter(({ PAYMENT_INTENT }) => PAYMENT_INTENT.DATE_PAYED).length;
         const isTold = {
           paid: told.some((text) => /^Order Is Paid: .* for \$\d/.test(text)),
-          unpaid: told.some((text) => (sale.isSplit ? /\$2\.00 in cash back/ : /cash back|any cash/).test(text)),
+          unpaid: told.some((text) => (sale.isSplit ? /back the \$2\.00/ : /handed over/).test(text)),
         };
         const title = `${isReplyLost ? "With a lost reply, a" : "A"}t moment ${moment}: ${told.join(" ")}`;
         expect({

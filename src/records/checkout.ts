@@ -237,7 +237,7 @@ export interface JournalEntry {
   account?: string;
   /** The customer is paying in cash, and may have handed it over. */
   asksCash?: boolean;
-  /** Cash taken for a sale that isn't paid in full yet. */
+  /** Cash and the like that was handed over for a sale that isn't paid in full yet. */
   cash?: Cents;
   /** Card payments made for it, until a ticket has them or they are cancelled. */
   cards?: Pick<ProcessorPaymentIntent, "id" | "amount">[];

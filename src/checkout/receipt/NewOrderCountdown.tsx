@@ -1,36 +1,37 @@
 import { Component } from "react";
 import { type DeviceSettings, deviceSetting } from "@/records/settings";
+import { onSignOfLife } from "@/store/signsOfLife";
 import { topSheet } from "@/ui/dialogs/openSheets";
 import { NewOrderButton } from "../CheckoutStep";
 
 interface Props {
   settings: DeviceSettings;
-  /** Also comes by itself when the time is up, where the device wants that. */
   onPress: () => void;
+  /** Only where the device wants that. */
+  onTimeUp: () => void;
 }
 
-/** "New Order", with the seconds until the finished sale is left without a touch. */
+/** "New Order", with the seconds until the finished sale is left while nobody touches or types anything. */
 export class NewOrderCountdown extends Component<Props, { seconds: number | null }> {
   override state = { seconds: getPatience(this.props.settings) };
   private timer?: ReturnType<typeof setInterval>;
+  private stopListening?: () => void;
 
   override componentDidMount() {
-    if (this.state.seconds !== null) this.timer = setInterval(this.tick, 1000);
+    if (this.state.seconds === null) return;
+    this.timer = setInterval(this.tick, 1000);
+    this.stopListening = onSignOfLife(() => this.setState({ seconds: getPatience(this.props.settings) }));
   }
 
   override componentWillUnmount() {
     clearInterval(this.timer);
-  }
-
-  /** At every touch. */
-  restart() {
-    this.setState({ seconds: getPatience(this.props.settings) });
+    this.stopListening?.();
   }
 
   private readonly tick = () => {
     const { seconds } = this.state;
     if (topSheet()) return; // a customer may be signing up
-    if (seconds === 1) this.props.onPress();
+    if (seconds === 1) this.props.onTimeUp();
     else if (seconds !== null) this.setState({ seconds: seconds - 1 });
   };
 

@@ -31,7 +31,6 @@ export class ReceiptStep extends CheckoutStep {
   private readonly receipts = new Receipts(this);
   private readonly points = new Points(this);
   private readonly marketing = new Marketing(this);
-  private readonly newOrder = createRef<NewOrderCountdown>();
   private readonly customer = createRef<ComponentRef<typeof CustomerModal>>();
   isShown = false;
 
@@ -46,12 +45,6 @@ export class ReceiptStep extends CheckoutStep {
   override componentWillUnmount() {
     this.isShown = false;
   }
-
-  /** Any touch. It belongs to whatever lies under it. */
-  private readonly restartCountdown = () => {
-    this.newOrder.current?.restart();
-    return false;
-  };
 
   private readonly leaveCheckout = () => {
     if (!this.isShown) return;
@@ -97,7 +90,7 @@ export class ReceiptStep extends CheckoutStep {
 
   override render() {
     return (
-      <View style={styles.page} onStartShouldSetResponderCapture={this.restartCountdown}>
+      <View style={styles.page}>
         {super.render()}
         <CustomerModal ref={this.customer} fetchPhone={() => this.contact.state.phone} closeModal={this.claimPoints} />
       </View>
@@ -135,7 +128,7 @@ export class ReceiptStep extends CheckoutStep {
 
   override renderTopRightAccessory() {
     const { deviceSettings } = this.props.shop;
-    return <NewOrderCountdown ref={this.newOrder} settings={deviceSettings} onPress={this.startNewOrder} />;
+    return <NewOrderCountdown settings={deviceSettings} onPress={this.startNewOrder} onTimeUp={this.leaveCheckout} />;
   }
 
   override renderBody() {

@@ -6,7 +6,7 @@ import type { ProcessorPaymentIntent, RawCard } from "@/records/checkout";
 import type { Cents } from "@/records/common";
 import type { BillingAccount, BillingPaymentDetail } from "@/records/customers";
 import { getStore } from "@/running";
-import { noteOf } from "@/store/actions/checkout/journal/journal";
+import { noteOf } from "@/store/actions/checkout/journal/notices";
 import type { WithActions } from "@/store/setupReduxConnection";
 import { randomSecureString } from "@/values/ids";
 import { toDollars } from "@/values/money";

@@ -5,6 +5,7 @@ import { openCashDrawer } from "@/devices/printing/print";
 import { systemAlert } from "@/platform/alert";
 import { fetchCustomLineItem, fetchTipLineItem } from "@/pricing/lines";
 import { exampleDevices } from "@/records/examples";
+import { examplePatrons } from "@/records/examples/customers";
 import { exampleReceiptPrinter } from "@/records/examples/devices";
 import { exampleMenu } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
@@ -16,7 +17,8 @@ import { processSource } from "@/store/actions/checkout/payment";
 import { prepareTicket } from "@/store/actions/checkout/prepareTicket";
 import { splitByAmount } from "@/store/actions/checkout/split";
 import { setupStore } from "@/store/setupStore";
-import { updateCheckoutStep, updateSourceContent, updateSourceType } from "@/store/slices/checkout";
+import { updateCartTax } from "@/store/slices/cart";
+import { updateCheckout, updateCheckoutStep, updateSourceContent, updateSourceType } from "@/store/slices/checkout";
 import { updatePrinters } from "@/store/slices/hardware";
 import { updateMenu } from "@/store/slices/menu";
 import { updateShop } from "@/store/slices/shop";
@@ -58,6 +60,17 @@ beforeEach(() => {
   );
 });
 afterEach(() => jest.useRealTimers());
+
+test("an empty cart keeps the customer whom the cashier has attached, but nobody's tax stays off", async () => {
+  const [patron] = examplePatrons(1);
+  change(updateCheckout({ patron }));
+  await wait(60_000); // they read the menu
+  expect(getState().checkout.patron).toBe(patron);
+  change(updateCheckout({ patron: null }));
+  change(updateCartTax(false));
+  await wait(30_000);
+  expect(getState().cart.tax).toBe(true);
+});
 
 test("nobody makes an approved discount larger without a PIN of their own", async () => {
   change(updateShop({ settings: { PIN_PROTECT_DISCOUNTS: "1" } }));
@@ -212,7 +225,7 @@ test("a ticket that another device deletes while it is being paid leads back to 
   await wait();
   expect(systemAlert).toHaveBeenCalledWith(
     "Ada Was Closed",
-    expect.stringContaining("give the customer $1.00 in cash"),
+    expect.stringContaining("give back what the customer has paid: $1.00 in cash"),
   );
   expect(getState()).toMatchObject({ ticket: { id: null, sources: [] }, cart: { ticket: null } });
   expect(items()).toHaveLength(1);

@@ -33,8 +33,8 @@ export class CustomerLookup {
   private readonly asked: { [Name in Field]?: { text: string; answer: Promise<Customer | null> } } = {};
   /** By which the customer on show was found. */
   private shown: { field: Field; text: string } | null = null;
-  /** The patron whose order it is so far. */
-  private guest: { field: Field; text: string; patron: number } | null = null;
+  /** The patron whose order it is so far. A saved order is its patron's until another one is found, whatever is typed. */
+  private guest: { field?: Field; text?: string; patron: number } | null = null;
 
   constructor(private readonly form: Form) {}
 
@@ -48,7 +48,7 @@ export class CustomerLookup {
     if (!(found?.account || found?.patron) || text === null || this.textOf("phone") !== text || this.shown)
       return NOBODY;
     this.shown = { field: "phone", text };
-    if (found.patron) this.guest = { ...this.shown, patron: found.patron.ID };
+    if (found.patron) this.guest = { patron: found.patron.ID };
     const customer = { ...NOBODY, ...found, billings: [] };
     this.form.show(customer);
     return customer;

@@ -37,7 +37,7 @@ import { Watching } from "./Watching";
 const pick = ({ menu, shop }: RootState) => ({
   orderTypes: menu.orderTypes,
   defaultType: deviceSetting(shop.deviceSettings, "DEFAULT_ORDER_TYPE"),
-  focusedField: deviceSetting({ SAVE_TICKET_FOCUS_FIELD: "NAME", ...shop.deviceSettings }, "SAVE_TICKET_FOCUS_FIELD"),
+  focusedField: deviceSetting(shop.deviceSettings, "SAVE_TICKET_FOCUS_FIELD"),
   offersToSave: deviceSetting(shop.deviceSettings, "SAVED_TICKET_SAVE_PATRON") === "1",
 });
 

@@ -143,7 +143,7 @@ test("what was filled in for a wrong number goes with it, and an address without
   });
 });
 
-test("a saved order whose phone number is corrected loses the former customer's address, and keeps one of its own", async () => {
+test("a saved order loses its customer's address only to another customer, and never one of its own", async () => {
   const [june, omar] = examplePatrons(2);
   const ADDRESS = { ...address, LINE_ONE: "9 Old Mill Road", LATITUDE: 47, LONGITUDE: -122 };
   const order = exampleTicket({ PHONE: "14155550199", TICKET_TYPE_ID: exampleOrderTypes.delivery.ID });
@@ -152,7 +152,11 @@ test("a saved order whose phone number is corrected loses the former customer's 
     [byHand, ADDRESS.LINE_ONE],
   ] as const) {
     jest.mocked(findOrderCustomer).mockResolvedValue({ patron: june, addresses: [known] } as never);
-    await open({}, { ...order, DELIVERY: { ...order.DELIVERY!, PAY_AT_DOOR: 0, ADDRESS } });
+    await open({}, { ...order, NAME: june!.FULL_NAME!, DELIVERY: { ...order.DELIVERY!, PAY_AT_DOOR: 0, ADDRESS } });
+    for (const elsewhere of ["4155550190", ""]) {
+      await call(elsewhere, null);
+      expect(screen.getByLabelText("Address").props.value).toBe(ADDRESS.LINE_ONE);
+    }
     await call("4155550198", { patron: omar, addresses: [] });
     expect(screen.getByLabelText("Address").props.value).toBe(left);
     screen.unmount();

@@ -6,6 +6,7 @@ import type { DeviceSettings } from "@/records/settings";
 import { scanOf } from "../../../../demo/office/scans";
 import { newcomers } from "../../../../demo/seed/customers";
 import { type Demo, startDemo } from "../../../../demo/server";
+import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
 import { until } from "../../../../tests/until";
 import { takePhone } from "../checkout/customerAnswers";
@@ -158,4 +159,19 @@ test("a named cart reaches the kitchen with its lines, and leaves it when it is 
   actions.patchTicket({ NAME: "Nothing yet" });
   actions.fireNamedTicket();
   expect(getState().checkout.isFiredTicket).toBe(false);
+});
+
+test.each([
+  ["hears a customer's corrected name", null, { FULL_NAME: "June Lind" }, "June Lind"],
+  ["keeps an order's own name when its customer's notes change", "Table 4", { NOTES: "Decaf" }, "Table 4"],
+])("the kitchen %s", async (_, name, edit, becomes) => {
+  const { actions, attach, getState } = ringUp();
+  actions.prepareTicket();
+  actions.updateTicketName(name);
+  await attach(june);
+  actions.followPatron({ ...getState().checkout.patron!, ...edit });
+  await actions.fireTicket();
+  await until(() => getState().ticket.id);
+  await allAnswered();
+  expect(demo.office.tickets.list().map(({ NAME }) => NAME)).toEqual([becomes]);
 });

@@ -145,7 +145,8 @@ export const followPatron =
   (dispatch, getState) => {
     const { patron } = getState().checkout;
     if (patron?.ID !== ID) return;
-    dispatch(updateTicket({ name: FULL_NAME || null, phone: PHONE || null, accountID: ACCOUNT_ID }));
+    dispatch(updateTicket({ phone: PHONE || null, accountID: ACCOUNT_ID }));
+    if (FULL_NAME !== patron.FULL_NAME) dispatch(patchTicket({ NAME: FULL_NAME || null }));
     dispatch(updateCheckoutPatron({ ...patron, FULL_NAME, NOTES, POINTS, LIFETIME }));
   };
 

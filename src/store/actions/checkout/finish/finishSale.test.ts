@@ -119,12 +119,12 @@ test("after a restart with a part taken in cash, an order that another register 
   actions.updateOffline(closed.getState().offline);
   await dispatch(settleSales());
   const [title, text] = jest.mocked(systemAlert).mock.lastCall!;
-  expect([title, text]).toEqual(["Order Is Paid", expect.stringContaining("give the customer $2.00 in cash back")]);
+  expect([title, text]).toEqual(["Order Is Paid", expect.stringContaining("give back the $2.00")]);
 });
 
 test.each([
   ["has", 0, /The kitchen has it: pay it off/],
-  ["never got", 1, /cash[^:]*\. Pay it off/],
+  ["never got", 1, /handed over\. Pay it off/],
 ])("after a restart the cashier reads the truth of a fired order that the kitchen %s", async (_, count, text) => {
   const closed = openCheckout();
   if (count) demo.faults.add({ kind: "unreachable", method: "POST", path: "tickets/*", count });
@@ -208,7 +208,7 @@ test.each(["before", "after"])(
     release();
     await paying;
     expect([end(), getState().cart.items, tickets()]).toMatchObject(["TYPE", [], [{ AMOUNT_PAYED: 0 }]]);
-    expect(systemAlert).toHaveBeenLastCalledWith("Order Was Cancelled", expect.stringMatching(/cash back/));
+    expect(systemAlert).toHaveBeenLastCalledWith("Order Was Cancelled", expect.stringMatching(/in cash/));
   },
 );
 
@@ -228,7 +228,7 @@ test("two registers that take the same cash for one order: one of them gives it 
   expect([end(), tickets()]).toMatchObject(["TYPE", [{ AMOUNT_PAYED: saved.PAYMENT_INTENT.TOTAL }]]);
   expect(systemAlert).toHaveBeenLastCalledWith(
     "Ticket Processed on Another Device",
-    expect.stringContaining("give the customer $50.00 in cash back"),
+    expect.stringContaining("in cash. They also get the change of $"),
   );
 });
 
@@ -428,10 +428,7 @@ test("cash that another register took for the ticket isn't taken for this sale's
   await demo.ask("POST", `tickets/${saved.ID}/process`, { SOURCES: getState().ticket.sources });
   await actions.resetSale();
   expect(end()).toBe("TYPE");
-  expect(systemAlert).toHaveBeenLastCalledWith(
-    "Ticket Processed on Another Device",
-    expect.stringMatching(/cash back/),
-  );
+  expect(systemAlert).toHaveBeenLastCalledWith("Ticket Processed on Another Device", expect.stringMatching(/in cash/));
 });
 
 test.each([
@@ -495,7 +492,7 @@ test("a ticket that costs less by now, since another register took its mug off, 
     [],
     [{ NAME: croissant.NAME }],
   ]);
-  expect(systemAlert).toHaveBeenLastCalledWith("Ticket Has Changed", expect.stringMatching(/cash back/));
+  expect(systemAlert).toHaveBeenLastCalledWith("Ticket Has Changed", expect.stringMatching(/in cash/));
 });
 
 test.each([
@@ -533,7 +530,7 @@ test("a payment that is refused since its mug was taken off meanwhile shows that
   reading();
   await paid;
   expect(end()).toBe("TYPE");
-  expect(systemAlert).toHaveBeenLastCalledWith("Ticket Has Changed", expect.stringMatching(/cash back/));
+  expect(systemAlert).toHaveBeenLastCalledWith("Ticket Has Changed", expect.stringMatching(/in cash/));
 });
 
 test("the cash that another register takes for a second round isn't that of the register which took the first", async () => {
@@ -558,10 +555,7 @@ test("the cash that another register takes for a second round isn't that of the 
   reading();
   await paid;
   expect(end()).toBe("TYPE");
-  expect(systemAlert).toHaveBeenLastCalledWith(
-    "Ticket Processed on Another Device",
-    expect.stringMatching(/cash back/),
-  );
+  expect(systemAlert).toHaveBeenLastCalledWith("Ticket Processed on Another Device", expect.stringMatching(/in cash/));
 });
 
 /** Pays a ticket whose mug another register has taken off. Its reading is on the way while `work` is done. */
@@ -612,7 +606,7 @@ test("one that another register has merged while the cash was taken is charged a
   expect([end(), actions.fetchCartItems().length]).toEqual(["TYPE", 4]);
   expect(systemAlert).toHaveBeenLastCalledWith(
     "Ticket Has Changed",
-    expect.stringMatching(`merged this ticket into ${target.NAME}.*cash back`),
+    expect.stringMatching(`merged this ticket into ${target.NAME}.*in cash`),
   );
 });
 

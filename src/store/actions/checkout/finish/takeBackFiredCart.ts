@@ -3,7 +3,8 @@ import type { CheckoutTicket } from "@/records/checkout";
 import type { Thunk } from "@/store/reducer";
 import { updateCheckoutIsFiredTicket } from "@/store/slices/checkout";
 import { updateTicket } from "@/store/slices/ticket";
-import { deleteTicket, dropTicket } from "../journal/settleSales";
+import { deleteTicket } from "../journal/deleteTicket";
+import { dropTicket } from "../journal/settleSales";
 
 /**
  * The kitchen may have got the cart when it was named. Before the cart is given up or becomes another ticket, that order

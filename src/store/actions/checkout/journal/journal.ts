@@ -7,7 +7,6 @@ import { saveNow } from "@/store/savedState";
 import { updateJournal } from "@/store/slices/offline";
 import { ignore } from "@/values/ignore";
 import { isEqual } from "@/values/isEqual";
-import { toDollars } from "@/values/money";
 
 // Checkout isn't saved. What would be lost with it lies in a journal on the device: an entry a sale, from before its first
 // card is asked for until its end is known. `settleSales` ends those that nobody is working on.
@@ -23,14 +22,6 @@ export const findSale = ({ offline }: RootState, uniqueID: string | null): Journ
   offline.journal.find((entry) => entry.uniqueID === uniqueID);
 
 type Fields = Partial<JournalEntry>;
-
-/** What a cashier reads whose app was closed over the sale. */
-export const noteOf = ({ account, name, total }: Fields = {}, title: string, text: string): [string, string] => {
-  const order = name && name !== "Register Order" ? `the order of ${name}` : "an order";
-  const sale = account ? `the account of ${account}` : total ? `${order} for ${toDollars(total, true)}` : order;
-  return [title, `The app was closed while ${sale} was being paid. ${text}`];
-};
-export const IS_PAID = ["Order Is Paid", "It is paid: don't charge it again."] as const;
 
 /** Notes what has come to be known of a sale. */
 export const changeEntry =

@@ -60,5 +60,15 @@ export const describeCard = ({ amount }: { amount?: Cents }): string =>
   amount ? `a card payment of ${toDollars(amount, true)}` : "a card payment";
 
 /** "$3.00 in cash and $2.14 by card" */
-export const describeTenders = (sources: Pick<PaymentSource, "TYPE" | "AMOUNT">[]): string =>
-  sources.map(({ TYPE, AMOUNT }) => `${toDollars(AMOUNT, true)} ${TENDERS[TYPE!].words}`).join(" and ");
+export const describeTenders = (sources: Pick<PaymentSource, "TYPE" | "AMOUNT">[]): string => {
+  const ways = new Map<string, Cents>();
+  for (const { TYPE, AMOUNT } of sources) {
+    const { words } = TENDERS[TYPE!];
+    ways.set(words, (ways.get(words) ?? 0) + (AMOUNT ?? 0));
+  }
+  return [...ways].map(([words, amount]) => `${toDollars(amount, true)} ${words}`).join(" and ");
+};
+
+/** What the customer has put on the counter, and gets back where the sale comes to nothing. */
+export const handedOver = (sources: PaymentSource[]): PaymentSource[] =>
+  sources.filter(({ TYPE }) => TYPE && TENDERS[TYPE].isHandedOver);

@@ -2,32 +2,26 @@ import { isDeclined } from "@/backoffice/cardProcessor";
 import { logConsole } from "@/backoffice/log";
 import { lookUpTicket } from "@/backoffice/lookUp";
 import { request } from "@/backoffice/request";
-import { generateTicket, removeItem } from "@/backoffice/tickets";
+import { generateTicket } from "@/backoffice/tickets";
 import { isRefusal, isSignedOut } from "@/backoffice/transport";
 import type { CardCharge, JournalEntry, OfflineTicket, ProcessorPaymentIntent } from "@/records/checkout";
-import { isIn } from "@/records/lineNames";
-import type { LineItem, TicketRecord } from "@/records/tickets";
+import type { TicketRecord } from "@/records/tickets";
 import { giveToQueuedSale } from "@/store/actions/tickets/queuedSales";
-import { remove } from "@/store/changeList";
 import { perStore } from "@/store/perStore";
 import type { RootState, Thunk } from "@/store/reducer";
-import {
-  addOfflineTicket,
-  forgetCards,
-  isOver,
-  removeOfflineTicket,
-  updateOfflineTickets,
-} from "@/store/slices/offline";
-import { tellCashier } from "@/store/tellCashier";
+import { addOfflineTicket, forgetCards, isOver, removeOfflineTicket } from "@/store/slices/offline";
 import { whileBound } from "@/store/whileBound";
 import { inRounds } from "@/values/inRounds";
 import { toDollars } from "@/values/money";
 import { succeeds } from "@/values/succeeds";
 import { cancelIntent, cancelOfflinePaymentIntents, keepsTrying, tellNotCancelled } from "../cards/cancelCard";
 import { settleCharge } from "../cards/chargeCard";
-import { hasOtherGoods, isPaidSince } from "../ticketChanges";
-import { changeEntry, closeSale, endEntry, findSale, IS_PAID, isKnown, isOpen, noteOf } from "./journal";
-import { cardsOf, describeCard, hasCardPayment, isPaidWith } from "./ownPayments";
+import { isPaidSince } from "../ticketChanges";
+import { dropArrivedSales } from "./arrivedSales";
+import { deleteTicket } from "./deleteTicket";
+import { changeEntry, closeSale, endEntry, findSale, isOpen } from "./journal";
+import { IS_PAID, showNotice, tell, tellEnd } from "./notices";
+import { cardsOf, describeCard, hasCardPayment } from "./ownPayments";
 
 /** Until what nobody could answer is asked again. */
 const PAUSE = 30_000;
@@ -41,8 +35,6 @@ const memory = perStore(() => ({
   next: undefined as ReturnType<typeof setTimeout> | undefined,
   /** By the key of the charge. */
   refusals: new Map<string, number>(),
-  /** The notices shown since the app started. */
-  shown: new Set<string>(),
 }));
 
 /**
@@ -90,23 +82,6 @@ export const dropTicket =
     dispatch(changeEntry(uniqueID, { isDropped: true, isFired: false }));
     return dispatch(leaveSale(uniqueID));
   };
-
-/**
- * Deletes an order that the kitchen got before its payment, and that nobody will pay. Where another register has added to
- * it, only these lines go. False: it was refused, and the kitchen goes on with it. Rejects when nobody answers.
- */
-export async function deleteTicket(id: number, lines: LineItem[]): Promise<boolean> {
-  try {
-    const { ITEMS = [] } = (await lookUpTicket(id)) ?? {};
-    const own = ITEMS.filter(isIn(lines));
-    if (hasOtherGoods({ ITEMS }, lines)) await Promise.all(own.map((line) => removeItem(id, line.ID)));
-    else await request(`tickets/${id}`, "DELETE", {});
-    return true;
-  } catch (failure) {
-    if (isRefusal(failure)) return false;
-    throw failure;
-  }
-}
 
 const settleInRounds =
   (uniqueID: string): Thunk<Promise<boolean>> =>
@@ -220,71 +195,3 @@ const takeBack =
     const isTakenOver = !!found.DATE_SENT || isPaidSince(found, []); // by another register
     if (!dispatch(giveToQueuedSale(found)) && !isTakenOver) await deleteTicket(found.ID, found.ITEMS);
   };
-
-// ----------------------------------------------------------------------------------------------- what the cashier reads
-
-/** After a restart only: else the cashier has seen the sale end. */
-const tell =
-  (uniqueID: string, title: string, text: string): Thunk =>
-  (dispatch, getState) => {
-    const entry = findSale(getState(), uniqueID);
-    if (isKnown(getState, uniqueID) || getState().auth.kiosk || entry?.notice !== undefined) return;
-    dispatch(changeEntry(uniqueID, { notice: noteOf(entry, title, text) }));
-    dispatch(showNotice(uniqueID));
-  };
-
-/** It stays in the journal until it has been read. */
-const showNotice =
-  (uniqueID: string): Thunk =>
-  (dispatch, getState) => {
-    const { notice } = findSale(getState(), uniqueID) ?? {};
-    const { shown } = memory(getState);
-    if (!notice || shown.has(uniqueID) || getState().auth.kiosk) return;
-    shown.add(uniqueID);
-    tellCashier(...notice, () => dispatch(changeEntry(uniqueID, { notice: null })));
-  };
-
-/** Of a sale that this register hasn't paid in full. Of its ticket, `undefined` says that nobody knows yet. */
-const tellEnd =
-  (
-    { uniqueID, asksCash, cash, cards, charges, isFired, isSent }: JournalEntry,
-    found: TicketRecord | null | undefined,
-  ): Thunk =>
-  (dispatch) => {
-    const others = cards?.filter(({ id }) => !found || !hasCardPayment(found, id));
-    const returns = [
-      cash &&
-        `Please give the customer ${toDollars(cash, true)} in cash back${asksCash ? ", and any that they have handed over since" : ""}.`,
-      asksCash && !cash && "Please give back any cash that the customer has handed over.",
-      (others?.length || charges?.length) && "Their card payment is being cancelled.",
-    ];
-    const say = (title: string, ...hints: unknown[]) =>
-      dispatch(tell(uniqueID, title, hints.filter(Boolean).join(" ")));
-    if (found?.ITEMS.every(({ DATE_PAYED }) => DATE_PAYED)) return say(...IS_PAID, ...returns); // elsewhere
-    const isWithKitchen = isFired || (isSent && found?.FROM_CHECKOUT) || found?.DATE_SENT;
-    const hints = [
-      ...returns,
-      isWithKitchen && found && `${found.DATE_SENT ? "The kitchen has it: pay" : "Pay"} it off in "Transactions".`,
-      isWithKitchen && found === undefined && 'The kitchen may have it: look for it in "Transactions".',
-    ];
-    if (hints.some(Boolean)) say("Order Is Not Paid", "It is not paid.", ...hints);
-  };
-
-// ------------------------------------------------------------------------------------------------------------ the queue
-
-/** Queued sales whose payment had arrived after all, and only its answer was lost, leave the queue. */
-const dropArrivedSales = (): Thunk<Promise<boolean>> => async (dispatch, getState) => {
-  const sent = getState().offline.tickets.filter(({ local }) => local?.wasSent);
-  const looked = await Promise.all(
-    sent.map(async ({ ID, UNIQUE_ID, ITEMS, SOURCES, DEVICE_ID }) => {
-      const found = await whileBound(getState, lookUpTicket(ID ?? UNIQUE_ID)).catch((): undefined => undefined);
-      const payer = { wasSent: true, device: DEVICE_ID, items: ITEMS };
-      if (found && isPaidSince(found, ITEMS) && isPaidWith(found, SOURCES, payer)) {
-        const isIt = (sale: { UNIQUE_ID: string }) => sale.UNIQUE_ID === UNIQUE_ID;
-        dispatch(updateOfflineTickets(remove(getState().offline.tickets, isIt)));
-      }
-      return found !== undefined;
-    }),
-  );
-  return looked.every(Boolean);
-};

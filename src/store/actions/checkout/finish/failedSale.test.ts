@@ -84,9 +84,10 @@ test.each([
 });
 
 test.each([
-  [[200], "$2.00"],
-  [[200, 314], "$22.00"],
-])("of cash for %j, $20 each, the change that was handed out isn't given back again", async (parts, back) => {
+  ["CASH", [200], "$2.00 in cash."],
+  ["CASH", [200, 314], "$5.14 in cash. They also get the change of $16.86, unless they have it already."],
+  ["CUSTOM_TYPE", [200, 314], "$5.14 another way."],
+] as const)("of %s for %j, $20 each, the change isn't given back with it", async (type, parts, back) => {
   const { data: saved } = await demo.ask("POST", "tickets", { NAME: "Ada", TICKET_TYPE_ID: 1, ITEMS: [exampleLine()] });
   const { actions } = openRegister(demo);
   actions.prepareTicket(saved);
@@ -94,12 +95,13 @@ test.each([
   const { data: paid } = await demo.ask("POST", `tickets/${saved.ID}/process`, { ITEMS: [], SOURCES: [cash] });
   for (const amount of parts) {
     actions.splitByAmount(amount);
-    actions.updateSourceType("CASH");
+    actions.updateSourceType(type);
     actions.updateSourceContent(2000);
     await actions.processSource();
   }
   actions.stopPaying(paid);
-  expect(systemAlert).toHaveBeenCalledWith(expect.any(String), `Please give the customer ${back} in cash back.`);
+  const text = `Please give back what the customer has paid: ${back}`;
+  expect(systemAlert).toHaveBeenCalledWith("Ticket Processed on Another Device", text);
 });
 
 test("a reset tells of the cash that the drawer holds for nothing", async () => {
@@ -115,7 +117,7 @@ test("a reset tells of the cash that the drawer holds for nothing", async () => 
     await actions.processSource();
   }
   await actions.resetSale();
-  expect(systemAlert).toHaveBeenCalledWith("Checkout Was Reset", expect.stringContaining("paid $7.00 in cash"));
+  expect(systemAlert).toHaveBeenCalledWith("Checkout Was Reset", expect.stringContaining("paid: $5.14 in cash"));
 });
 
 test("while nobody answers nothing is cancelled, and the second try queues the sale", async () => {

@@ -1,0 +1,24 @@
+import { lookUpTicket } from "@/backoffice/lookUp";
+import { remove } from "@/store/changeList";
+import type { Thunk } from "@/store/reducer";
+import { updateOfflineTickets } from "@/store/slices/offline";
+import { whileBound } from "@/store/whileBound";
+import { isPaidSince } from "../ticketChanges";
+import { isPaidWith } from "./ownPayments";
+
+/** Queued sales whose payment had arrived after all, and only its answer was lost, leave the queue. */
+export const dropArrivedSales = (): Thunk<Promise<boolean>> => async (dispatch, getState) => {
+  const sent = getState().offline.tickets.filter(({ local }) => local?.wasSent);
+  const looked = await Promise.all(
+    sent.map(async ({ ID, UNIQUE_ID, ITEMS, SOURCES, DEVICE_ID }) => {
+      const found = await whileBound(getState, lookUpTicket(ID ?? UNIQUE_ID)).catch((): undefined => undefined);
+      const payer = { wasSent: true, device: DEVICE_ID, items: ITEMS };
+      if (found && isPaidSince(found, ITEMS) && isPaidWith(found, SOURCES, payer)) {
+        const isIt = (sale: { UNIQUE_ID: string }) => sale.UNIQUE_ID === UNIQUE_ID;
+        dispatch(updateOfflineTickets(remove(getState().offline.tickets, isIt)));
+      }
+      return found !== undefined;
+    }),
+  );
+  return looked.every(Boolean);
+};
