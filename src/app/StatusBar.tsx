@@ -28,7 +28,8 @@ class StatusBar extends Component<Props> {
       if (hardware.reader && hardware.readerBattery !== null) {
         return `Connected (${Math.trunc(hardware.readerBattery * 100)}%)`;
       }
-      return hardware.reader || hardware.wifiReader ? "Connected" : "Disconnected";
+      const isReached = hardware.reader || (hardware.wifiReader && hardware.connected); // an internet reader needs the line
+      return isReached ? "Connected" : "Disconnected";
     }
     const label = READER_CONNECTIONS[connection.readerStatus];
     const isCompanion = deviceSetting(shop.deviceSettings, "CARD_READER_V2") === "1";
