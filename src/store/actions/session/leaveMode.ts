@@ -3,7 +3,6 @@ import type { FrontDisplay } from "@/records/shop";
 import type { Thunk } from "@/store/reducer";
 import { saveNow } from "@/store/savedState";
 import { type AuthState, updateAuthCredentials, updateCodepushToken } from "@/store/slices/auth";
-import { ignore } from "@/values/ignore";
 import { asyncTimeout } from "@/values/wait";
 import { untilSettingsSaved } from "./saveSettings";
 
@@ -13,8 +12,7 @@ const startAgainWith =
   async (dispatch) => {
     await dispatch(untilSettingsSaved()); // they need the credentials of now
     dispatch(updateAuthCredentials(credentials));
-    const settings = saveNow("shop").catch(ignore); // a kiosk without a connection knows its exit PIN from there
-    await Promise.all([saveNow("auth"), settings, asyncTimeout(wait)]); // else it would come up in the same mode
+    await Promise.all([saveNow("auth"), asyncTimeout(wait)]); // else it would come up in the same mode
     await updates.restart();
   };
 
