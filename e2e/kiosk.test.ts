@@ -71,6 +71,9 @@ test("a new customer orders and pays alone, a regular pays with points, and staf
   await tap(page, "Start Order");
   await givePhone(page, "1111");
   await see(page, "Please input a valid phone number.");
+  demo.cutInternet(); // now they need it as a register
+  await page.reload();
+  await tap(page, "Start Order");
   await givePhone(page, "4711");
   await typePin(page);
   expect(errors).toEqual([]);

@@ -107,14 +107,13 @@ export const ticketRoutes: Routes = {
     call.tell("DELETE_TICKET", ticket.UNIQUE_ID);
     freeTable(call, ticket);
   },
+  /** At a register, which is done with it. The kitchen keeps it until all is made. */
   "POST tickets/:id/close": (call) => {
     const ticket = ticketOf(call);
     if (!ticket.PAYMENT_INTENT.DATE_PAYED) throw new Refusal("TICKET_UNPAID", "It has to be paid before it is closed");
-    const now = Date.now();
     const STATUS = ticket.DATE_VOIDED ? ticket.STATUS : "PROCESSED";
-    call.office.tickets.put({ ...ticket, STATUS, DATE_CLOSED: now, DATE_COMPLETED: ticket.DATE_COMPLETED ?? now });
     call.tell("TICKETS_CLOSED", { TICKETS: [ticket.ID] });
-    call.tell("TICKET_COMPLETED", { TICKET: ticket.UNIQUE_ID });
+    call.office.tickets.put(finish(call.office, { ...ticket, STATUS, DATE_CLOSED: Date.now() }, call.tell));
   },
 
   "POST tickets/:id/receipt": (call) => {

@@ -163,6 +163,15 @@ test("a save keeps the lines that it knows, and sends the kitchen only the new o
   expect([cut.ITEMS.length, cut.BATCHES]).toEqual([4, second.BATCHES]);
 });
 
+test("a paid order that its register closes stays with the kitchen until it is made", async () => {
+  const { data: ticket } = await demo.ask("POST", "tickets", sale());
+  const isOpen = async () => (await demo.ask("GET", "tickets")).data.some(({ ID }: TicketRecord) => ID === ticket.ID);
+  await demo.ask("POST", `tickets/${ticket.UNIQUE_ID}/close`, {});
+  expect(await isOpen()).toBe(true);
+  await demo.ask("POST", `tickets/${ticket.UNIQUE_ID}/lines`, { ITEMS: ticket.ITEMS.map(({ ID }: LineItem) => ID) });
+  expect(await isOpen()).toBe(false);
+});
+
 test("a line that is taken back just after the last one was made reopens its ticket", async () => {
   const { data: ticket } = await demo.ask("POST", "tickets", sale());
   const ITEMS = ticket.ITEMS.map(({ ID }: LineItem) => ID);

@@ -24,15 +24,16 @@ class StatusBar extends Component<Props> {
 
   private renderReaderStatus() {
     const { connection, hardware, shop } = this.props;
-    if (!connection.readerStatus) {
-      if (hardware.reader && hardware.readerBattery !== null) {
-        return `Connected (${Math.trunc(hardware.readerBattery * 100)}%)`;
-      }
-      return hardware.reader || hardware.wifiReader ? "Connected" : "Disconnected";
-    }
-    const label = READER_CONNECTIONS[connection.readerStatus];
     const isCompanion = deviceSetting(shop.deviceSettings, "CARD_READER_V2") === "1";
-    return isCompanion ? `${label} - ${connection.ping || "?"}` : label;
+    // Only a Bluetooth reader and a companion are reached without the internet.
+    if (connection.readerStatus && (isCompanion || hardware.connected)) {
+      const label = READER_CONNECTIONS[connection.readerStatus];
+      return isCompanion ? `${label} - ${connection.ping || "?"}` : label;
+    }
+    if (hardware.reader && hardware.readerBattery !== null) {
+      return `Connected (${Math.trunc(hardware.readerBattery * 100)}%)`;
+    }
+    return hardware.reader || (hardware.wifiReader && hardware.connected) ? "Connected" : "Disconnected";
   }
 
   override render() {

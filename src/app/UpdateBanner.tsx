@@ -20,7 +20,7 @@ class UpdateBanner extends Component<ReturnType<typeof pick> & WithActions, { in
     if (this.state.installing) return;
     this.setState({ installing: true });
     try {
-      await installUpdate();
+      await installUpdate(() => this.state.installing);
     } catch (failure) {
       logException("CODE_PUSH_UPDATE_ERROR_1", failure, LOG_SEVERITY.fatal);
       this.setState({ installing: false });

@@ -1,6 +1,8 @@
 import { systemAlert } from "@/platform/alert";
 import { setupFFDListeners } from "@/realtime/setupFFDListeners";
 import { setupListeners } from "@/realtime/setupListeners";
+import { exampleEmployees } from "@/records/examples";
+import { exampleMenu } from "@/records/examples/menu";
 import { setRunning } from "@/running";
 import { fetchQueuedSale } from "@/store/actions/checkout/finish/processOffline";
 import { setPinProtect } from "@/store/pinProtect";
@@ -13,7 +15,7 @@ jest.mock("@/realtime/setupFFDListeners", () => ({ setupFFDListeners: jest.fn(as
 
 const registered = { token: "user", device: "tablet", location: 1 };
 const silence = new Promise<never>(() => {});
-/** By path, what the back office does; all else it grants. */
+/** By path, what the back office does: a text is why it refuses, a record what it sends. All else it grants. */
 let answers: Record<string, unknown>;
 let asked: string[];
 let shown: string[];
@@ -43,7 +45,9 @@ beforeEach(() => {
     asked.push(path);
     const answer = await answers[path];
     if (answer === "no connection") throw new TypeError("fetch failed");
-    return new Response(JSON.stringify(answer ? { success: false, error: answer } : { success: true, data: [] }));
+    const reply =
+      typeof answer === "string" ? { success: false, error: answer } : { success: true, data: answer ?? [] };
+    return new Response(JSON.stringify(reply));
   });
 });
 afterEach(() => {
@@ -159,8 +163,9 @@ test("one lost reply keeps a register offline for a second, not longer", async (
   expect(setupListeners).toHaveBeenCalledTimes(1);
 });
 
+const cache = "partner/cache?FORCE_FULL=true";
+
 test("the location is loaded again until that succeeds: its printers are among it", async () => {
-  const cache = "partner/cache?FORCE_FULL=true";
   answers[cache] = "SERVER_ERROR";
   start(registered);
   await wait(2000);
@@ -193,4 +198,20 @@ test("a customer display is one without a connection, too, and follows its regis
   start(paired);
   await wait(1000);
   expect(shown.at(-1)).toBe("Landing");
+});
+
+test.each([
+  ["kiosk", { kiosk: true }],
+  ["display", { secret: "secret", display: "display" }],
+])("a %s, which no event reaches, keeps up with who works there and what is taxed", async (_, mode) => {
+  const { manager, cook } = exampleEmployees;
+  const [type] = exampleMenu.orderTypes;
+  answers[cache] = { employees: [manager], orderTypes: [type] };
+  const { getState } = start({ ...registered, ...mode });
+  const known = () => ({ employees: getState().management.employees, orderTypes: getState().menu.orderTypes });
+  await wait(1000);
+  expect(known()).toMatchObject(answers[cache] as object);
+  answers[cache] = { employees: [cook], orderTypes: [{ ...type, TAX_DISABLED: 1 }] };
+  await wait(11 * 60_000);
+  expect(known()).toMatchObject(answers[cache] as object);
 });

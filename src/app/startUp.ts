@@ -7,15 +7,17 @@ import { appState } from "@/platform/appState";
 import { launchScreen } from "@/platform/launchScreen";
 import { dropLeftPictures } from "@/platform/pictures";
 import { setupFFDListeners } from "@/realtime/setupFFDListeners";
+import { MINUTE } from "@/records/common";
 import { getContentContainer, getStore } from "@/running";
 import { settleSales } from "@/store/actions/checkout/journal/settleSales";
 import { loadDisplay } from "@/store/actions/devices/display";
 import { loadLegacyData } from "@/store/actions/session/loadLocation";
-import { noteOutage } from "@/store/actions/session/readLocation";
+import { noteOutage, readLocation } from "@/store/actions/session/readLocation";
 import { resetDisplay } from "@/store/actions/session/session";
 import { loadTicketData } from "@/store/actions/tickets/openTickets";
 import { isSelling } from "@/store/isSelling";
 import { showPinProtect } from "@/store/pinProtect";
+import { isQuiet } from "@/store/signsOfLife";
 import { ignore } from "@/values/ignore";
 import { keepAsking } from "@/values/keepAsking";
 import { asyncTimeout } from "@/values/wait";
@@ -32,7 +34,10 @@ export async function startUp(askToLogOut: () => void): Promise<void> {
   if (secret !== null && display) return startDisplay();
   if (!device && !kiosk) return startSignedOut();
   setupTicketsClient();
-  if (kiosk) return void setTimeout(show, 100, "Kiosk");
+  if (kiosk) {
+    followLocation();
+    return void setTimeout(show, 100, "Kiosk");
+  }
   getStore()!.dispatch(noteOutage(true)); // what it has saved is from its last run
   let isOpen = false;
   /** Only once: opened anew, it would drop a PIN that is half typed, and whatever screen somebody has gone to. */
@@ -82,6 +87,21 @@ function loadLocation(): void {
 }
 
 /**
+ * No event tells a kiosk or a display of changes, and it needs them: a kiosk taxes by the order types of its location, and
+ * either may have to be a register again in an outage, with the prices of today, for those who work there today.
+ */
+async function followLocation(): Promise<void> {
+  const { device } = state().auth;
+  const isWanted = () => state().auth.device === device;
+  while (isWanted()) {
+    await keepAsking(() => getStore()!.dispatch(readLocation()), isWanted);
+    await asyncTimeout(10 * MINUTE);
+    // No price changes under a customer, and a large menu would keep them waiting.
+    while (!isQuiet() || state().kiosk.unique) await asyncTimeout(1000);
+  }
+}
+
+/**
  * A tablet that starts before its router does would stay deaf until somebody restarts it. One lost reply is no outage: it
  * asks again after a second, then ever more slowly.
  */
@@ -113,6 +133,7 @@ function keepTrying(askToLogOut: () => void) {
  */
 async function startDisplay(): Promise<void> {
   const opening = setTimeout(show, 100, "Display");
+  followLocation();
   const { display, location } = state().auth;
   const { dispatch } = getStore()!;
   for (let pause = 2000; ; pause = Math.min(2 * pause, 30_000)) {

@@ -20,7 +20,7 @@ test("a required update that can't be downloaded leaves the register open until 
   expect(getState().entry).toMatchObject({ hasCodepushUpdate: true, isMandatoryUpdate: true });
 });
 
-test("an update restarts the app once the cart is empty and the sale in checkout is over", async () => {
+test("an update restarts the app once the cart is empty and the sale in checkout is over, unless it was dismissed", async () => {
   const { dispatch } = setupStore({ cart: { items: [{}] } } as never);
   const installed = installUpdate();
   await new Promise(setImmediate);
@@ -28,7 +28,8 @@ test("an update restarts the app once the cart is empty and the sale in checkout
   dispatch(updateCartData({ items: [] })); // paid: its receipt shows
   await new Promise(setImmediate);
   expect(updates.restart).not.toHaveBeenCalled();
+  const dismissed = installUpdate(() => false);
   dispatch(resetTicket());
-  await installed;
+  await Promise.all([installed, dismissed]);
   expect(updates.restart).toHaveBeenCalledTimes(1);
 });

@@ -30,11 +30,14 @@ export async function handleCheckForCodepushUpdate(): Promise<void> {
   dispatch(updateHasCodepushUpdate(true, update.isMandatory));
 }
 
-/** Restarts into the new version, once it has arrived: before that the restart would bring back the old one. */
-export async function installUpdate(): Promise<void> {
+/**
+ * Restarts into the new version, once it has arrived: before that the restart would bring back the old one. Who has asked
+ * for it may have changed their mind by then.
+ */
+export async function installUpdate(isWanted = () => true): Promise<void> {
   await download();
   await untilPaid();
-  await updates.restart();
+  if (isWanted()) await updates.restart();
 }
 
 /** Somebody may go on selling while the update arrives. */

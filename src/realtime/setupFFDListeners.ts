@@ -1,6 +1,7 @@
 import { followRegister } from "@/display/followRegister";
 import { getStore } from "@/running";
 import { confirmDisplay } from "@/store/actions/devices/display";
+import { updateSocketConnected } from "@/store/slices/hardware";
 import { openConnection } from "./openConnection";
 import { checkOnWaking } from "./setupListeners";
 
@@ -24,11 +25,13 @@ export async function setupFFDListeners(): Promise<void> {
 
   connection.on("connect", () => {
     introduce();
+    dispatch(updateSocketConnected(true));
     // The register has gone on meanwhile. Not before the back office knows who listens: the answer would be lost.
     connection.io.engine.once("drain", () => askForState());
   });
   connection.on("disconnect", (reason) => {
     clearTimeout(asking);
+    dispatch(updateSocketConnected(false));
     // Closed by the back office: the library doesn't come back by itself then.
     if (reason === "io server disconnect") setTimeout(() => connection.connect(), 5000);
   });

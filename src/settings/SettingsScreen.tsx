@@ -60,7 +60,7 @@ class SettingsScreen extends Component<Props, { isAdmitted: boolean }> {
   };
 
   logout = async () => {
-    const question = `Are you sure you want to log out?${this.props.actions.describeUnsent()}`;
+    const question = `Are you sure you want to log out?${await this.props.actions.describeLogout()}`;
     if (await this.confirm.current?.open("Log out", question)) executeForceLogout();
   };
 

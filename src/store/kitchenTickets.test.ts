@@ -1,3 +1,4 @@
+import { DAY, MINUTE } from "@/records/common";
 import { exampleDevices } from "@/records/examples";
 import { exampleMenu, exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
@@ -7,7 +8,6 @@ import type { Delivery, LineItem, TicketRecord } from "@/records/tickets";
 import { makeKitchen } from "./kitchenTickets";
 
 const NOW = Date.UTC(2026, 4, 4, 12);
-const MINUTE = 60_000;
 const { latte, croissant, turkeyClub } = exampleProducts;
 const { categories, orderTypes } = exampleMenu;
 const shop = {
@@ -248,6 +248,7 @@ test("the quick screen has one card for a table, and only a ticket's own time ho
     exampleTicket({ NAME: "courier is late", DATE_SCHEDULED: NOW + 20 * MINUTE, DELIVERY: courier(60) }),
     exampleTicket({ NAME: "due", DATE_SCHEDULED: NOW + 10 * MINUTE }),
     exampleTicket({ NAME: "due, never sent", DATE_SCHEDULED: NOW, DATE_SENT: null }),
+    exampleTicket({ NAME: "due yesterday, never sent", DATE_SCHEDULED: NOW - DAY, DATE_SENT: null }),
     exampleTicket({ ...later, NAME: "later" }),
     { ...voided, PAYMENT_INTENT: { ...voided.PAYMENT_INTENT, DATE_VOIDED: NOW } },
   ];

@@ -6,6 +6,7 @@ import { typesInUse } from "@/records/menu";
 import { type DeviceSettings, deviceSetting } from "@/records/settings";
 import type { Device } from "@/records/shop";
 import { type LineItem, sentBatches, type TicketRecord } from "@/records/tickets";
+import { startOfBusinessDay } from "@/values/businessDay";
 import { parseFilter, passesFilter, whileNamed } from "@/values/filter";
 import { perObject } from "@/values/perObject";
 import type { MenuState } from "./slices/menu";
@@ -77,9 +78,9 @@ export function makeKitchen(settings: DeviceSettings, { products, ...named }: Na
   const dueTime = (ticket: TicketRecord): Time =>
     pickupTime(ticket) ?? (ticket.DATE_SCHEDULED ? ticket.DATE_SCHEDULED - (ahead || 0) : (ticket.DATE_SENT ?? 0));
 
-  /** Whether it still waits: to be sent, or for its time. */
+  /** Whether it still waits: to be sent, or for its time. What nobody has come for by the next morning waits no more. */
   const isLater = (ticket: TicketRecord, now: Time, pickup: Time | null = null) =>
-    isUnsent(ticket) ||
+    (isUnsent(ticket) && ticket.DATE_SCHEDULED! >= startOfBusinessDay(now)) ||
     (ticket.DATE_SCHEDULED && !ticket.DATE_STARTED && (pickup ?? ticket.DATE_SCHEDULED) > now + ahead);
   const received = keepSame<KitchenTicket>();
   const inProgress = keepSame<KitchenTicket>();

@@ -6,6 +6,7 @@ import { isRefusal } from "@/backoffice/transport";
 import CustomerModal from "@/customers/patrons/CustomerModal";
 import type { Patron, PatronLookup } from "@/records/customers";
 import { deviceSetting } from "@/records/settings";
+import { getStore } from "@/running";
 import { setupReduxConnection } from "@/store/setupReduxConnection";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { Submission } from "@/ui/dialogs/Submission";
@@ -48,13 +49,15 @@ class InfoScreen extends Component<KioskProps, { phone: string }> {
   };
 
   readonly checkPatron = () => {
-    const { actions, kiosk } = this.props;
+    const { actions } = this.props;
     const field = this.field.current;
     if (!field || this.sending.isBusy) return;
     const PHONE = field.getRawValue();
     this.clearMessage();
     if (PHONE === "1") return this.showMessage(NO_PHONE);
-    if ([KIOSK_EXIT_CODE, deviceSetting(kiosk.deviceSettings, "KIOSK_PIN")].includes(PHONE.slice(1))) {
+    // The stand's own settings aren't there before its first load: without a connection, staff need it as a register.
+    const exitPin = deviceSetting(getStore()!.getState().shop.deviceSettings, "KIOSK_PIN");
+    if ([KIOSK_EXIT_CODE, exitPin].includes(PHONE.slice(1))) {
       return void this.sending.run({ send: actions.leaveKiosk, failed: ["Error", "The kiosk could not be left."] });
     }
     if (PHONE.length !== 11 || !isValidPhone(PHONE)) return field.setError(INVALID_PHONE);

@@ -4,7 +4,7 @@ import { setRunning } from "@/running";
 import { confirmAlert } from "@/store/confirmAlert";
 import { type SavedState, setupStore } from "@/store/setupStore";
 import { updateOfflineTickets } from "@/store/slices/offline";
-import { bindDevice, describeUnsent, executeLogin, executeLogout, resetStore } from "./session";
+import { bindDevice, describeLogout, describeUnsent, executeLogin, executeLogout, resetStore } from "./session";
 
 jest.mock("@/backoffice/request");
 jest.mock("@/store/confirmAlert");
@@ -84,4 +84,15 @@ test("a sign-out asks, and waits for the back office unless it is forced", async
   expect(answer).toHaveBeenCalledTimes(2); // at once: the store is emptied next
   await forced;
   expect(await secureStorage.get("user-token")).toBeNull();
+});
+
+test.each([
+  ["an outage", { connected: false }, null, true],
+  ["a line that has just died", { connected: true }, new TypeError("Network request failed"), true],
+  ["an ended sign-in", { isSignedOut: true }, { error: "SESSION_EXPIRED" }, false],
+  ["an ended sign-in in an outage", { isSignedOut: true }, new TypeError("Network request failed"), true],
+])("who would log out in %s reads whether somebody can sign in again", async (_, hardware, failure, isWarned) => {
+  const { dispatch } = setup({ hardware });
+  answer.mockRejectedValue(failure);
+  expect((await dispatch(describeLogout())).includes("nobody can sign in again")).toBe(isWarned);
 });

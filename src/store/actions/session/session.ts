@@ -6,7 +6,7 @@ import {
   LOCAL_STORAGE_DEVICE_TOKEN,
 } from "@/backoffice/constants";
 import { request } from "@/backoffice/request";
-import { passRefusal } from "@/backoffice/transport";
+import { isRefusal, passRefusal } from "@/backoffice/transport";
 import { device } from "@/platform/device";
 import { secureStorage } from "@/platform/secureStorage";
 import { setAside, takeAside } from "@/store/asides";
@@ -19,6 +19,7 @@ import { updateOffline } from "@/store/slices/offline";
 import { type SetupState, updateSetupInformation } from "@/store/slices/setup";
 import { whileBound } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
+import { asyncTimeout } from "@/values/wait";
 import { leaveKitchenOrder } from "../cart/kitchenOrder";
 import { leaveSale } from "../checkout/journal/settleSales";
 
@@ -65,7 +66,7 @@ export const executeLogout =
   (force = false): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     if (!force) {
-      await confirmAlert("Log out?", `Are you sure you want to logout?${dispatch(describeUnsent())}`);
+      await confirmAlert("Log out?", `Are you sure you want to logout?${await dispatch(describeLogout())}`);
     }
     const { token } = getState().auth;
     if (!BACKDOOR_AUTH || token !== BACKDOOR_AUTH) {
@@ -117,7 +118,22 @@ export const bindDevice =
 /** A change of the update channel clears the sign-in, but not the location's records. */
 const fetchHome = ({ auth, shop, offline }: RootState) => auth.location ?? offline.location ?? shop.location?.ID;
 
-/** For every question before a sign-out: the sales and punches that still wait to be sent; nothing when all are. */
+/** How long the question waits for the back office, in milliseconds. */
+const PATIENCE = 2000;
+
+const OUTAGE = "There is no internet. Until it is back, nobody can sign in again, and this device can't sell.";
+
+/** For every question before a sign-out: what it would cost now; nothing when that is nothing. */
+export const describeLogout = (): Thunk<Promise<string>> => async (dispatch, getState) => {
+  const { connected, isSignedOut } = getState().hardware;
+  const answer = () => request("partner/valid/v2").then(() => true, isRefusal);
+  // A signed-out device counts as offline, whatever its line does, and a line may have died a moment ago.
+  const isOnline =
+    (connected || isSignedOut) && (await Promise.race([answer(), asyncTimeout(PATIENCE).then(() => false)]));
+  return `${isOnline ? "" : `\n\n${OUTAGE}`}${dispatch(describeUnsent())}`;
+};
+
+/** The sales and punches that still wait to be sent; nothing when all are. */
 export const describeUnsent =
   (until = "it is set up for this location again"): Thunk<string> =>
   (_, getState) => {
