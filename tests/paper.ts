@@ -19,6 +19,10 @@ export function strips(slip: Slip): Strip[] {
 export const read = (slip: Slip): string[] =>
   strips(slip).map(({ TEXT }) => TEXT.replace(/\n\n+/g, "\n\n").replace(/^\n+|\s+$/g, ""));
 
+const { setTimeout } = globalThis;
+/** A printer that refuses is asked again every half second, for long: no test waits for that. */
+export const hurriedTimeout = (work: () => void, ms?: number) => setTimeout(work, ms === 500 ? 5 : ms);
+
 /** Lets this process reach the demo back office's printers as its page does. */
 export function connectPrinters(demo: Demo): void {
   class PageSocket extends WebSocket {
@@ -27,7 +31,7 @@ export function connectPrinters(demo: Demo): void {
       this.on("error", () => {}); // a browser tells it by closing
     }
   }
-  Object.assign(globalThis, { location: { href: demo.url }, WebSocket: PageSocket });
+  Object.assign(globalThis, { location: { href: demo.url }, WebSocket: PageSocket, setTimeout: hurriedTimeout });
 }
 
 /** The first picture on a strip or a label. */
