@@ -12,6 +12,7 @@ import { printerAddresses } from "./printers";
 let demo: Demo;
 beforeAll(async () => {
   demo = await startDemo();
+  connectPrinters(demo);
 });
 afterAll(() => demo.close());
 
@@ -56,7 +57,6 @@ test("tells when a printer is busy or off, or breaks down before it has everythi
 });
 
 test("takes in companions, each for the page that it looked for", async () => {
-  connectPrinters(demo);
   const failures: unknown[] = [];
   const stopAsking = listenTcp(
     22,

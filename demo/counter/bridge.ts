@@ -15,6 +15,8 @@ import { isOwnPage } from "../ownPage";
 const PRINTER_PORT = "9100";
 /** A printer that is busy may accept, and hang up at once. */
 const SETTLED = 100;
+/** For one that is off nobody answers at all. So long does a network take to say so. */
+const NOBODY = 3000;
 const COMPANION_PORT = "12398";
 
 /** Every version of the library has it under this name; its types know only the newer one. */
@@ -44,8 +46,12 @@ export function openBridge(server: HttpServer, findPrinter: FindPrinter) {
     const port = findPrinter(searchParams.get("host") ?? "");
     if (!port || searchParams.get("port") !== PRINTER_PORT) return refuse("403 No Printer Of This Location");
 
-    const printer = connect(port, "127.0.0.1").on("error", () => {}); // "close" follows
-    const fail = () => refuse("502 Printer Unreachable");
+    const printer = connect(port, "127.0.0.1");
+    let silence = 0;
+    printer.on("error", (error) => {
+      if ("code" in error && error.code === "ECONNREFUSED") silence = NOBODY;
+    });
+    const fail = () => setTimeout(refuse, silence, "502 Printer Unreachable");
     printer.once("close", fail);
     client.on("close", () => printer.end()); // also when the handshake fails
     const take = () => {

@@ -100,8 +100,8 @@ export async function printWifiMakeTicket(
 }
 
 /**
- * Prints what somebody asks for here; no jobs: only templates print it. Printers may be set to this register's own sales: whoever asks for another one's wants
- * paper all the same.
+ * Prints what somebody asks for here; no jobs: only templates print it. Printers may be set to this register's own sales:
+ * whoever asks for another one's wants paper all the same.
  */
 export async function printOnRequest(type: "RECEIPT" | "MAKE", ticket: TicketRecord): Promise<PrintJob[]> {
   const print = (wanted: TicketRecord) =>
