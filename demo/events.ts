@@ -37,6 +37,7 @@ export function openEvents(
     cors: { origin: true },
     allowRequest: (request, decide) => decide(null, !isCut(request)),
     maxHttpBufferSize: MAX_BODY,
+    destroyUpgradeTimeout: 5000, // a page waits so long for a printer that is off
   });
 
   // A client that has gone while it polled would keep a closing back office alive for half a minute.

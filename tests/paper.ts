@@ -19,6 +19,11 @@ export function strips(slip: Slip): Strip[] {
 export const read = (slip: Slip): string[] =>
   strips(slip).map(({ TEXT }) => TEXT.replace(/\n\n+/g, "\n\n").replace(/^\n+|\s+$/g, ""));
 
+const { setTimeout } = globalThis;
+/** Nobody waits for a printer that is off, nor between two tries at one that is busy. */
+const hurried = (work: (...parts: unknown[]) => void, ms = 0, ...parts: unknown[]) =>
+  setTimeout(work, { 3000: 5, 500: 5 }[ms] ?? ms, ...parts);
+
 /** Lets this process reach the demo back office's printers as its page does. */
 export function connectPrinters(demo: Demo): void {
   class PageSocket extends WebSocket {
@@ -27,7 +32,7 @@ export function connectPrinters(demo: Demo): void {
       this.on("error", () => {}); // a browser tells it by closing
     }
   }
-  Object.assign(globalThis, { location: { href: demo.url }, WebSocket: PageSocket });
+  Object.assign(globalThis, { location: { href: demo.url }, WebSocket: PageSocket, setTimeout: hurried });
 }
 
 /** The first picture on a strip or a label. */

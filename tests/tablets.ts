@@ -79,14 +79,17 @@ function requireApp() {
   const { setRunning }: typeof import("@/running") = require("@/running");
   const { startUp }: typeof import("@/app/startUp") = require("@/app/startUp");
   const { closeListeners }: typeof import("@/realtime/setupListeners") = require("@/realtime/setupListeners");
-  const {
-    dismissPrints,
-    printAgain,
-  }: typeof import("@/devices/printing/printJob") = require("@/devices/printing/printJob");
+  const printing: typeof import("@/devices/printing/printJob") = require("@/devices/printing/printJob");
+  const { Slip }: typeof import("@/devices/printing/Slip") = require("@/devices/printing/Slip");
   const { sendOfflineSales }: typeof import("@/checkout/offlineSales") = require("@/checkout/offlineSales");
+  // Plain Node draws nothing: the notes of a template's lines stand for its picture.
+  printing.setPainter(async (printer, drawing) => {
+    const lines = drawing.kind === "receipt" ? drawing.ticket.ITEMS : [];
+    await printing.send(printer, new Slip().print(lines.map(({ NOTES }) => NOTES ?? "")).cut().bytes);
+  });
   return {
-    dismissPrints,
-    printAgain,
+    dismissPrints: printing.dismissPrints,
+    printAgain: printing.printAgain,
     sendQueue: ({ dispatch }: Store) => dispatch(sendOfflineSales({ toKitchen: true, onProgress: ignore })),
     async start(auth?: Partial<AuthState>) {
       setRunning({ contentContainer: { reset: ignore, goBack: ignore, getCurrentRoute: () => null } as never });

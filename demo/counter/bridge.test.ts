@@ -12,6 +12,7 @@ import { printerAddresses } from "./printers";
 let demo: Demo;
 beforeAll(async () => {
   demo = await startDemo();
+  connectPrinters(demo);
 });
 afterAll(() => demo.close());
 
@@ -39,8 +40,15 @@ test("prints for this app's page alone, and only on the location's printers", as
   expect(demo.printers[0]!.slips).toMatchObject([{ TEXT: "Two lattes", CUT: true }]);
 });
 
-test("tells when a printer is off, or breaks down before it has everything", async () => {
+test("tells when a printer is busy or off, or breaks down before it has everything", async () => {
   const [, bar] = demo.printers;
+  await bar!.setState("exclusive");
+  const other = connect(bar!.port);
+  await until(() => bar!.isBusy);
+  expect(await print("x", bar!.address)).toBe(502);
+  other.end();
+  await until(() => !bar!.isBusy);
+  expect(await print("", bar!.address)).toBe(1000);
   await bar!.setState("refusing");
   expect(await print("x", bar!.address)).toBe(502);
   await bar!.setState("dying");
@@ -49,7 +57,6 @@ test("tells when a printer is off, or breaks down before it has everything", asy
 });
 
 test("takes in companions, each for the page that it looked for", async () => {
-  connectPrinters(demo);
   const failures: unknown[] = [];
   const stopAsking = listenTcp(
     22,

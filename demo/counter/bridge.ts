@@ -1,7 +1,7 @@
 // A browser can't open TCP connections: it reaches the location's printers through a WebSocket to this server,
-// /tcp?host=192.168.50.21&port=9100. The socket opens once the printer has accepted, binary messages are its bytes,
-// and the text message "end" closes it: with code 1000 when the printer took every byte, with 1011 when it didn't.
-// "taken" comes back for each message that has gone to the printer.
+// /tcp?host=192.168.50.21&port=9100. The socket opens once the printer has accepted and stays on the line, binary messages
+// are its bytes, and the text message "end" closes it: with code 1000 when the printer took every byte, with 1011 when it
+// didn't. "taken" comes back for each message that has gone to the printer.
 //
 // Nor can it take connections in: /tcp/listen?port=12398 does so for it, where a companion on this machine reaches it.
 
@@ -13,6 +13,10 @@ import { MAX_BODY } from "../body";
 import { isOwnPage } from "../ownPage";
 
 const PRINTER_PORT = "9100";
+/** A printer that is busy may accept, and hang up at once. */
+const SETTLED = 100;
+/** For one that is off nobody answers at all. So long does a network take to say so. */
+const NOBODY = 3000;
 const COMPANION_PORT = "12398";
 
 /** Every version of the library has it under this name; its types know only the newer one. */
@@ -43,12 +47,19 @@ export function openBridge(server: HttpServer, findPrinter: FindPrinter) {
     if (!port || searchParams.get("port") !== PRINTER_PORT) return refuse("403 No Printer Of This Location");
 
     const printer = connect(port, "127.0.0.1");
-    printer.once("error", () => refuse("502 Printer Unreachable"));
-    printer.once("connect", () => {
-      printer.removeAllListeners("error").on("error", () => {});
-      client.on("close", () => printer.end()); // also when the handshake fails
-      sockets.handleUpgrade(request, client, head, (socket) => join(socket, printer));
+    let silence = 0;
+    printer.on("error", (error) => {
+      if ("code" in error && error.code === "ECONNREFUSED") silence = NOBODY;
     });
+    const fail = () => setTimeout(refuse, silence, "502 Printer Unreachable");
+    printer.once("close", fail);
+    client.on("close", () => printer.end()); // also when the handshake fails
+    const take = () => {
+      if (printer.destroyed) return;
+      printer.off("close", fail);
+      sockets.handleUpgrade(request, client, head, (socket) => join(socket, printer));
+    };
+    printer.once("connect", () => setTimeout(take, SETTLED));
   });
 
   return { getCompanionPort: () => companionPort, close: () => sockets.close() };

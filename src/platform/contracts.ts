@@ -154,7 +154,7 @@ export interface PhotoCameraProps {
 /** Opens a TCP connection to a device on the local network; fails when there is none after `timeout` milliseconds. */
 export type ConnectTcp = (host: string, port: number, timeout: number) => Promise<TcpConnection>;
 
-interface TcpConnection {
+export interface TcpConnection {
   write(bytes: Uint8Array): void;
   /** Resolves when all that was written has left and the connection is closed; fails when it broke or stalled. */
   end(): Promise<void>;

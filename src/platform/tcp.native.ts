@@ -1,13 +1,14 @@
 import { Platform } from "react-native";
 import TcpSocket from "react-native-tcp-socket";
-import { ignore } from "@/values/ignore";
 import { appState } from "./appState";
-import type { ConnectTcp, ListenTcp } from "./contracts";
+import type { ConnectTcp, ListenTcp, TcpConnection } from "./contracts";
 import { HiddenNetwork } from "./HiddenNetwork";
 import { watchProgress } from "./watchProgress";
 
 /** Bytes a write. Only its end says that the printer still reads. */
 const PIECE = 8192;
+/** A printer that is busy with another register may take the connection and hang up at once: that is a refusal, too. */
+const SETTLED = 100;
 
 /** The first attempt under way to each device. */
 const attempts = new Map<string, ReturnType<ConnectTcp>>();
@@ -55,12 +56,12 @@ const connect: ConnectTcp = (host, port, timeout) =>
           else done();
         });
       });
-      closed.catch(ignore); // told by end()
+      closed.then(() => reject(new Error(`${host}:${port} hung up`)), reject); // later, end() tells it
       // On Android the library closes at once, and what it hasn't sent yet is lost.
       const closeWhenSent = () => {
         if (isEnding && !unsent) socket.end();
       };
-      resolve({
+      const connection: TcpConnection = {
         write(bytes) {
           for (let at = 0; at < bytes.length; at += PIECE) {
             unsent++;
@@ -77,7 +78,8 @@ const connect: ConnectTcp = (host, port, timeout) =>
           closeWhenSent();
           return closed;
         },
-      });
+      };
+      setTimeout(() => resolve(connection), SETTLED);
     });
     socket.on("error", (failure) => fail(explain(failure)));
   });

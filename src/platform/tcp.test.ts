@@ -22,7 +22,7 @@ beforeAll(async () => {
   demo = await startDemo();
   connectPrinters(demo);
   const { setTimeout } = globalThis;
-  const hurried = (work: () => void, ms = 0) => setTimeout(work, { 30000: 500, 3000: 50 }[ms] ?? ms);
+  const hurried = (work: () => void, ms = 0) => setTimeout(work, { 30000: 400, 3000: 50 }[ms] ?? ms);
   jest.spyOn(globalThis, "setTimeout").mockImplementation(hurried as typeof setTimeout);
 });
 afterAll(() => demo.close());

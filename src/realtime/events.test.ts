@@ -211,8 +211,10 @@ describe("slips and sounds", () => {
     expect(device.tickets()).toHaveLength(3);
     expect(printed()).toEqual([slip(1, false)]);
     expect(playSoundFile).toHaveBeenCalledTimes(1);
+    // Somebody asks for the whole ticket: nothing on it counts as printed before.
     device.hear("TICKET_PRINT", sold);
     expect(printed()).toHaveLength(2);
+    expect(jest.mocked(printNetworkReceipt).mock.lastCall![1]!.BATCHES).toEqual([]);
     expect(playSoundFile).toHaveBeenCalledTimes(1);
     device.hear("TICKET_SENT", quiet);
     jest.advanceTimersByTime(100);

@@ -199,7 +199,8 @@ export const events = {
   TICKET_BATCH_SENT: withTicket((ticket) => followLines(replaceTicket(ticket))),
   TICKET_CAPTURED: withTicket(replaceTicket),
   TICKET_CREATE: withTicket(ticketCreated),
-  TICKET_PRINT: print,
+  // Somebody asks for the whole ticket, as it would have come out in one send.
+  TICKET_PRINT: withTicket((ticket) => print({ ...ticket, BATCHES: [] })),
   TICKET_PROCESSED: withTicket(ticketProcessed),
   TICKET_COMPLETED: ({ TICKET }: { TICKET: string }) => completeTicket(TICKET),
   TICKETS_COMPLETED: ({ TICKETS }: { TICKETS: Id[] }) =>

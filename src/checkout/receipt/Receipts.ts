@@ -2,7 +2,7 @@ import { logBreadcrumb } from "@/backoffice/log";
 import { sendReceiptTo } from "@/backoffice/orders";
 import { request } from "@/backoffice/request";
 import { isRefusal } from "@/backoffice/transport";
-import { printNetworkReceiptOnly } from "@/devices/printing/print";
+import { printOnRequest } from "@/devices/printing/print";
 import { systemAlert } from "@/platform/alert";
 import type { TicketRecord } from "@/records/tickets";
 import { isValidPhone } from "@/values/phone";
@@ -65,6 +65,6 @@ export class Receipts extends StepPart<State> {
 async function printReceipt(ticket: TicketRecord): Promise<boolean> {
   // The back office has it printed where a template printer does that.
   const ordered = succeeds(request(`receipts/order/${ticket.ID}`, "POST", { type: "RECEIPT" }));
-  const printed = await Promise.all(await printNetworkReceiptOnly(ticket.ID, ticket));
+  const printed = await Promise.all(await printOnRequest("RECEIPT", ticket));
   return printed.length > 0 ? printed.includes(true) : ordered;
 }

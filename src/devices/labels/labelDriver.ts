@@ -25,7 +25,7 @@ export const labelDriver = {
   discover: findLabelPrinters,
 
   /** Fails when the printer doesn't answer. It says nothing of its roll. */
-  ping: (ipAddress: string): Promise<void> => send({ IP_ADDRESS: ipAddress }, new Uint8Array(RESET)),
+  ping: (ipAddress: string): Promise<void> => send({ IP_ADDRESS: ipAddress }, new Uint8Array(RESET), 0),
 
   /** Prints the picture in the middle of a label. Resolves once the printer has every byte. */
   async print(printer: LabelPrinter, picture: Dots, { size, autoCut }: { size: number; autoCut: boolean }) {

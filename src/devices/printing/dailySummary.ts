@@ -42,7 +42,8 @@ export function composeDailySummary(
 
 function printSalesSummary(slip: Slip, figures: Partial<SalesFigures>) {
   const { GROSS_SALES = 0, DISCOUNTS = 0, NET_SALES = 0 } = figures;
-  const refunded = GROSS_SALES - DISCOUNTS - NET_SALES; // without the tax and the tips that went back with it
+  // Without the tax and the tips that went back with it. Some back offices tell discounts as negative.
+  const refunded = GROSS_SALES - Math.abs(DISCOUNTS) - NET_SALES;
   slip.print(["SALES", ""], heading);
   slip.row("Gross Sales", added(GROSS_SALES), bold).row(" Discounts", taken(DISCOUNTS));
   if (refunded) slip.row(" Refunded Sales", taken(refunded));

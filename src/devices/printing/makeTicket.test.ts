@@ -163,6 +163,8 @@ test("leaves out what isn't this printer's or was printed before, and never what
     [order(batches), {}, ["Latte", "Butter Croissant"]],
     [order(batches), { ONLY_PRINT_NEW: 1 }, ["Butter Croissant"]],
     [order(batches), { CATEGORIES: "[1]" }, []], // only food was added
+    [order(batches), { CATEGORIES: "[1]", PRINT_ALL_CATEGORIES: 1 }, []],
+    [order(batches), { CATEGORIES: "[5]", PRINT_ALL_CATEGORIES: 1 }, ["Latte", "Butter Croissant"]],
     [order(batches), { CATEGORIES: "[1]" }, ["Latte"], true],
     [order({ ...batches, TICKET_TYPE_TYPE: "TABLE" }), {}, ["Butter Croissant"]],
     [order({ ...batches, TICKET_TYPE_TYPE: "TABLE" }), {}, ["Latte", "Butter Croissant"], true],

@@ -27,11 +27,12 @@ export function composeMakeTicket(
   products: Product[],
   isReprint = false,
 ): Slip | null {
-  const filter = printer.PRINT_ALL_CATEGORIES ? "*" : printer.CATEGORIES;
-  const all = getItems(ticket, products, filter).filter(({ TYPE }) => TYPE !== "GIFT_CARD");
-  const added = ofNewestBatch(all, ticket);
-  const isOnlyNew = !added.length || ticket.TICKET_TYPE_TYPE === "TABLE" || printer.ONLY_PRINT_NEW;
-  const lines = isOnlyNew && !isReprint ? added : all;
+  const list = (filter: string) => getItems(ticket, products, filter).filter(({ TYPE }) => TYPE !== "GIFT_CARD");
+  const own = list(printer.CATEGORIES);
+  const all = printer.PRINT_ALL_CATEGORIES ? list("*") : own;
+  const isOnlyNew = ticket.TICKET_TYPE_TYPE === "TABLE" || printer.ONLY_PRINT_NEW;
+  const added = ofNewestBatch(isOnlyNew ? all : own, ticket);
+  const lines = isReprint || (added.length && !isOnlyNew) ? all : added;
   if (!lines.length) return null;
   return (printer.PRINT_SEPARATE_ITEMS ? composeUnits : composeOrder)(ticket, lines, printer, products);
 }

@@ -1,3 +1,5 @@
+import net from "node:net";
+import * as platform from "@/platform/alert";
 import * as tcp from "@/platform/tcp";
 import { exampleDevices } from "@/records/examples";
 import { exampleProducts } from "@/records/examples/products";
@@ -10,7 +12,13 @@ import { type Demo, startDemo } from "../../../demo/server";
 import { openRegister } from "../../../tests/openRegister";
 import { connectPrinters } from "../../../tests/paper";
 import { until } from "../../../tests/until";
-import { openCashDrawer, printNetworkReceipt, printNetworkReceiptOnly, printWifiMakeTicket } from "./print";
+import {
+  openCashDrawer,
+  printNetworkReceipt,
+  printNetworkReceiptOnly,
+  printOnRequest,
+  printWifiMakeTicket,
+} from "./print";
 import { dismissPrints, printAgain } from "./printJob";
 
 let demo: Demo;
@@ -61,10 +69,13 @@ test("prints every slip once, in its order and to its end, also on a slow printe
 test("never connects twice to a printer that does everything, the drawer included", async () => {
   const [counter] = demo.printers;
   await counter!.setState("exclusive");
+  const connecting = jest.spyOn(tcp, "connectTcp");
   change({ 11: { PRINT_PLACED: 1 }, 12: { IP_ADDRESS: counter!.address } });
   for (const number of [41, 42]) await printNetworkReceipt(number, sale(number), { placed: true });
   await openCashDrawer();
   await until(() => counter!.slips.length === 5);
+  expect(connecting).toHaveBeenCalledTimes(5);
+  connecting.mockRestore();
   expect(failed()).toEqual([]);
 });
 
@@ -178,8 +189,27 @@ test("reprints a kitchen ticket also where the kitchen has no printer", async ()
   expect(demo.printers[0]!.slips[0]!.TEXT).toContain("(2/2)");
 });
 
-test("opens this device's cash drawer", async () => {
+test("what somebody asks for here is printed whoever took the order, or they are told that nobody prints it", async () => {
+  const alert = jest.spyOn(platform, "systemAlert").mockImplementation(() => {});
+  const begun = sale(42, { DEVICE_ID: exampleDevices.bar.ID });
+  change({ 11: { TARGET_DEVICE_ID: exampleDevices.front.ID } });
+  for (const type of ["RECEIPT", "MAKE"] as const) {
+    expect(await Promise.all(await printOnRequest(type, begun))).toEqual([true]);
+  }
+  expect(await papers()).toEqual([["42"], [], ["42"]]);
+  change({ 11: { TYPES: "[2]" } });
+  expect(await Promise.all(await printOnRequest("RECEIPT", begun))).toEqual([false]);
+  expect(alert).toHaveBeenCalledWith("Not Printed", expect.any(String));
+  alert.mockRestore();
+});
+
+test("opens this device's cash drawer, also while another register prints there", async () => {
+  const [counter] = demo.printers;
+  await counter!.setState("exclusive");
+  const other = net.connect(counter!.port, "127.0.0.1");
+  await until(() => counter!.isBusy);
   await openCashDrawer();
+  setTimeout(() => other.end(), 50); // it has been refused by then
   await until(() => demo.printers[0]!.slips.length > 0);
   expect(demo.printers.map(({ slips }) => slips.map(({ DRAWER }) => DRAWER))).toEqual([[1], [], [], []]);
 });

@@ -3,6 +3,7 @@
 
 import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
+import { systemAlert } from "@/platform/alert";
 import type { LegacyPrinter } from "@/records/printers";
 import type { TicketRecord } from "@/records/tickets";
 import { getStore } from "@/running";
@@ -12,7 +13,7 @@ import { executeReceiptPrintOrder, listReceipts } from "../templates/printOrders
 import { composeReceipt, fetchPayCode } from "./customerReceipt";
 import { composeMakeTicket } from "./makeTicket";
 import { canPrinterTicket, withLiveFilters } from "./printerFilters";
-import { dismissPrints, openDrawer, type PrintJob, startJob } from "./printJob";
+import { dismissPrints, openDrawer, type PrintJob, startJob, startOnEach } from "./printJob";
 import { composeTestPage } from "./testPage";
 
 interface OrderOptions {
@@ -98,6 +99,22 @@ export async function printWifiMakeTicket(
   });
 }
 
+/**
+ * Prints what somebody asks for here; no jobs: only templates print it. Printers may be set to this register's own sales:
+ * whoever asks for another one's wants paper all the same.
+ */
+export async function printOnRequest(type: "RECEIPT" | "MAKE", ticket: TicketRecord): Promise<PrintJob[]> {
+  const print = (wanted: TicketRecord) =>
+    type === "MAKE" ? printWifiMakeTicket(wanted.ID, wanted, false, true) : printNetworkReceiptOnly(wanted.ID, wanted);
+  const jobs = await print(ticket);
+  if (jobs.length > 0) return jobs;
+  const wanted = await print({ ...ticket, DEVICE_ID: state().shop.device?.ID ?? null });
+  // The back office has templates printed, wherever their printers are.
+  if (wanted.length > 0 || listReceipts(ticket, { type, isForced: true }, true).length > 0) return wanted;
+  systemAlert("Not Printed", "No printer is set up for this order.");
+  return [Promise.resolve(false)];
+}
+
 /** For a device without a kitchen printer: how the location's first one prints, or its first printer if it has none. */
 function findFallback(): Partial<LegacyPrinter> | null {
   const printers = allPrinters();
@@ -141,7 +158,7 @@ const TEST_PAGE = "the test page";
 /** Prints a test page on every printer of this device. */
 export async function printStartMessage(): Promise<void> {
   const { location, device } = state().shop;
-  for (const printer of ownPrinters()) startJob(printer, composeTestPage(location, device), TEST_PAGE);
+  startOnEach(ownPrinters(), composeTestPage(location, device), TEST_PAGE);
 }
 
 const state = () => getStore()!.getState();

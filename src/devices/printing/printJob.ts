@@ -1,7 +1,7 @@
 import { logConsole } from "@/backoffice/log";
 import { HiddenNetwork } from "@/platform/HiddenNetwork";
 import { connectTcp } from "@/platform/tcp";
-import type { Drawing, NetworkPrinter } from "@/records/printers";
+import type { Drawing, LegacyPrinter, NetworkPrinter, ReceiptPrinter } from "@/records/printers";
 import { isVoided, type TicketRecord } from "@/records/tickets";
 import { getStore } from "@/running";
 import { hasId, remove, replace } from "@/store/changeList";
@@ -17,6 +17,9 @@ const PRINTER_PORT = 9100;
 const CONNECT_MS = 10_000;
 /** A printer that has failed after so long is off or out of paper. One that is only busy refuses at once. */
 const SILENCE_MS = 2000;
+/** Another register may be printing, and many printers take one connection at a time. A cook waits so long for a slip. */
+const BUSY_MS = 20_000;
+const AGAIN_MS = 500;
 
 /** Whether the printer took the whole slip. It never fails. */
 export type PrintJob = Promise<boolean>;
@@ -42,6 +45,24 @@ export const startDrawing = (printer: NetworkPrinter, drawing: Drawing, what: st
 
 /** What somebody prints of an order that is cancelled already is wanted all the same. */
 const idOf = (order?: TicketRecord) => (order && !isVoided(order) ? order.ID : undefined);
+
+/**
+ * Prints once at each address: a printer has a record for each of its uses. Nobody misses the paper of one that is out of
+ * use.
+ */
+export function startOnEach(printers: (LegacyPrinter | ReceiptPrinter)[], slip: Slip, what: string): void {
+  const used = printers.filter((printer) =>
+    "MAKE_TICKET" in printer ? !printer.DISABLED : printer.ENABLED && !printer.DATE_ARCHIVED,
+  );
+  const addresses = new Set<string>();
+  for (const printer of new Set([...used, ...printers])) {
+    const address = printer.IP_ADDRESS.trim();
+    if (addresses.has(address)) continue;
+    addresses.add(address);
+    if (used.includes(printer)) startJob(printer, slip, what);
+    else inTurn(printer, () => send(printer, slip.bytes)).catch((error) => logConsole("PRINTER ERROR", error));
+  }
+}
 
 async function run(job: FailedPrint): PrintJob {
   setRunningPrints((running) => [...running, job]);
@@ -82,11 +103,15 @@ export function dismissPrints(prints: FailedPrint[]): void {
   setRunningPrints(others); // those that are being printed again
 }
 
-/** Resolves once the printer has every byte. */
-export async function send({ IP_ADDRESS }: { IP_ADDRESS: string }, bytes: Uint8Array): Promise<void> {
+/** Resolves once the printer has every byte. One that is busy has `patience` milliseconds to finish. */
+export async function send(
+  { IP_ADDRESS }: { IP_ADDRESS: string },
+  bytes: Uint8Array,
+  patience = BUSY_MS,
+): Promise<void> {
   const start = Date.now();
   try {
-    const connection = await connectTcp(IP_ADDRESS, PRINTER_PORT, CONNECT_MS);
+    const connection = await connect(IP_ADDRESS, patience / AGAIN_MS);
     connection.write(bytes);
     await connection.end().catch((cause) => {
       throw new Interruption(INTERRUPTED, { cause });
@@ -95,6 +120,19 @@ export async function send({ IP_ADDRESS }: { IP_ADDRESS: string }, bytes: Uint8A
     if (Date.now() - start >= SILENCE_MS) silences.set(IP_ADDRESS, (silences.get(IP_ADDRESS) ?? 0) + 1);
     throw error;
   }
+}
+
+/** A printer that refuses has printed nothing: it is asked again by itself. */
+async function connect(address: string, tries: number): ReturnType<typeof connectTcp> {
+  const start = Date.now();
+  try {
+    return await connectTcp(address, PRINTER_PORT, CONNECT_MS);
+  } catch (error) {
+    const isRefused = Date.now() - start < SILENCE_MS && !(error instanceof HiddenNetwork);
+    if (!isRefused || tries <= 1) throw error;
+  }
+  await new Promise((resolve) => setTimeout(resolve, AGAIN_MS));
+  return connect(address, tries - 1);
 }
 
 /** Tells a printer from those of the other families. A label printer that isn't set up has only its address. */
@@ -140,7 +178,7 @@ function inTurn({ IP_ADDRESS }: { IP_ADDRESS: string }, work: () => Promise<void
 export function openDrawer(printer: { IP_ADDRESS: string }): Promise<void> {
   const end = Date.now() + CONNECT_MS;
   const kick = async () => {
-    if (Date.now() < end) await send(printer, new Slip().openDrawer().bytes);
+    if (Date.now() < end) await send(printer, new Slip().openDrawer().bytes, end - Date.now());
   };
   return inTurn(printer, kick).catch(ignore);
 }

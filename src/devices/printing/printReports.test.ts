@@ -1,5 +1,6 @@
 import { exampleLocation } from "@/records/examples";
 import { exampleLine } from "@/records/examples/tickets";
+import type { SalesSummary } from "@/records/reports";
 import type { CashDrawer } from "@/records/staff";
 import { updatePrinters } from "@/store/slices/hardware";
 import { updateReceiptPrinters } from "@/store/slices/receipt";
@@ -8,6 +9,8 @@ import { openRegister } from "../../../tests/openRegister";
 import { connectPrinters, read } from "../../../tests/paper";
 import { until } from "../../../tests/until";
 import { composeCashReport } from "./cashReport";
+import { composeDailySummary } from "./dailySummary";
+import { printStartMessage } from "./print";
 import { printDailySalesSummary } from "./printReports";
 
 let demo: Demo;
@@ -71,13 +74,36 @@ test("the daily summary holds the day's sales, with all amounts in line", async 
   ]);
 });
 
-test("a summary that the back office doesn't tell fails, and an archived printer that is gone brings no notice", async () => {
-  const archived = { ID: 11, NAME: "Old", DEVICE_ID: 1, IP_ADDRESS: "10.0.0.9", CASH_DRAWER: 0, ENABLED: 1 } as const;
-  register.dispatch(updateReceiptPrinters([{ ...archived, DATE_ARCHIVED: 1 }]));
+test("discounts that come as negative are no refunds", () => {
+  const figures = { GROSS_SALES: 1100, DISCOUNTS: -500, NET_SALES: 600 };
+  const day = { START_EPOCH: 0, END_EPOCH: 1 };
+  const [text] = read(composeDailySummary(day, { TIMESPAN: [figures] } as SalesSummary, {}, exampleLocation));
+  expect(text).toContain("(-$5.00)");
+  expect(text).not.toContain("Refunded Sales");
+});
+
+test("each printer prints a summary once, whatever records it has; one that is out of use and gone brings no notice", async () => {
+  const template = { ID: 11, NAME: "Old", DEVICE_ID: 1, CASH_DRAWER: 0, ENABLED: 1 } as const;
+  const [counter] = demo.printers;
+  register.dispatch(
+    updateReceiptPrinters([
+      { ...template, IP_ADDRESS: "10.0.0.9", DATE_ARCHIVED: 1 },
+      { ...template, ID: 12, IP_ADDRESS: counter!.address, DATE_ARCHIVED: null },
+    ]),
+  );
+  const [legacy] = register.getState().hardware.printers;
+  register.dispatch(
+    updatePrinters([
+      { ...legacy!, DISABLED: 1 },
+      { ...legacy!, ID: 13, IP_ADDRESS: "10.0.0.8", DISABLED: 1 },
+    ]),
+  );
   await summary();
+  await printStartMessage();
+  await until(() => counter!.slips.length === 2 && !counter!.isBusy);
   demo.faults.add({ kind: "refuse", path: "report/discounts" });
   await expect(printDailySalesSummary()).rejects.toMatchObject({ success: false });
-  expect(demo.printers[0]!.slips).toHaveLength(1);
+  expect(counter!.slips).toHaveLength(2);
   expect(register.getState().hardware.failedPrints).toEqual([]);
 });
 

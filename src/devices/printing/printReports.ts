@@ -1,6 +1,5 @@
 // The two reports on paper. Both go to every printer of this device, and resolve once their jobs are started.
 
-import { logConsole } from "@/backoffice/log";
 import { officeTime } from "@/backoffice/officeTime";
 import { fetchReport } from "@/backoffice/reports";
 import type { Cents } from "@/records/common";
@@ -10,7 +9,7 @@ import { getStore } from "@/running";
 import { dayjs } from "@/values/dates";
 import { composeCashReport } from "./cashReport";
 import { composeDailySummary } from "./dailySummary";
-import { send, startJob } from "./printJob";
+import { startOnEach } from "./printJob";
 import type { Slip } from "./Slip";
 
 /** Prints today's sales. Fails, and prints nothing, when the back office doesn't tell them. */
@@ -41,16 +40,8 @@ export async function printEODReport(
   printEverywhere(composeCashReport(drawer, { paidInOut, cashSales, expected }, location), "the cash report");
 }
 
-/** Nobody misses the paper of a printer that is out of use. */
 function printEverywhere(slip: Slip, what: string) {
   const { hardware, receipt, shop } = getStore()!.getState();
-  const printers = [
-    ...hardware.printers.map((printer) => [printer, !printer.DISABLED] as const),
-    ...receipt.printers.map((printer) => [printer, printer.ENABLED && !printer.DATE_ARCHIVED] as const),
-  ];
-  for (const [printer, isInUse] of printers) {
-    if (printer.DEVICE_ID !== shop.device?.ID) continue;
-    if (isInUse) startJob(printer, slip, what);
-    else send(printer, slip.bytes).catch((error) => logConsole("PRINTER ERROR", error));
-  }
+  const isOwn = ({ DEVICE_ID }: { DEVICE_ID: number }) => DEVICE_ID === shop.device?.ID;
+  startOnEach([...hardware.printers, ...receipt.printers].filter(isOwn), slip, what);
 }

@@ -4,10 +4,12 @@ import { changeLegacyPrinter } from "@/store/actions/devices/printers";
 import { hasId } from "@/store/changeList";
 import { confirmAlert } from "@/store/confirmAlert";
 import { showAlert } from "@/ui/dialogs/alerts";
+import { replaceLegacy } from "../templates/replaceLegacy";
 import { notSaved } from "./failures";
 import { tellRestart } from "./tellRestart";
 
-type Link = Partial<Pick<ReceiptAssignment, "RECEIPT_ID" | "ENABLED" | "PRINT_ON_TICKET">>;
+type Link = Partial<Pick<ReceiptAssignment, "RECEIPT_ID" | "ENABLED" | "PRINT_ON_TICKET">> &
+  Pick<ReceiptAssignment, "TOGGLE">;
 type Hosts = LegacyPrinter["DEVICE_ID"][];
 
 /**
@@ -39,14 +41,19 @@ async function switchOffTwins(address: string, links: Link[]): Promise<Hosts> {
     showAlert("Printer Saved", text);
     return [];
   }
-  const doubled = twins.filter(({ MAKE_TICKET, PRINT_PLACED }) =>
-    active.some(({ RECEIPT_ID, PRINT_ON_TICKET }) => {
+  const substitutes = ({ MAKE_TICKET, PRINT_PLACED }: LegacyPrinter) =>
+    active.filter(({ RECEIPT_ID, PRINT_ON_TICKET }) => {
       const template = getState().receipt.receipts.find(hasId(RECEIPT_ID));
       // One that waits to be asked is no substitute for a printer that doesn't.
       return template?.TYPE === (MAKE_TICKET ? "MAKE" : "RECEIPT") && (PRINT_ON_TICKET || !PRINT_PLACED);
-    }),
-  );
-  if (doubled.length === 0) return [];
+    });
+  const doubled = twins.filter((printer) => replaceLegacy(substitutes(printer), printer));
+  if (doubled.length === 0) {
+    const partly = twins.filter((printer) => substitutes(printer).length > 0);
+    const text = `Legacy printers at the same address print more than your receipt templates: ${list(partly)}. They stay on, so what the templates print comes out twice.`;
+    if (partly.length > 0) showAlert("Printer Saved", text);
+    return [];
+  }
   const question = `Legacy printers print at the same address as your receipt templates: ${list(doubled)}. Switch those off, and print only the templates?`;
   if (!(await confirmAlert("Orders Print Twice", question).catch(() => false))) return [];
   try {

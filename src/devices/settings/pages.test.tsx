@@ -10,7 +10,7 @@ import { NO_FILTERS, type ReceiptAssignment, type ReceiptPrinter } from "@/recor
 import { setRunning } from "@/running";
 import { confirmAlert } from "@/store/confirmAlert";
 import { type SavedState, setupStore } from "@/store/setupStore";
-import { upsertReceiptPrinter } from "@/store/slices/receipt";
+import { upsertReceiptDevice, upsertReceiptPrinter } from "@/store/slices/receipt";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { exampleTemplates } from "../../../demo/seed/templates";
 import LabelPrinterSettings from "./labels/LabelPrinterSettings";
@@ -67,7 +67,7 @@ test("whoever moves a printer to templates is asked about its legacy record, whi
   const patio = { ID: 1, NAME: "Patio", IP_ADDRESS: " 10.0.0.9", ENABLED: 1, DATE_ARCHIVED: null, DEVICE_ID: front.ID };
   const own = { RECEIPT_PRINTER_ID: 1, DATE_ARCHIVED: null, TOGGLE: NO_FILTERS };
   const link = { ...own, ID: 1, RECEIPT_ID: receipt.ID, ENABLED: 1, PRINT_ON_TICKET: 1 } as ReceiptAssignment;
-  await open(<ReceiptPrinterSettings />, {
+  const store = await open(<ReceiptPrinterSettings />, {
     shop: { device: front, devices: [front, bar] },
     hardware: { printers: [legacy, twin] },
     receipt: { receipts: [receipt, kitchen], printers: [patio as ReceiptPrinter], devices: [link] },
@@ -84,6 +84,16 @@ test("whoever moves a printer to templates is asked about its legacy record, whi
   await press(onTicket, "switch");
   await press("Save");
   expect(confirmAlert).not.toHaveBeenCalled(); // the kitchen would get nothing by itself
+
+  // One for coffee alone would leave the kitchen without the rest.
+  const CATEGORIES = [{ CATEGORY_ID: exampleMenu.categories[0]!.ID }];
+  const forCoffee = { ...link, ID: 2, RECEIPT_ID: kitchen.ID, TOGGLE: { ...NO_FILTERS, CATEGORIES } };
+  act(() => void store.dispatch(upsertReceiptDevice(forCoffee)));
+  await press(/^Edit Patio, -/);
+  await press("Save");
+  expect(confirmAlert).not.toHaveBeenCalled();
+  expect(showAlert).toHaveBeenLastCalledWith("Printer Saved", expect.stringMatching(/print more than your.*Kitchen/));
+  act(() => void store.dispatch(upsertReceiptDevice({ ...forCoffee, DATE_ARCHIVED: 1 })));
 
   await press(/^Edit Patio, -/);
   await press(kitchen.NAME, "radio");

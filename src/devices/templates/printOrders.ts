@@ -34,11 +34,12 @@ export async function executeReceiptPrintOrder(ticket: TicketRecord, options: Pr
   await Promise.all(jobs);
 }
 
-/** What comes out where: a template with its lines for every link that wants the ticket. */
-export function listReceipts(ticket: TicketRecord, options: PrintOptions) {
+/** What comes out where: a template with its lines for every link that wants the ticket, here or on any device's printers. */
+export function listReceipts(ticket: TicketRecord, options: PrintOptions, isAnywhere = false) {
   const { devices, receipts } = state().receipt;
+  const printers = isAnywhere ? keptPrinters() : hostedPrinters();
   return devices.flatMap((link) => {
-    const printer = hostedPrinters().find(({ ID, ENABLED }) => ENABLED && ID === link.RECEIPT_PRINTER_ID);
+    const printer = printers.find(({ ID, ENABLED }) => ENABLED && ID === link.RECEIPT_PRINTER_ID);
     const template = receipts.find(({ ID }) => ID === link.RECEIPT_ID);
     if (!printer || !template || !takesOrder(link, options) || !takesTicket(link, ticket)) return [];
     const ITEMS = fetchValidItems(link, ticket, options);
@@ -59,26 +60,24 @@ export async function executeCashDrawerOpen({ DEVICE_ID }: { DEVICE_ID: number }
 export function hasReceiptLink(): boolean {
   const { receipt, shop } = state();
   return receipt.devices.some((link) => {
-    const printer = receipt.printers.find(({ ID }) => ID === link.RECEIPT_PRINTER_ID);
+    const printer = keptPrinters().find(({ ID }) => ID === link.RECEIPT_PRINTER_ID);
     const { devices } = idsOf(link);
-    const isInUse = printer?.ENABLED && !printer.DATE_ARCHIVED;
-    return isInUse && takesOrder(link, { type: "RECEIPT" }) && passesFilter(devices, shop.device?.ID);
+    return printer?.ENABLED && takesOrder(link, { type: "RECEIPT" }) && passesFilter(devices, shop.device?.ID);
   });
 }
 
 const state = () => getStore()!.getState();
 
-const hostedPrinters = (): ReceiptPrinter[] =>
-  state().receipt.printers.filter(
-    ({ DEVICE_ID, DATE_ARCHIVED }) => DEVICE_ID === state().shop.device?.ID && !DATE_ARCHIVED,
-  );
+const keptPrinters = (): ReceiptPrinter[] => state().receipt.printers.filter(({ DATE_ARCHIVED }) => !DATE_ARCHIVED);
+
+const hostedPrinters = () => keptPrinters().filter(({ DEVICE_ID }) => DEVICE_ID === state().shop.device?.ID);
 
 function takesOrder(link: ReceiptAssignment, { isCheckout, type }: PrintOptions): boolean {
   if (!link.ENABLED || link.DATE_ARCHIVED || (isCheckout && !link.PRINT_ON_TICKET)) return false;
   return !type || type === link.RECEIPT?.TYPE;
 }
 
-const PLATFORM_FLAGS = new Map([
+export const PLATFORM_FLAGS = new Map([
   ["KIOSK", "KIOSK_ENABLED"],
   ["MOBILE", "MOBILE_ENABLED"],
   ["WEB", "WEB_ENABLED"],
@@ -93,7 +92,7 @@ function takesTicket(link: ReceiptAssignment, ticket: TicketRecord): boolean {
 }
 
 /** What a link's filters name, as they count now. */
-function idsOf(link: ReceiptAssignment) {
+export function idsOf(link: Pick<ReceiptAssignment, "TOGGLE">) {
   const { menu, shop } = state();
   const { TICKET_TYPES, DEVICES, CATEGORIES, PRODUCTS } = filtersOf(link);
   const ids = <Entry>(entries: Entry[], idOf: (entry: Entry) => number, records: { ID: number }[]) =>

@@ -1,7 +1,7 @@
 import { useEffect, useReducer, useState } from "react";
 import { useSelector } from "react-redux";
 import { orderReprint } from "@/backoffice/orders";
-import { printNetworkReceiptOnly, printWifiMakeTicket } from "@/devices/printing/print";
+import { printOnRequest } from "@/devices/printing/print";
 import type { PrintJob } from "@/devices/printing/printJob";
 import type { TicketRecord } from "@/records/tickets";
 import type { RootState } from "@/store/reducer";
@@ -20,7 +20,7 @@ export const PrintButtons = ({ ticket }: { ticket: TicketRecord }) =>
 
 interface Props {
   ticket: TicketRecord;
-  type: keyof typeof slips;
+  type: "RECEIPT" | "MAKE";
   label: string;
 }
 
@@ -28,7 +28,6 @@ const PRINTED_MS = 3000;
 
 /** Two quick taps print one slip. It says for a moment that there is paper; a printer that fails tells so itself. */
 function PrintButton({ ticket, type, label }: Props) {
-  const DEVICE_ID = useSelector(({ shop }: RootState) => shop.device?.ID ?? null);
   const [, redraw] = useReducer((count: number) => count + 1, 0);
   const [printing] = useState(() => new Submission({ forceUpdate: redraw }));
   const [isPrinted, setPrinted] = useState(false);
@@ -39,11 +38,8 @@ function PrintButton({ ticket, type, label }: Props) {
   const send = async (): Promise<(PrintJob | true)[]> => {
     const order = orderReprint(ticket, type);
     order.catch(ignore); // this device's own printers tell their failures themselves
-    const jobs = await slips[type](ticket);
+    const jobs = await printOnRequest(type, ticket);
     if (jobs.length > 0) return jobs;
-    // Printers may be set to this register's own sales: whoever asks here for another one's wants paper all the same.
-    const wanted = await slips[type]({ ...ticket, DEVICE_ID });
-    if (wanted.length > 0) return wanted;
     await order;
     return [true];
   };
@@ -58,11 +54,6 @@ function PrintButton({ ticket, type, label }: Props) {
     </RowButton>
   );
 }
-
-const slips = {
-  RECEIPT: (ticket: TicketRecord) => printNetworkReceiptOnly(ticket.ID, ticket),
-  MAKE: (ticket: TicketRecord) => printWifiMakeTicket(ticket.ID, ticket, false, true),
-};
 
 function canPrint({ shop, hardware, receipt }: RootState): boolean {
   const isOwn = ({ DEVICE_ID }: { DEVICE_ID: number }) => DEVICE_ID === shop.device?.ID;

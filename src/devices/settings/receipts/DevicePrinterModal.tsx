@@ -9,6 +9,7 @@ import {
   type ReceiptPrinter,
   type ReceiptTemplate,
 } from "@/records/printers";
+import { getStore } from "@/running";
 import { hasId } from "@/store/changeList";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { toChoices } from "@/ui/fields/choices";
@@ -90,7 +91,10 @@ export class DevicePrinterModal extends RecordEditor<Props, ReceiptAssignment, V
   protected override saved(values: Values) {
     const printer = this.props.printers.find(hasId(values.printer));
     if (!values.enabled || !printer?.ENABLED || printer.DATE_ARCHIVED) return;
-    askAboutTwins(printer.IP_ADDRESS, [this.bodyOf(values)]);
+    const isOther = (link: ReceiptAssignment) =>
+      link.RECEIPT_PRINTER_ID === printer.ID && !link.DATE_ARCHIVED && link.ID !== this.state.item?.ID;
+    const others = getStore()!.getState().receipt.devices.filter(isOther);
+    askAboutTwins(printer.IP_ADDRESS, [...others, this.bodyOf(values)]);
   }
 
   protected renderFields(options: FormikProps<Values>) {
