@@ -77,6 +77,7 @@ export const supplyRoutes: Routes = {
     return office.purchaseOrders.put({ ...order, STATUS: "RECEIVED", ITEMS });
   },
 
+  "GET counts": (call) => listOwn(call, call.office.ingredientCounts),
   "POST counts": ({ office, location, text }) => {
     const ID = office.db.next("ingredientCount", FIRST_ID);
     const draft = { STATUS: "DRAFT", EXECUTED_ON: null };

@@ -72,7 +72,7 @@ export const IngredientCategoryRequests = {
 };
 
 export const IngredientCountRequests = {
-  fetchCounts: getWhole("counts/"),
+  fetchCounts: getWhole("counts/")<IngredientCount[]>,
   fetchCount: get("counts/{ID}")<IngredientCount>,
   updateCount: patch("counts/{ID}"),
   createCount: post("counts/")<IngredientCount>,

@@ -256,13 +256,16 @@ test.each([[null], [{}], [[]]])("every report stays usable when its reply is %j"
   }
 });
 
-test("where there was nothing, a report says so in the place of a row of zeros", async () => {
+test("a report keeps totals that come to nothing, and the head of a table without rows", async () => {
   answer(new Proxy({}, { get: () => ({}) }));
   open();
   for (const label of ["Product Sales", "Gift Card Sales", "Taxable Sales"]) {
     await show(label);
-    expect([label, drawn("Nothing to show", "$0.00")]).toEqual([label, ["Nothing to show"]]);
+    expect([label, ...new Set(drawn("Nothing to show", "$0.00"))]).toEqual([label, "$0.00"]);
   }
+  answer({ "report/ingredientsales": [] });
+  await show("Ingredient Sales");
+  expect(drawn("Sold Amount", "Nothing to show")).toEqual(["Sold Amount", "Nothing to show"]);
 });
 
 test("ways of paying that brought nothing are left out, and no name is taken for money", async () => {

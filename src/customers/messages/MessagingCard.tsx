@@ -35,13 +35,13 @@ export function MessagingCard({ phone, texts, draft, isSending, onType, onSend, 
   return (
     <View style={[styles.card, { paddingBottom: keyboard.height }]}>
       <View style={styles.header}>
-        <View style={styles.side}>
-          <TextLink onPress={onBack}>Back</TextLink>
-        </View>
-        <TaveText role="heading" numberOfLines={1} style={styles.name}>
+        <TextLink inRow onPress={onBack}>
+          Back
+        </TextLink>
+        <TaveText role="heading" numberOfLines={2} style={styles.name}>
           {latestFirst.at(-1)?.NAME}
         </TaveText>
-        <TaveText style={[styles.side, styles.phone]}>{getFormattedPhone(phone)}</TaveText>
+        <TaveText style={styles.phone}>{getFormattedPhone(phone)}</TaveText>
       </View>
       <FlatList
         inverted
@@ -102,9 +102,8 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderColor: COLORS.BORDER,
   },
-  side: { width: 140 },
   name: { flex: 1, textAlign: "center" },
-  phone: { fontSize: 16, fontWeight: "400", textAlign: "right", color: COLORS.TEXT_DARK_GRAY },
+  phone: { fontSize: 16, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY },
   texts: { paddingHorizontal: SPACE.XL },
   text: { alignItems: "flex-start", gap: SPACE.XS, paddingVertical: SPACE.M },
   ours: { alignItems: "flex-end" },

@@ -8,6 +8,7 @@ import { TaveButton } from "@/ui/buttons/TaveButton";
 import { SheetColumn } from "@/ui/dialogs/SheetColumn";
 import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { TaveModal } from "@/ui/dialogs/TaveModal";
+import { OwnSheet } from "@/ui/dialogs/Unsaved";
 import { ModalText } from "@/ui/fields/ModalText";
 import { CardTitle } from "@/ui/layout/CardTitle";
 import { CardTop } from "@/ui/layout/CardTop";
@@ -70,7 +71,8 @@ export class PatronAddressModal extends Component<Props, Entry> {
   override render() {
     return (
       <TaveModal ref={this.modal} full backdropOpacity={0.5} label="Patron Address">
-        {() => this.renderForm()}
+        {/* A tap beside it loses nothing, so it doesn't ask. */}
+        {() => <OwnSheet value={null}>{this.renderForm()}</OwnSheet>}
       </TaveModal>
     );
   }

@@ -93,7 +93,7 @@ class DriverRunModal extends Component<ReturnType<typeof pick> & WithActions, St
               onPress={() => this.setState({ run: run.ID })}
               cells={[
                 `${FULL_NAME} (${EMPLOYEE_ID})`,
-                stopsOf(run, this.props.open).length,
+                stopsOf(run, this.props.runs, this.props.open).length,
                 formatRunTime(run.DATE_STARTED),
                 formatRunTime(run.DATE_ARRIVED),
               ]}

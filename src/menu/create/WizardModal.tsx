@@ -5,7 +5,6 @@ import { TaveButton } from "@/ui/buttons/TaveButton";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
 import { FullModal } from "@/ui/dialogs/FullModal";
-import { Unsaved } from "@/ui/dialogs/Unsaved";
 import type { FormState } from "@/ui/fields/formState";
 import { findErrors } from "@/ui/fields/TaveForm";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
@@ -121,7 +120,6 @@ export class WizardModal<Values extends object> extends Component<Props<Values>,
           </Touchable>
           <StepChips names={steps.map(({ name }) => name)} current={currentStep} />
         </View>
-        <Unsaved when={Object.keys(this.state.entered).length > 0} />
         {notice || (
           <KeyboardScrollView key={step.id} contentContainerStyle={styles.page}>
             {step.render(form)}

@@ -43,7 +43,7 @@ export class VoidModal extends Component<ShownTicket, State> {
   open = (employeePin: string | null = null) => {
     if (this.props.ticket.PAYMENT_INTENT.DATE_VOIDED) return;
     this.employeePin = employeePin;
-    this.setState({ error: null });
+    this.setState({ notes: null, error: null });
     this.modal.current?.open();
     this.props.refresh();
     this.loadDrawers();

@@ -3,7 +3,7 @@ import { COLORS } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 
-/** Says why there is no table. */
+/** Says why there is no table, or nothing in it. */
 export const Notice = ({ title, text }: { title: string; text: string }) => (
   <View role="alert" style={styles.notice}>
     <TaveText style={styles.title}>{title}</TaveText>

@@ -1,4 +1,5 @@
 import { Component, type ReactNode } from "react";
+import { StyleSheet, View } from "react-native";
 import { fetchReport } from "@/backoffice/reports";
 import type { ReportRequest } from "@/records/reports";
 import { PillBar } from "@/ui/buttons/PillBar";
@@ -48,9 +49,6 @@ interface State<Reply> {
   /** None after a failure: no old figures stand under a new range. */
   shown: Shown<Reply> | null;
 }
-
-/** It sums up nothing. */
-const isZero = (row: object) => Object.values(row).every((value) => !Number(value));
 
 /** Asks for one report, over the range and the locations that all reports share, and shows it as a table. */
 export class Report<Reply> extends Component<ReportProps<Reply>, State<Reply>> {
@@ -168,19 +166,20 @@ export class Report<Reply> extends Component<ReportProps<Reply>, State<Reply>> {
         ) : null}
       </Container>
     );
-    const isNothing = data.length === 0 || (data.length === 1 && isZero(data[0]!));
-    if (!isNothing) {
-      return (
-        <Table {...props} data={data} columns={columns}>
-          {top}
-        </Table>
-      );
-    }
+    const table = (
+      <Table {...props} data={data} columns={columns}>
+        {top}
+      </Table>
+    );
+    if (data.length > 0) return table;
     return (
       <>
-        {top}
+        <View style={styles.short}>{table}</View>
         <Notice title="Nothing to show" text="There was nothing in this time range." />
       </>
     );
   }
 }
+
+/** As high as its table, so that what follows stands right below it. */
+const styles = StyleSheet.create({ short: { flexShrink: 1 } });

@@ -78,7 +78,7 @@ class SplitTicketModal extends Component<Props, State> {
     const { ticket, groups } = this;
     return (
       <>
-        <Unsaved when={groups.some((ids) => ids.length > 0)} />
+        <Unsaved when={groups.filter((ids) => ids.length > 0).length > 1} />
         <WideEditableCounter icon="user" label="Tickets" value={groups.length} onChange={this.count} />
         <ScrollView style={styles.area} contentContainerStyle={styles.cards}>
           {groups.map((ids, place) => (

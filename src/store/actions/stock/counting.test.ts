@@ -70,6 +70,17 @@ test("what is sold or delivered while the rest is counted stays so", async () =>
   expect([stockOf(milk.ID), stockOf(oat.ID)]).toEqual([5, 15]);
 });
 
+test("what two have counted is corrected once", async () => {
+  const [milk] = demo.office.ingredients.list() as [Ingredient];
+  register.actions.noteCount("ingredients", milk.ID, "7");
+  await new Promise((resolve) => setTimeout(resolve, 2));
+  const { data } = await demo.ask("POST", "counts/", { NAME: "Another" });
+  await demo.ask("POST", `counts/${data.ID}/execute`, { INGREDIENTS: { [milk.ID]: 7 } });
+  await register.actions.catchUp();
+  await publish();
+  expect(stockOf(milk.ID)).toBe(7);
+});
+
 test("a count waits for its own employee while the register is locked or in other hands", () => {
   const { noteCount, updateEmployee } = register.actions;
   const { manager, cook } = exampleEmployees;

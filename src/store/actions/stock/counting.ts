@@ -2,6 +2,7 @@
 import { officeTime } from "@/backoffice/officeTime";
 import { IngredientCountRequests } from "@/backoffice/SupplyRequests";
 import { Unconfirmed } from "@/backoffice/sendOnce";
+import type { Time } from "@/records/common";
 import type { Ingredient } from "@/records/stock";
 import { hasId } from "@/store/changeList";
 import type { RootState, Thunk } from "@/store/reducer";
@@ -69,11 +70,15 @@ const execute =
   (count: Count, ID: number): Thunk<Promise<void>> =>
   async (dispatch) => {
     await dispatch(untilCaughtUp()); // or what came meanwhile would be missing
+    const lastBooked = await findLastBooked();
     const noted: Count = { ...count, sent: { ID, time: officeTime() } };
     dispatch(replaceCount(count, noted));
     await saveNow("counting").catch(ignore); // an app that ends now must look first, too
     try {
-      await IngredientCountRequests.execute(ID, { ...dispatch(describe(count)), EXECUTED_ON: officeTime() });
+      await IngredientCountRequests.execute(ID, {
+        ...dispatch(describe(count, lastBooked)),
+        EXECUTED_ON: officeTime(),
+      });
     } catch (failure) {
       if (!(await isBooked(ID))) throw failure;
     }
@@ -88,30 +93,41 @@ const isBooked = async (id: number): Promise<boolean> => {
   }
 };
 
+/** When the last count of anybody was booked; 0 where nobody knows. */
+const findLastBooked = (): Promise<Time> =>
+  IngredientCountRequests.fetchCounts().then(
+    (counts) => Math.max(0, ...counts.map(({ EXECUTED_ON }) => EXECUTED_ON ?? 0)),
+    () => 0,
+  );
+
 /** In its display unit; undefined where nobody knows. */
 export function expectedOf({ DISPLAY_STOCK }: Ingredient): number | undefined {
   const stock = Number.parseFloat(String(DISPLAY_STOCK));
   return Number.isNaN(stock) ? undefined : stock;
 }
 
-/** What was counted, with all that was sold or delivered since. */
-function amountNow(item: Ingredient, { typed, expected }: Count["rows"][number]): number | null {
+/**
+ * What was counted, with all that was sold or delivered since. Where another count was booked since, it may have corrected
+ * the same: what was counted then stands as it is, or both would take it off.
+ */
+function amountNow(item: Ingredient, row: Count["rows"][number], lastBooked: Time): number | null {
+  const { typed, expected, time } = row;
   const counted = readNumber(typed);
   const now = expectedOf(item);
-  if (counted === null || now === undefined || expected === undefined) return counted;
+  if (counted === null || now === undefined || expected === undefined || time < lastBooked) return counted;
   return Math.max(0, Number((counted + now - expected).toFixed(6)));
 }
 
 /** What wasn't counted has what it should have by now, and an emptied row is null: both leave an ingredient alone. */
 const describe =
-  ({ rows }: Count): Thunk<object> =>
+  ({ rows }: Count, lastBooked = 0): Thunk<object> =>
   (_, getState) => ({
     NAME: `Inventory Count on ${dayjs().format("MM/DD/YYYY")}`,
     DESCRIPTION: "Completed on the point of sale.",
     INGREDIENTS: Object.fromEntries(
       getState().supply.data.map((item) => {
         const row = rows[item.ID];
-        return [item.ID, row ? amountNow(item, row) : (expectedOf(item) ?? null)];
+        return [item.ID, row ? amountNow(item, row, lastBooked) : (expectedOf(item) ?? null)];
       }),
     ),
   });
