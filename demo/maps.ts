@@ -1,8 +1,9 @@
-// The two web services of a maps platform that suggest and find addresses. They are no part of the back office: they
-// know no devices, and answer without its envelope.
+// The web services of a maps platform: two suggest and find addresses, and one draws the map. They are no part of the
+// back office: they know no devices, and answer without its envelope.
 import type { ServerResponse } from "node:http";
 import type { Address } from "@/records/customers";
 import { townAddresses } from "./seed/addresses";
+import { drawTile } from "./townMap";
 
 const services: Record<string, (query: URLSearchParams) => object> = {
   "/maps/api/place/autocomplete/json": (query) => ({
@@ -15,6 +16,12 @@ const services: Record<string, (query: URLSearchParams) => object> = {
 
 /** Answers whether the request was for one of them. */
 export function serveMaps(response: ServerResponse, { pathname, searchParams }: URL): boolean {
+  const [, ...tile] = /^\/maps\/tiles\/(\d+)\/(\d+)\/(\d+)\.svg$/.exec(pathname) ?? [];
+  if (tile.length) {
+    response.writeHead(200, { "content-type": "image/svg+xml", "cache-control": "max-age=3600" });
+    response.end(drawTile(...(tile.map(Number) as [number, number, number])));
+    return true;
+  }
   const service = services[pathname];
   if (!service) return false;
   const answer = searchParams.get("key") ? { status: "OK", ...service(searchParams) } : { status: "REQUEST_DENIED" };

@@ -53,10 +53,15 @@ export function MapView(props: MapViewProps) {
   );
 }
 
-const TILES = process.env.EXPO_PUBLIC_MAP_TILES ?? "https://tile.openstreetmap.org/{z}/{x}/{y}.png";
-const CREDIT =
-  process.env.EXPO_PUBLIC_MAP_CREDIT ??
-  '© <a href="https://www.openstreetmap.org/copyright" target="_blank">OpenStreetMap</a> contributors';
+const hasOwnTown = !process.env.EXPO_PUBLIC_MAP_TILES && (process.env.EXPO_PUBLIC_MODE || "LOCAL") === "LOCAL";
+/** The café of the demo back office stands in a town that only the demo can draw. */
+const [TILES, CREDIT] = hasOwnTown
+  ? ["/maps/tiles/{z}/{x}/{y}.svg", "A made-up town"]
+  : [
+      process.env.EXPO_PUBLIC_MAP_TILES ?? "https://tile.openstreetmap.org/{z}/{x}/{y}.png",
+      process.env.EXPO_PUBLIC_MAP_CREDIT ??
+        '© <a href="https://www.openstreetmap.org/copyright" target="_blank">OpenStreetMap</a> contributors',
+    ];
 
 /** Returns the map's end. */
 function openMap(L: typeof Leaflet, frame: HTMLElement, latest: Latest, onShown: (shown: Shown) => void) {

@@ -4,6 +4,7 @@ export const mapStyle = `
 .leaflet-pane, .leaflet-layer, .leaflet-tile, .leaflet-tile-container, .map-board, .leaflet-pane > svg { position: absolute; left: 0; top: 0 }
 .leaflet-tile { visibility: hidden; pointer-events: none }
 .leaflet-tile-loaded { visibility: inherit }
+.leaflet-tile[src$=".svg"] { width: 257px !important; height: 257px !important } /* no gap between them at any zoom */
 .leaflet-zoom-animated { transform-origin: 0 0 }
 .leaflet-pane > svg { pointer-events: none }
 .leaflet-tile-pane { z-index: 1 }
