@@ -15,11 +15,12 @@ const services: Record<string, (query: URLSearchParams) => object> = {
 };
 
 /** Answers whether the request was for one of them. */
-export function serveMaps(response: ServerResponse, { pathname, searchParams }: URL): boolean {
-  const [, ...tile] = /^\/maps\/tiles\/(\d+)\/(\d+)\/(\d+)\.svg$/.exec(pathname) ?? [];
+export async function serveMaps(response: ServerResponse, { pathname, searchParams }: URL): Promise<boolean> {
+  const [, ...tile] = /^\/maps\/tiles\/(\d+)\/(\d+)\/(\d+)\.png$/.exec(pathname) ?? [];
   if (tile.length) {
-    response.writeHead(200, { "content-type": "image/svg+xml", "cache-control": "max-age=3600" });
-    response.end(drawTile(...(tile.map(Number) as [number, number, number])));
+    const picture = await drawTile(...(tile.map(Number) as [number, number, number]));
+    response.writeHead(200, { "content-type": "image/png", "cache-control": "max-age=3600" });
+    response.end(picture);
     return true;
   }
   const service = services[pathname];

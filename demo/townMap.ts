@@ -34,19 +34,26 @@ const COLORS = {
 };
 
 const TILE = 256;
+const FONT = require.resolve("@expo-google-fonts/dm-sans/600SemiBold/DMSans_600SemiBold.ttf");
 
-/** As SVG. Zoom, column and row count as on any map of the web. */
-export function drawTile(zoom: number, column: number, row: number): string {
+/**
+ * As PNG, since tablets' maps draw no other kind, and in twice its size, for their fine screens. Zoom, column and row
+ * count as on any map of the web.
+ */
+export async function drawTile(zoom: number, column: number, row: number): Promise<Buffer> {
+  const { renderAsync } = await import("@resvg/resvg-js"); // only now: few back offices are ever asked for a map
   const world = TILE * 2 ** zoom;
   const latitude = (Number(exampleLocation.LATITUDE) * Math.PI) / 180;
   const x = column * TILE - ((Number(exampleLocation.LONGITUDE) + 180) / 360) * world;
   const y = row * TILE - ((1 - Math.asinh(Math.tan(latitude)) / Math.PI) / 2) * world;
-  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${x} ${y} ${TILE} ${TILE}">
-    <rect x="${x}" y="${y}" width="100%" height="100%" fill="${COLORS.water}"/>${drawTown(zoom)}</svg>`;
+  const frame = `M${x} ${y}h${TILE}v${TILE}h-${TILE}z`;
+  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${x} ${y} ${TILE} ${TILE}">${drawTown(zoom, frame)}</svg>`;
+  const font = { fontFiles: [FONT], loadSystemFonts: false, defaultFontFamily: "DM Sans" };
+  return (await renderAsync(drawing, { fitTo: { mode: "width", value: 2 * TILE }, font })).asPng();
 }
 
 /** The café lies at 0, 0. */
-function drawTown(zoom: number): string {
+function drawTown(zoom: number, frame: string): string {
   const scale = (TILE * 2 ** zoom) / 36_000;
   const dots = ([north, east]: Spot) => `${(east * scale).toFixed(1)} ${((-north * scale) / SQUEEZE).toFixed(1)}`;
   const line = (spots: Spot[]) => `M${spots.map(dots).join("L")}`;
@@ -55,38 +62,45 @@ function drawTown(zoom: number): string {
     const bends = spots.slice(0, -1).map((spot, at) => `Q${dots(spot)} ${dots(between(spot, spots[at + 1]!))}`);
     return `M${dots(first!)}${bends.join("")}L${dots(spots.at(-1)!)}`;
   };
-  const shore = (spots: Spot[]) => curve(roughen(roughen(roughen([...spots, spots[0]!]))));
+  const shore = (spots: Spot[]) => {
+    const round = roughen(roughen(roughen([...spots, spots[0]!])));
+    const start = between(round[0]!, round[1]!);
+    return curve([start, ...round.slice(1), start]);
+  };
   const outline = ([from, to, near, far]: Quarter) => line([...along(near, from, to), ...along(far, to, from)]);
   const grid = ([from, to, near, far]: Quarter) => [
     ...count(from, to).map((street) => line([corner(street, near), corner(street, far)])),
     ...count(near, far).map((avenue) => line(along(avenue, from, to))),
   ];
 
-  const fill = (color: string, shapes: string[]) => `<path fill="${color}" d="${shapes.join("")}"/>`;
-  const draw = (color: string, width: number, lines: string[], more = 'fill="none"') =>
-    `<path stroke="${color}" stroke-width="${width}" d="${lines.join("")}" ${more}/>`;
+  const fill = (color: string, shapes: string[], more = "") => `<path fill="${color}" d="${shapes.join("")}" ${more}/>`;
+  const draw = (color: string, width: number, lines: string[], more = "") =>
+    fill("none", lines, `stroke="${color}" stroke-width="${width}" ${more}`);
   const write = (name: string, spot: Spot, size: number, turn = 0) =>
     `<text font-size="${size}" transform="translate(${dots(spot)}) rotate(${turn})" dy=".35em">${name}</text>`;
 
-  const land = islands.map(shore);
   const street = 1.5 * 1.6 ** (zoom - 13);
+  /** All but the islands: streets may jut out of them, and end at the shore. */
+  const sea = [frame, ...islands.map(shore)];
   return [
     '<g stroke-linecap="round" stroke-linejoin="round">',
-    draw(COLORS.shallows, scale / 2, land, `fill="${COLORS.land}" paint-order="stroke"`),
+    fill(COLORS.land, [frame]),
     fill(COLORS.green, woods.map(shore)),
-    `<clipPath id="land">${fill("", land)}</clipPath><g clip-path="url(#land)">`,
     fill(COLORS.blocks, quarters.map(outline)),
     draw(COLORS.street, street, quarters.flatMap(grid)),
-    "</g>",
     fill(COLORS.green, parks.map(outline)),
     draw(COLORS.water, street * 3, [curve(river)]),
-    draw(COLORS.ferry, 1, [curve(ferry)], 'fill="none" stroke-dasharray="5"'),
     draw(COLORS.roadside, street * 2 + 1.6, roads.map(curve)),
     draw(COLORS.road, street * 2, roads.map(curve)),
-    `</g><g fill="${COLORS.name}" font-family="system-ui, sans-serif" text-anchor="middle"`,
+    draw(COLORS.shallows, scale / 3, islands.map(shore)),
+    fill(COLORS.water, sea, 'fill-rule="evenodd"'),
+    draw(COLORS.ferry, 1, [curve(ferry)], 'stroke-dasharray="5"'),
+    `</g><g fill="${COLORS.name}" text-anchor="middle"`,
     ' stroke="white" stroke-width="3" stroke-linejoin="round" paint-order="stroke">',
-    ...streets.map(([name, , , number, avenue]) =>
-      zoom < 13 ? "" : write(name, corner(number, avenue + 1.2), zoom - 3, -directionOf(number)),
+    ...streets.flatMap(([name, , , number, avenue]) =>
+      (zoom < 13 ? [] : zoom < 16 ? [1.2] : [0.5, 2.5]).map((further) =>
+        write(name, corner(number, avenue + further), Math.min(zoom - 3, 13), -directionOf(number)),
+      ),
     ),
     ...places.map(([name, spot]) => (zoom < 12 ? "" : write(name, spot, 14))),
     "</g>",

@@ -8,8 +8,8 @@ export const streets: [name: string, town: string, zip: string, street: number, 
   // In the zone "Harbor"
   ["Harbor Lane", "Alder Bay", "98399", 0, 1, [24, 31, 46, 58]],
   ["Cannery Street", "Alder Bay", "98399", -4, 1, [5, 12, 27, 40]],
-  ["Maple Avenue", "Alder Bay", "98399", 4, 4, [110, 124, 152, 187]],
-  ["School Road", "Alder Bay", "98399", -2, 5, [2, 15, 33]],
+  ["Maple Avenue", "Alder Bay", "98399", 5, 4, [110, 124, 152, 187]],
+  ["School Road", "Alder Bay", "98399", -6, 5, [2, 15, 33]],
   // In the zone "Mill Hill"
   ["Old Mill Road", "Alder Bay", "98398", -3, 12, [9, 21, 64, 77]],
   ["Orchard Way", "Alder Bay", "98398", -8, 14, [301, 318, 342, 360]],

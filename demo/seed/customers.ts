@@ -46,7 +46,7 @@ export const exampleAddresses = owned([
   [ada, address("7 Cannery Street", "Alder Bay", "98399", corner(-4, 1.2))],
   [june, { ...address("212 Harbor Lane", "Alder Bay", "98399", corner(0, 7)), LINE_TWO: "Apt 4" }],
   [june, address("40 Old Mill Road", "Alder Bay", "98398", corner(-3, 13.2))],
-  [priya, address("9 School Road", "Alder Bay", "98399", corner(-2, 5.4))],
+  [priya, address("9 School Road", "Alder Bay", "98399", corner(-6, 5.4))],
 ]);
 
 export const exampleSavedCards = owned<Omit<PatronSavedCard, "ID">>([
