@@ -25,7 +25,7 @@ export function makeAnswers(getDemo: () => Demo, tell: (news: News) => void, isP
     if (!demo.internet.reaches(request, url.pathname)) return void request.socket.destroy();
     if (url.pathname.startsWith("/api/")) return answerApi(demo, request, response, url);
     if (await demo.updates.serve(request, response, url)) return;
-    if (serveMaps(response, url)) return;
+    if (await serveMaps(response, url)) return;
     if (await servePicture(demo.office, response, url.pathname)) return;
     if (await serveProcessor(demo, request, response, url.pathname)) return;
     if (await servePage(demo, request, response, url)) return;

@@ -1,8 +1,9 @@
-// The two web services of a maps platform that suggest and find addresses. They are no part of the back office: they
-// know no devices, and answer without its envelope.
+// The web services of a maps platform: two suggest and find addresses, and one draws the map. They are no part of the
+// back office: they know no devices, and answer without its envelope.
 import type { ServerResponse } from "node:http";
 import type { Address } from "@/records/customers";
 import { townAddresses } from "./seed/addresses";
+import { drawTile } from "./townMap";
 
 const services: Record<string, (query: URLSearchParams) => object> = {
   "/maps/api/place/autocomplete/json": (query) => ({
@@ -14,7 +15,14 @@ const services: Record<string, (query: URLSearchParams) => object> = {
 };
 
 /** Answers whether the request was for one of them. */
-export function serveMaps(response: ServerResponse, { pathname, searchParams }: URL): boolean {
+export async function serveMaps(response: ServerResponse, { pathname, searchParams }: URL): Promise<boolean> {
+  const [, ...tile] = /^\/maps\/tiles\/(\d+)\/(\d+)\/(\d+)\.png$/.exec(pathname) ?? [];
+  if (tile.length) {
+    const picture = await drawTile(...(tile.map(Number) as [number, number, number]));
+    response.writeHead(200, { "content-type": "image/png", "cache-control": "max-age=3600" });
+    response.end(picture);
+    return true;
+  }
   const service = services[pathname];
   if (!service) return false;
   const answer = searchParams.get("key") ? { status: "OK", ...service(searchParams) } : { status: "REQUEST_DENIED" };

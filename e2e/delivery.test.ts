@@ -106,7 +106,7 @@ test("a driver's bank comes out of a drawer, and goes back with the cash from th
   await page.getByRole("dialog").waitFor({ state: "detached" });
 
   const { TOTAL } = orderOf("Jonas Voss").PAYMENT_INTENT;
-  const earned = 400 + 200 + 82; // the tip; the zone's pay, and its pay for 2.06 miles
+  const earned = 400 + 200 + 83; // the tip; the zone's pay, and its pay for 2.07 miles
   await submitPin(page, "- Remove Driver", manager.PIN);
   const dollars = (cents: number) => `$${(cents / 100).toFixed(2)}`;
   await see(page, `Also collect ${dollars(TOTAL)} paid at the door: ${dollars(TOTAL + 2000 - earned)} in all.`);
@@ -121,10 +121,7 @@ test("a driver's bank comes out of a drawer, and goes back with the cash from th
 });
 
 test("the map has its tiles under the right marker, and leads to the tickets", async () => {
-  const { page, context, errors, close } = await openApp({ demo });
-  await context.route(/\/\d+\/\d+\/\d+\.png$/, (route) =>
-    route.fulfill({ contentType: "image/svg+xml", body: '<svg xmlns="http://www.w3.org/2000/svg"/>' }),
-  );
+  const { page, errors, close } = await openApp({ demo });
   await openScreen(page, "Delivery");
   const home = await placeOf(mapOf(page).getByRole("button", { name: exampleLocation.NAME }));
   const foot = { x: home.x + home.width / 2, y: home.y + home.height };
@@ -133,6 +130,7 @@ test("the map has its tiles under the right marker, and leads to the tickets", a
   const under = boxes.find(
     ({ x, y, width }) => foot.x >= x && foot.x < x + width && foot.y >= y && foot.y < y + width,
   )!;
+  await under.tile.waitFor(); // only a picture that can be drawn shows
   const [zoom, column, row] = (await under.tile.getAttribute("src"))!.match(/\d+/g)!.slice(-3).map(Number);
   const share = (tile: number, within: number) => (tile + within / under.width) / 2 ** zoom!;
   const latitude = (Math.atan(Math.sinh(Math.PI * (1 - 2 * share(row!, foot.y - under.y)))) * 180) / Math.PI;
@@ -158,7 +156,8 @@ test("the map has its tiles under the right marker, and leads to the tickets", a
 });
 
 test("a zone is created and drawn without tiles, and mobile ordering is paused", async () => {
-  const { page, errors, close } = await openApp({ demo });
+  const { page, context, errors, close } = await openApp({ demo });
+  await context.route("**/maps/tiles/**", (route) => route.abort());
   await openSettings(page, "Delivery Options");
   await tap(page, "Add Delivery Zone");
   await tap(page, /^Create$/);

@@ -1,9 +1,10 @@
 import { DAY, HOUR, MINUTE } from "@/records/common";
-import type { Address, MarketingSubscription, Patron, PatronSavedCard } from "@/records/customers";
+import type { MarketingSubscription, Patron, PatronSavedCard } from "@/records/customers";
 import { examplePatrons } from "@/records/examples/customers";
 import type { SupportText } from "@/records/shop";
 import type { Owned } from "../office/customers";
-import { nearCafe } from "./zones";
+import { address } from "./addresses";
+import { corner } from "./town";
 
 const patron = (ID: number, FULL_NAME: string, PHONE: string | null, EMAIL: string | null, POINTS: number): Patron => ({
   ID,
@@ -41,21 +42,11 @@ const ada = regulars[0]!;
 const owned = <Kind>(records: [Patron, Kind][]): Owned<Kind>[] =>
   records.map(([{ ACCOUNT_ID }, record], at) => ({ ...record, ID: at + 1, ACCOUNT_ID: ACCOUNT_ID! }));
 
-const address = (LINE_ONE: string, LINE_TWO: string | null, north: number, east: number): Address => ({
-  LINE_ONE,
-  LINE_TWO,
-  CITY: "Alder Bay",
-  STATE: "WA",
-  ZIPCODE: "98399",
-  NOTES: null,
-  ...nearCafe(north, east),
-});
-
 export const exampleAddresses = owned([
-  [ada, address("7 Alder Street", null, 0.4, 0.8)],
-  [june, address("212 Harbor Lane", "Apt 4", 0.2, 1.4)],
-  [june, address("40 Mill Road", null, -0.6, 3.5)],
-  [priya, address("9 Cedar Court", null, 0.7, 2)],
+  [ada, address("7 Cannery Street", "Alder Bay", "98399", corner(-4, 1.2))],
+  [june, { ...address("212 Harbor Lane", "Alder Bay", "98399", corner(0, 7)), LINE_TWO: "Apt 4" }],
+  [june, address("40 Old Mill Road", "Alder Bay", "98398", corner(-3, 13.2))],
+  [priya, address("9 School Road", "Alder Bay", "98399", corner(-6, 5.4))],
 ]);
 
 export const exampleSavedCards = owned<Omit<PatronSavedCard, "ID">>([

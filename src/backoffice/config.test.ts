@@ -1,7 +1,7 @@
 import { setRunning } from "@/running";
 import type { Store } from "@/store/setupStore";
 import { version } from "../../package.json";
-import { getCodePushToken, getConfig, getShortURL, getURL, isLive, VERSION } from "./config";
+import { getCodePushToken, getConfig, getShortURL, getTownTiles, getURL, isLive, VERSION } from "./config";
 
 afterEach(() => {
   delete process.env.EXPO_PUBLIC_MODE;
@@ -21,6 +21,7 @@ test.each([
   expect(getURL()).toMatch(url);
   expect(getShortURL()).toMatch(shortUrl);
   expect(isLive()).toBe(mode === "PRODUCTION");
+  expect(getTownTiles() !== undefined).toBe(mode === "LOCAL"); // no real back office draws maps
 });
 
 test("a device follows the update channel chosen for it, else its mode's", () => {

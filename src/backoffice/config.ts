@@ -71,6 +71,12 @@ export const getCardProcessorURL = (): string =>
   process.env.EXPO_PUBLIC_CARD_API ??
   (getMode() === "LOCAL" ? `${servers.local()}processor/` : "https://api.stripe.com/v1/");
 
+/** The town of the demo's café is on no other map: the demo draws it. Elsewhere, undefined: maps have their own tiles. */
+export const getTownTiles = (): string | undefined =>
+  getMode() === "LOCAL" && !process.env.EXPO_PUBLIC_MAP_TILES
+    ? `${servers.local()}maps/tiles/{z}/{x}/{y}.png`
+    : undefined;
+
 /** The accounts that see a ticket's button for developers; in the setting, with commas between them. */
 export const DEVELOPER_ACCOUNT_IDS = (process.env.EXPO_PUBLIC_DEVELOPER_ACCOUNTS?.split(",") ?? []).map(Number);
 

@@ -1,9 +1,10 @@
 import { useEffect, useImperativeHandle, useRef, useState } from "react";
 import { Platform, StyleSheet, View } from "react-native";
-import NativeMap, { Marker, Polygon, Polyline } from "react-native-maps";
+import NativeMap, { Marker, Polygon, Polyline, UrlTile } from "react-native-maps";
 import type { MapMarker, MapViewProps } from "./map";
 
-export function MapView({ ref, start, markers = [], shapes = [], onSettle, onPress, renderProblem }: MapViewProps) {
+export function MapView(props: MapViewProps) {
+  const { ref, start, tiles, markers = [], shapes = [], onSettle, onPress, renderProblem } = props;
   const map = useRef<NativeMap>(null);
   /** The library tells of every rest, and on iOS not who moved the map. */
   const isMovedByHand = useRef(false);
@@ -34,6 +35,7 @@ export function MapView({ ref, start, markers = [], shapes = [], onSettle, onPre
         onRegionChangeComplete={(region) => isMovedByHand.current && onSettle?.(region)}
         onPress={({ nativeEvent }) => nativeEvent.action !== "marker-press" && onPress?.(nativeEvent.coordinate)}
       >
+        {tiles && <UrlTile urlTemplate={tiles} maximumZ={19} shouldReplaceMapContent zIndex={-1} />}
         {shapes.map(({ id, points, stroke, fill }) =>
           points.length >= 3 ? (
             <Polygon key={id} coordinates={points} strokeColor={stroke} strokeWidth={1} fillColor={fill} />

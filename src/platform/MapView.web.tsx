@@ -60,17 +60,17 @@ const CREDIT =
 
 /** Returns the map's end. */
 function openMap(L: typeof Leaflet, frame: HTMLElement, latest: Latest, onShown: (shown: Shown) => void) {
-  const scrollWheelZoom = !latest.current.isInPage;
+  const { tiles, isInPage } = latest.current;
   const map = L.map(frame, {
-    scrollWheelZoom,
+    scrollWheelZoom: !isInPage,
     zoomControl: false,
-    zoomSnap: 0.25,
+    zoomSnap: 0, // so that it shows a region as large as it is asked to
     fadeAnimation: false,
     zoomAnimation: false,
     trackResize: false, // `sizes` below does: this would still tell of it when the map is gone
   });
   map.attributionControl.setPrefix(false).setPosition("topright");
-  L.tileLayer(TILES, { attribution: CREDIT, maxZoom: 19 }).addTo(map); // one that fails stays hidden
+  L.tileLayer(tiles ?? TILES, { attribution: tiles ? "" : CREDIT, maxZoom: 19 }).addTo(map); // one that fails stays hidden
   L.control.zoom({ position: "topleft" }).addTo(map);
   L.control.scale({ metric: false, position: "topright" }).addTo(map);
 
@@ -105,12 +105,10 @@ function openMap(L: typeof Leaflet, frame: HTMLElement, latest: Latest, onShown:
   };
 }
 
-/** A little less than all, so that a region which the map has told comes back at the same zoom. */
 function toBounds({ latitude, longitude, latitudeDelta, longitudeDelta }: Region): Leaflet.LatLngBoundsLiteral {
-  const [up, across] = [latitudeDelta * 0.49, longitudeDelta * 0.49];
   return [
-    [latitude - up, longitude - across],
-    [latitude + up, longitude + across],
+    [latitude - latitudeDelta / 2, longitude - longitudeDelta / 2],
+    [latitude + latitudeDelta / 2, longitude + longitudeDelta / 2],
   ];
 }
 

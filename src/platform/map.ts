@@ -44,6 +44,8 @@ export interface MapViewProps {
   ref?: Ref<MapHandle>;
   /** Read once. */
   start: Region;
+  /** The address of other tiles than the map's own. Read once. */
+  tiles?: string;
   /** It lies in a page that scrolls: a mouse's wheel is left to that. Read once. */
   isInPage?: boolean;
   markers?: MapMarker[];

@@ -3,7 +3,7 @@ export const mapStyle = `
 .leaflet-container { overflow: hidden; background: #E9ECEF; outline: none; touch-action: none; cursor: grab; user-select: none; font: 12px sans-serif }
 .leaflet-pane, .leaflet-layer, .leaflet-tile, .leaflet-tile-container, .map-board, .leaflet-pane > svg { position: absolute; left: 0; top: 0 }
 .leaflet-tile { visibility: hidden; pointer-events: none }
-.leaflet-tile-loaded { visibility: inherit }
+.leaflet-tile-loaded { visibility: inherit; width: 257px !important; height: 257px !important; mix-blend-mode: darken } /* no gaps, and sharp, at any zoom */
 .leaflet-zoom-animated { transform-origin: 0 0 }
 .leaflet-pane > svg { pointer-events: none }
 .leaflet-tile-pane { z-index: 1 }

@@ -1,4 +1,5 @@
 import { createRef, PureComponent } from "react";
+import { getTownTiles } from "@/backoffice/config";
 import { MapView } from "@/platform/MapView";
 import type { MapHandle, MapMarker, Region } from "@/platform/map";
 import type { DeliveryOrder } from "@/records/delivery";
@@ -59,11 +60,11 @@ class MapCard extends PureComponent<Props, { scale: Region }> {
   }
 
   private toMarkers(): MapMarker[] {
-    const { data, appWindow } = this.props;
+    const { data, location, appWindow } = this.props;
     const stacks = [...stackByAddress(data)];
     const pins = stacks.map(([, orders]) => ({ at: toPoint(orders[0]!.DELIVERY.ADDRESS), rows: orders.length }));
     const room = { width: appWindow.width - AROUND.width, height: appWindow.height - AROUND.height };
-    const lifts = liftTags(pins, this.state.scale, room);
+    const lifts = liftTags([...pins, { at: toPoint(location), rows: 0 }], this.state.scale, room);
     return stacks.map((stack, at) => this.toMarker(stack, lifts[at]!));
   }
 
@@ -100,6 +101,7 @@ class MapCard extends PureComponent<Props, { scale: Region }> {
         <MapView
           ref={this.map}
           start={this.start}
+          tiles={getTownTiles()}
           markers={[home, ...this.toMarkers()]}
           onSettle={this.settle}
           renderProblem={renderMapProblem}

@@ -9,10 +9,11 @@ const pin = (north: number, east: number, rows = 1) => ({
 });
 
 test.each([
-  ["far apart, none rises", [pin(0, 0), pin(40, 0), pin(0, 160)], [0, 0, 0]],
-  ["the northern one rises over its neighbour", [pin(10, 50), pin(0, 0)], [24, 0]],
-  ["over a whole stack, and over one that has risen", [pin(0, 0, 2), pin(10, 0), pin(20, 0)], [0, 54, 78]],
-  ["not out of sight", [pin(0, 0, 12), pin(10, 0)], [0, 0]],
+  ["far apart, none rises", [pin(0, 0), pin(60, 0), pin(0, 160)], [0, 0, 0]],
+  ["a tag rises over its neighbour's pin, whose own rises over that", [pin(40, 50), pin(0, 0)], [34, 40]],
+  ["over a whole stack, and over one that has risen", [pin(0, 0, 2), pin(10, 0), pin(20, 0)], [20, 74, 98]],
+  ["over what has no tag, such as the café", [pin(0, 0), pin(30, 0, 0)], [30, 0]],
+  ["not out of sight", [pin(0, 0, 12), pin(10, 0)], [10, 0]],
 ])("%s", (_, pins, lifts) => expect(liftTags(pins, region, map)).toEqual(lifts));
 
 test("tags come down again when the map is zoomed in", () => {

@@ -1,4 +1,4 @@
-// Keeps the tags of neighbours from covering each other: those in the way of others rise on a stem.
+// Keeps tags from covering their neighbours' points and tags: those in the way of others rise on a stem.
 import type { Point, Region } from "@/platform/map";
 
 /** In dots: a pin, a tag with the gap below it, and the widest tag. */
@@ -6,7 +6,7 @@ export const PIN = { height: 26, row: 30, width: 150 };
 
 export interface Pin {
   at: Point;
-  /** How many tags it carries. */
+  /** How many tags it carries. Without any, it still isn't covered. */
   rows: number;
 }
 
@@ -38,17 +38,33 @@ export function liftTags(pins: Pin[], region: Region, map: { width: number; heig
     lift: 0,
   }));
 
+  const points = places.map(({ x, foot }) => ({ x, width: PIN.height, bottom: foot - PIN.height, top: foot }));
+  const tags: Box[] = [];
   // From the south, whose markers lie on top: a stem passes behind the tags that it rises above.
-  const placed: typeof places = [];
-  for (const place of [...places].sort((a, b) => a.foot - b.foot)) {
-    let bottom = place.foot;
-    for (const other of placed.sort((a, b) => a.foot + a.lift - (b.foot + b.lift))) {
-      const itsBottom = other.foot + other.lift;
-      const isInTheWay = Math.abs(other.x - place.x) < PIN.width && itsBottom < bottom + place.height;
-      if (isInTheWay) bottom = Math.max(bottom, itsBottom + other.height);
-    }
-    if (bottom - place.foot <= HIGHEST) place.lift = Math.round(bottom - place.foot);
-    placed.push(place);
+  for (const place of places.filter((_, at) => pins[at]!.rows).sort((a, b) => a.foot - b.foot)) {
+    const { x, foot, height } = place;
+    // In a crowd, a tag may cover another's point, but not its text.
+    const lifts = [[...points, ...tags], tags].map((boxes) => findRoom(place, boxes) - foot);
+    place.lift = Math.round(lifts.find((lift) => lift <= HIGHEST) ?? 0);
+    tags.push({ x, width: PIN.width, bottom: foot + place.lift, top: foot + place.lift + height });
   }
   return places.map(({ lift }) => lift);
+}
+
+/** `x` is its middle. */
+interface Box {
+  x: number;
+  width: number;
+  bottom: number;
+  top: number;
+}
+
+/** The lowest bottom, from the foot on, at which tags of this height cover none of the boxes. */
+function findRoom({ x, foot, height }: { x: number; foot: number; height: number }, boxes: Box[]): number {
+  let bottom = foot;
+  for (const box of [...boxes].sort((a, b) => a.bottom - b.bottom)) {
+    const isInTheWay = Math.abs(box.x - x) < (box.width + PIN.width) / 2 && box.bottom < bottom + height;
+    if (isInTheWay) bottom = Math.max(bottom, box.top);
+  }
+  return bottom;
 }

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { useSelector } from "react-redux";
+import { getTownTiles } from "@/backoffice/config";
 import { MapView } from "@/platform/MapView";
 import type { MapViewProps } from "@/platform/map";
 import type { RootState } from "@/store/reducer";
@@ -29,6 +30,7 @@ export function ZoneMap({ pin, callout, name, shapes, onPress }: Props) {
       <MapView
         isInPage
         start={toRegion(location)}
+        tiles={getTownTiles()}
         shapes={shapes ?? zones.filter(({ ENABLED }) => ENABLED).map(toShape)}
         markers={pin ? [{ id: "pin", at: toPoint(pin), label: "Delivery address", view, look: name, callout }] : []}
         onPress={onPress}
