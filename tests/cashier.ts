@@ -5,6 +5,7 @@ import { fetchCustomFee } from "@/pricing/customFee";
 import { buildCustomItem, readCustomItem } from "@/pricing/customItem";
 import { fetchEmployeeDiscount } from "@/pricing/employeeDiscount";
 import { fetchLineItemDiscount, fetchLineItemSelection } from "@/pricing/lines";
+import { attachBestRuleDiscount } from "@/pricing/ruleDiscounts";
 import { selectModifierOption } from "@/pricing/selections";
 import { exampleMenu } from "@/records/examples/menu";
 import type { LineItem, TicketDiscount } from "@/records/tickets";
@@ -185,20 +186,24 @@ export class Cashier {
     return { ...draft, customizations, productDiscounts, price, quantity: 1 + roll(3) };
   }
 
-  /** What is wrong with these lines. */
+  /** What is wrong with these lines. What a coupon or a reward takes off, only the register knows. */
   check(place: string, lines: LineItem[]): string[] {
-    const wanted = [...this.wanted.values()];
-    const [is, should] = [countGoods(lines), countGoods(wanted)];
+    const [is, should] = [lines, [...this.wanted.values()]].map(countGoods);
     if (is !== should) return [`${place} has ${is}, not ${should}`];
-    return [];
+    if (lines.some((line) => line.DISCOUNTS?.some((one) => one.PROMOTION_ID || one.REDEEM_RULE_ID))) return [];
+    const anew = this.price();
+    const [costs, cost] = [lines, anew].map((list) => sumOf(list, ({ AMOUNT }) => AMOUNT));
+    if (costs === cost) return [];
+    return [`${place} costs ${costs} before tax, not ${cost}: ${describe(lines)} | ${describe(anew)}`];
   }
 
   /** The same order, priced in one go. */
-  price() {
-    const items = structuredClone([...this.wanted.values()].map(({ product: _, ...line }) => line));
-    const { settings } = this.at.state.shop;
-    return updateCartItem({ items, discounts: this.discounts.map((one) => ({ ...one })), settings });
+  private price(): LineItem[] {
+    const { shop, menu } = this.at.state;
+    const items = [...this.wanted.values()];
+    const discounts = [...this.discounts];
+    const own = updateCartItem({ items, discounts, settings: shop.settings });
+    attachBestRuleDiscount(menu.ruleDiscounts, own.items, discounts, menu.products);
+    return updateCartItem({ items, discounts, settings: shop.settings }).items;
   }
 }
-
-export const amountOf = (lines: LineItem[]) => sumOf(lines, ({ AMOUNT }) => AMOUNT);

@@ -2,9 +2,7 @@ import { writeFileSync } from "node:fs";
 import { exampleDevices } from "@/records/examples";
 import { exampleMenu } from "@/records/examples/menu";
 import { exampleAutoGratuityRule, exampleRedeemRules } from "@/records/examples/offers";
-import type { LineItem } from "@/records/tickets";
 import { ignore } from "@/values/ignore";
-import { sumOf } from "@/values/sum";
 import { examplePromotions } from "../../demo/seed/promotions";
 import { type Demo, startDemo } from "../../demo/server";
 import { Cashier, countGoods, type Dice, describe, newDice } from "../../tests/cashier";
@@ -166,22 +164,8 @@ async function attach() {
   at.actions.fireNamedTicket();
 }
 
-/** Without automatic discounts, rewards and coupons. */
-const isPlain = (lines: LineItem[]) =>
-  !lines.some((line) =>
-    line.DISCOUNTS?.some((one) => one.PROMOTION_ID || one.REDEEM_RULE_ID || isRule(one.DISCOUNT_ID)),
-  );
-const isRule = (id: number | null) =>
-  at.actions.fetchCartLists().discounts.some((one) => one.IS_TRIGGER && one.DISCOUNT_ID === id);
-
 function checkCart() {
-  const items = at.actions.fetchCartItems();
-  for (const what of cashier.check("CART", items)) blame(what);
-  if (isPlain(items) && !at.actions.fetchCartLists().discounts.some((one) => one.IS_TRIGGER)) {
-    const anew = cashier.price().items;
-    const [is, should] = [items, anew].map((lines) => sumOf(lines, ({ AMOUNT }) => AMOUNT));
-    if (is !== should) blame(`CART costs ${is} before tax, not ${should}: ${describe(items)} | ${describe(anew)}`);
-  }
+  for (const what of cashier.check("CART", at.actions.fetchCartItems())) blame(what);
   return at.actions.fetchCartCharge().total;
 }
 
@@ -283,8 +267,11 @@ async function episode(number: number) {
     await ringUp(roll(3));
   }
   if (at.actions.fetchCartItems().length > 0) await pay();
+  else await at.actions.clearCart().catch((failure) => blame(`NOT CLEARED ${failure}`));
   if (at.alerts.length > 0) blame(`READ ${at.alerts}`);
   at.actions.leaveCheckout();
+  const { cart } = at.state;
+  if (cart.ticket || !cart.tax || cart.items.length + cart.discounts.length > 0) blame("The cart is not free");
 }
 
 test.each(process.env.KIND ? [process.env.KIND] : Object.keys(kinds))(
