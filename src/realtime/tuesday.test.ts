@@ -1,12 +1,17 @@
 import { writeFileSync } from "node:fs";
+import { isItem } from "@/devices/printing/printerFilters";
 import { exampleDevices } from "@/records/examples";
+import { exampleReceiptPrinter } from "@/records/examples/devices";
 import { exampleMenu } from "@/records/examples/menu";
 import { exampleAutoGratuityRule, exampleRedeemRules } from "@/records/examples/offers";
+import type { LineItem, TicketRecord } from "@/records/tickets";
+import { makeKitchen } from "@/store/kitchenTickets";
 import { ignore } from "@/values/ignore";
+import { sum } from "@/values/sum";
 import { examplePromotions } from "../../demo/seed/promotions";
 import { type Demo, startDemo } from "../../demo/server";
 import { Cashier, countGoods, type Dice, describe, newDice } from "../../tests/cashier";
-import { openTablet, slowness, type Tablet } from "../../tests/tablets";
+import { openDisplay, openTablet, slowness, type Tablet } from "../../tests/tablets";
 import { until } from "../../tests/until";
 
 // One register on an ordinary day: a good line, and nobody in its way. Each episode is one customer. What they want, what
@@ -40,6 +45,8 @@ const pick = <Item>(items: readonly Item[]) => dice.pick(items);
 
 let demo: Demo;
 let at: Tablet;
+let kitchen: Tablet;
+let display: Tablet;
 let story: string[] = [];
 const tell = (what: string) => void story.push(what);
 let wrong: string[] = [];
@@ -57,12 +64,17 @@ async function open() {
   });
   const { patrons } = demo.office;
   for (const patron of patrons.list().slice(0, 4)) patrons.put({ ...patron, POINTS: 100_000 });
+  const { printers } = demo.office;
+  for (const { ID } of printers.list()) printers.remove(ID);
+  printers.put({ ...exampleReceiptPrinter(1, exampleDevices.front, "192.168.50.30"), CASH_DRAWER: 0 });
   at = await openTablet(demo, exampleDevices.front);
-  await until(() => at.state.hardware.connected && at.state.menu.products.length > 0);
+  kitchen = await openTablet(demo, exampleDevices.kitchen);
+  display = await openDisplay(demo);
+  await until(() => [at, kitchen].every(({ state }) => state.hardware.connected && state.menu.products.length > 0));
 }
 async function close() {
   slowness.delay = () => 0;
-  at.close();
+  for (const tablet of [at, kitchen, display]) tablet.close();
   Object.assign(globalThis, { setTimeout, setInterval });
   await demo.close();
 }
@@ -79,6 +91,7 @@ function arrange() {
     SEND_NAMED_TICKETS: [kind.isNamed ? "1" : "0"],
     REGISTER_ASK_ORDER_TYPE: ["1", "1", "0"],
     FLUSH_TICKET_ON_CREATE: ["0", "0", "1"],
+    IS_FRONT_FACING_HOST_DEVICE: ["1"],
   });
   const shop = choose({
     GIFT_CARD_DISCOUNTS: ["0", "1"],
@@ -102,6 +115,33 @@ function arrange() {
   } as never);
   slowness.delay = () => (extra.SLOW ? (100 + 700 * Math.random()) / TIMES : 0);
   return device;
+}
+
+// ------------------------------------------------------------------------------------------------------ what others see
+
+/** Events are on their way for a moment. */
+async function agree<Value>(what: string, read: () => Value, should: () => Value) {
+  await until(() => read() === should(), 5000).catch(() => blame(`${what} ${read()}, not ${should()}`));
+}
+
+const isMade = ({ TYPE }: LineItem) => TYPE === "PRODUCT" || TYPE === "CUSTOM_PRODUCT";
+
+function readCard({ UNIQUE_ID }: TicketRecord): string {
+  const { shop, menu, tickets } = kitchen.state;
+  const rules = makeKitchen(shop.deviceSettings, { ...menu, devices: shop.devices });
+  const { received, inProgress } = rules.sort(tickets.data, Date.now());
+  const cards = [...received, ...inProgress].filter((card) => card.UNIQUE_ID === UNIQUE_ID);
+  return countGoods(cards.flatMap(({ FILTERED_ITEMS }) => FILTERED_ITEMS));
+}
+
+async function checkReceipt(ticket: TicketRecord, due: number) {
+  if (!ticket.ITEMS.some(isItem)) return; // fees alone are printed nowhere
+  const paper = await at.printReceipt(ticket);
+  const read = (name: string) =>
+    Math.round(100 * Number(new RegExp(`\\b${name}[^\\n]*?([\\d.]+)\\n`).exec(paper)?.[1] ?? 0));
+  const parts = ["Subtotal", "Tax", "Fees", "Tip"].map(read);
+  if (read("Total") !== due || sum(parts) !== due)
+    blame(`RECEIPT says ${parts} = ${read("Total")}, not ${due}:\n${paper}`);
 }
 
 // ------------------------------------------------------------------------------------------------------------- the sale
@@ -140,7 +180,7 @@ async function save() {
   await actions
     .createSavedTicket(order, { ...details, PRE_AUTHORIZATION_ID: null })
     .catch((failure) => blame(`NOT SAVED ${failure?.error ?? failure}`));
-  const made = actions.fetchTicket(at.state.cart.ticket ?? order.uniqueID);
+  const made = at.state.tickets.data.find(({ NAME }) => NAME === details.NAME);
   if (!made) return blame("NO ORDER was made");
   if (!at.state.cart.ticket) reopen(made.UNIQUE_ID);
 }
@@ -164,9 +204,11 @@ async function attach() {
   at.actions.fireNamedTicket();
 }
 
-function checkCart() {
+async function checkCart() {
   for (const what of cashier.check("CART", at.actions.fetchCartItems())) blame(what);
-  return at.actions.fetchCartCharge().total;
+  const button = () => at.actions.fetchCartCharge().total;
+  await agree("The guest READS", () => display.actions.fetchCartTotal(), button);
+  return button();
 }
 
 async function chooseType() {
@@ -206,7 +248,7 @@ async function take(amount: number) {
 
 async function pay() {
   const { actions } = at;
-  const button = checkCart();
+  const button = await checkCart();
   const goods = countGoods(actions.fetchCartItems());
   const order = actions.fetchCartTicket();
   const oldType = order?.TICKET_TYPE_ID;
@@ -218,9 +260,15 @@ async function pay() {
   const extras = () => actions.fetchServiceFeeAmount() + actions.fetchExistingAutoGratuityAmount();
   const goodsDue = actions.fetchAmountDue() - extras();
   if (isSameTax && goodsDue !== button) blame(`CHECKOUT asks for ${goodsDue}, not ${button}; type was ${oldType}`);
+  actions.sendDisplay("cart"); // as the step does
   for (let offers = roll(3); offers > 0; offers--) await giveOffer();
 
   const due = actions.fetchAmountDue();
+  await agree(
+    "The guest is to PAY",
+    () => display.actions.fetchSourceAmount(),
+    () => due,
+  );
   if (due !== actions.fetchSourceAmount()) blame(`TENDER is ${actions.fetchSourceAmount()}, not ${due}`);
   if (at.state.shop.deviceSettings.FIRE_TICKET_ON_PAYMENT === "1" && !at.state.cart.ticket) {
     actions.fireTicket().catch(ignore);
@@ -241,6 +289,13 @@ async function pay() {
   if (TOTAL !== due || AMOUNT_PAYED !== due) blame(`STORED ${TOTAL}, paid ${AMOUNT_PAYED}, not ${due}`);
   if (countGoods(stored.ITEMS) !== goods) blame(`SOLD ${countGoods(stored.ITEMS)}, not ${goods}`);
   if (stored.ITEMS.some(({ DATE_PAYED }) => !DATE_PAYED)) blame("UNPAID lines");
+  await checkReceipt(ticket, due);
+  const made = countGoods(stored.ITEMS.filter(isMade));
+  await agree(
+    "KITCHEN makes",
+    () => readCard(stored),
+    () => made,
+  );
   const others = demo.office.tickets.list().filter(({ ID }) => !known.has(ID) && ID !== ticket.ID);
   if (others.length > 0) blame(`ANOTHER ORDER stays: ${others.map(({ NAME, ITEMS }) => `${NAME} ${describe(ITEMS)}`)}`);
 }
@@ -260,7 +315,7 @@ async function episode(number: number) {
   if (kind.isNamed) await attach();
   if (kind.isSaved) await save();
   if (kind.isNamed && roll(2)) await pause(2000);
-  checkCart();
+  await checkCart();
   await ringUp(roll(4));
   if ((kind.isSaved || kind.isNamed) && roll(3) === 0) {
     await save();
