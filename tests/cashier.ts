@@ -58,20 +58,14 @@ let count = 0;
 
 export class Cashier {
   /** What the customer wants, as the dialogs built it. */
-  private wanted = new Map<string, LineItem>();
-  private discounts: TicketDiscount[] = [];
+  private readonly wanted = new Map<string, LineItem>();
+  private readonly discounts: TicketDiscount[] = [];
 
   constructor(
     private readonly at: Register,
     private readonly dice: Dice,
     private readonly tell: (what: string) => void,
   ) {}
-
-  /** The next customer. */
-  greet() {
-    this.wanted = new Map();
-    this.discounts = [];
-  }
 
   private add(line: LineItem, more = "") {
     const tag = tagOf(line);
@@ -191,19 +185,19 @@ export class Cashier {
     const [is, should] = [lines, [...this.wanted.values()]].map(countGoods);
     if (is !== should) return [`${place} has ${is}, not ${should}`];
     if (lines.some((line) => line.DISCOUNTS?.some((one) => one.PROMOTION_ID || one.REDEEM_RULE_ID))) return [];
-    const anew = this.price();
+    const anew = this.price(lines);
     const [costs, cost] = [lines, anew].map((list) => sumOf(list, ({ AMOUNT }) => AMOUNT));
     if (costs === cost) return [];
     return [`${place} costs ${costs} before tax, not ${cost}: ${describe(lines)} | ${describe(anew)}`];
   }
 
-  /** The same order, priced in one go. */
-  private price(): LineItem[] {
+  /** The same order, priced in one go. Discounts are spread over the lines in the order in which they lie there. */
+  private price(lines: LineItem[]): LineItem[] {
     const { shop, menu } = this.at.state;
-    const items = [...this.wanted.values()];
+    const items = [...new Set(lines.map(tagOf))].map((tag) => this.wanted.get(tag)!);
     const discounts = [...this.discounts];
     const own = updateCartItem({ items, discounts, settings: shop.settings });
     attachBestRuleDiscount(menu.ruleDiscounts, own.items, discounts, menu.products);
-    return updateCartItem({ items, discounts, settings: shop.settings }).items;
+    return updateCartItem({ items: own.items, discounts, settings: shop.settings }).items;
   }
 }

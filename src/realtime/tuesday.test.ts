@@ -2,14 +2,15 @@ import { writeFileSync } from "node:fs";
 import { isItem } from "@/devices/printing/printerFilters";
 import { exampleDevices } from "@/records/examples";
 import { exampleReceiptPrinter } from "@/records/examples/devices";
-import { exampleMenu } from "@/records/examples/menu";
 import { exampleAutoGratuityRule, exampleRedeemRules } from "@/records/examples/offers";
 import type { LineItem, TicketRecord } from "@/records/tickets";
 import { makeKitchen } from "@/store/kitchenTickets";
+import type { CheckoutStepKey } from "@/store/slices/checkout";
 import { ignore } from "@/values/ignore";
-import { sum } from "@/values/sum";
+import { sum, sumOf } from "@/values/sum";
 import { examplePromotions } from "../../demo/seed/promotions";
 import { type Demo, startDemo } from "../../demo/server";
+import { allAnswered } from "../../tests/allAnswered";
 import { Cashier, countGoods, type Dice, describe, newDice } from "../../tests/cashier";
 import { openDisplay, openTablet, slowness, type Tablet } from "../../tests/tablets";
 import { until } from "../../tests/until";
@@ -21,15 +22,9 @@ import { until } from "../../tests/until";
 // `KIND=saved SEED=2 EPISODES=50 npx jest tuesday` plays one way of a sale for longer; SET='{"FIRE_ON_ADD_ITEM":"1"}' holds
 // settings that change from customer to customer otherwise.
 
-/** The way of a sale. */
-const kinds = {
-  new: {},
-  /** Kept open. */
-  saved: { isSaved: true },
-  /** The kitchen gets it with its customer's name. */
-  named: { isNamed: true },
-};
-let kind: { isSaved?: boolean; isNamed?: boolean };
+const KINDS = ["new", "saved", "named", "again"] as const;
+/** A new sale, one that is kept open, one that the kitchen gets by its customer's name, or one that is added to once paid. */
+let kind: (typeof KINDS)[number];
 
 const SEED = Number(process.env.SEED ?? "1");
 const EPISODES = Number(process.env.EPISODES ?? "5");
@@ -50,7 +45,7 @@ let display: Tablet;
 let story: string[] = [];
 const tell = (what: string) => void story.push(what);
 let wrong: string[] = [];
-const blame = (what: string) => {
+const blame = (what: string): undefined => {
   tell(`! ${what}`);
   wrong.push(what);
 };
@@ -64,13 +59,15 @@ async function open() {
   });
   const { patrons } = demo.office;
   for (const patron of patrons.list().slice(0, 4)) patrons.put({ ...patron, POINTS: 100_000 });
-  const { printers } = demo.office;
+  const { printers, giftCards } = demo.office;
+  giftCards.put({ ...giftCards.list()[0]!, PAN_ID: "6000000000", BALANCE: 100_000_000 });
   for (const { ID } of printers.list()) printers.remove(ID);
   printers.put({ ...exampleReceiptPrinter(1, exampleDevices.front, "192.168.50.30"), CASH_DRAWER: 0 });
   at = await openTablet(demo, exampleDevices.front);
   kitchen = await openTablet(demo, exampleDevices.kitchen);
   display = await openDisplay(demo);
   await until(() => [at, kitchen].every(({ state }) => state.hardware.connected && state.menu.products.length > 0));
+  await allAnswered(); // it reads its location twice
 }
 async function close() {
   slowness.delay = () => 0;
@@ -88,7 +85,7 @@ function arrange() {
   const device = choose({
     FIRE_ON_ADD_ITEM: ["0", "0", "1"],
     FIRE_TICKET_ON_PAYMENT: ["0", "0", "1"],
-    SEND_NAMED_TICKETS: [kind.isNamed ? "1" : "0"],
+    SEND_NAMED_TICKETS: [kind === "named" ? "1" : "0"],
     REGISTER_ASK_ORDER_TYPE: ["1", "1", "0"],
     FLUSH_TICKET_ON_CREATE: ["0", "0", "1"],
     IS_FRONT_FACING_HOST_DEVICE: ["1"],
@@ -99,14 +96,13 @@ function arrange() {
     REWARDS_ENABLED: ["1"],
     SUPPLY_CHAIN_TRACKING_ENABLED: ["0"],
   });
-  const extra = choose({ RULES: ["", "", "1"], GRATUITY: ["", "", "1"], SLOW: ["", "1"] });
+  const extra = choose({ GRATUITY: ["", "", "1"], SLOW: ["", "1"] });
   tell(JSON.stringify({ ...device, ...shop, ...extra }));
   const { deviceSettings, settings } = demo.office;
   const own = deviceSettings.get(1)!;
   deviceSettings.put({ ...own, SETTINGS: { ...own.SETTINGS, PIN_PROTECT_POS: "0", ...device } });
   const [location] = settings.list();
   settings.put({ ...location!, SETTINGS: { ...location!.SETTINGS, ...shop } });
-  at.actions.updateMenu({ ruleDiscounts: extra.RULES ? exampleMenu.ruleDiscounts : [] } as never);
   at.actions.updateShop({
     deviceSettings: { ...deviceSettings.get(1)!.SETTINGS },
     settings: { ...settings.list()[0]!.SETTINGS },
@@ -205,7 +201,8 @@ async function attach() {
 }
 
 async function checkCart() {
-  for (const what of cashier.check("CART", at.actions.fetchCartItems())) blame(what);
+  const lines = at.actions.fetchCartItems().filter(({ DATE_PAYED }) => !DATE_PAYED);
+  for (const what of cashier.check("CART", lines)) blame(what);
   const button = () => at.actions.fetchCartCharge().total;
   await agree("The guest READS", () => display.actions.fetchCartTotal(), button);
   return button();
@@ -235,31 +232,94 @@ async function giveOffer() {
   tell(`${isReward ? rule.NAME : promotion.NAME}: ${answer}, ${before} > ${actions.fetchAmountDue()}`);
 }
 
-async function take(amount: number) {
+// ---------------------------------------------------------------------------------------------------------- the payment
+
+const QUESTIONS = { tell: async () => {}, confirm: async () => true, askName: async () => null };
+const step = () => at.state.checkout.step;
+let tips = 0;
+
+/** What happens at the steps of checkout, as their screens do it. */
+const steps: Partial<Record<CheckoutStepKey, () => unknown>> = {
+  CASH: () => {
+    at.actions.updateSourceContent(at.actions.fetchSourceAmount()! + 500 * roll(2));
+    at.actions.processSource().catch(ignore);
+  },
+  OTHER: () => {
+    at.actions.updateSourceContent(pick(at.state.menu.otherPayments).ID);
+    at.actions.updateCheckoutStep("TIP");
+  },
+  BILLING: () => {
+    at.actions.updateSourceContent(pick(demo.office.billings.list()).ID);
+    at.actions.processSource().catch(ignore);
+  },
+  GIFT_CARD: () => {
+    const card = demo.office.giftCards.find(({ PAN_ID, BALANCE }) => PAN_ID && BALANCE > 1_000_000)!;
+    at.actions.takeGiftCard(card, card.PAN_ID!);
+    at.actions.updateCheckoutStep("TIP");
+  },
+  CARD: async () => {
+    const visit = at.actions.takeCard(QUESTIONS);
+    await until(() => !!demo.reader().action?.payment);
+    demo.reader().tap();
+    await until(() => step() !== "CARD", 30_000);
+    visit.end();
+  },
+  TIP: async () => {
+    if (!(await at.actions.settleTip(QUESTIONS))) return;
+    const tip = Math.min(50 * roll(5), at.actions.fetchSourceAmount()!);
+    tell(`tips ${tip}`);
+    tips += tip;
+    await at.actions.applyTip(tip);
+  },
+};
+
+async function take(amount: number, isSplit: boolean) {
   const { actions } = at;
-  actions.updateSourceType("CASH");
-  actions.updateSourceContent(amount);
-  actions.processSource().catch(ignore);
-  const step = () => at.state.checkout.step;
-  const isOver = () => ["SPLIT", "PAYMENT", "RECEIPT", "OFFLINE_CONFIRM", "ERROR"].includes(step());
-  await until(() => isOver() || !at.state.ticket.uniqueID, 30_000);
-  tell(`takes ${amount}: ${step()}`);
+  const ways = [
+    ["CASH", "CASH"],
+    ["CUSTOM_TYPE", "OTHER"],
+    [null, "GIFT_CARD"],
+  ] as const;
+  const more = [
+    ["CARD_PRESENT", "CARD"],
+    ["BILLING", "BILLING"],
+  ] as const;
+  const [type, first] = pick([...ways, ...more.slice(0, amount < 50 ? 0 : isSplit ? 1 : 2)]);
+  actions.updateSourceType(type);
+  actions.updateCheckoutStep(first);
+  while (steps[step()]) await steps[step()]!();
+  await until(() => step() !== "PROCESSING" || !at.state.ticket.uniqueID, 30_000);
+  tell(`takes ${amount}, ${first}: ${step()}`);
 }
 
-async function pay() {
+/** One pays all, or several their parts. */
+async function takeAll() {
+  const { actions } = at;
+  for (let isSplit = false; ; isSplit = true) {
+    const due = actions.fetchAmountDue();
+    const part = due > 10 && roll(3) === 0 ? 1 + roll(due - 2) : due;
+    if (part < due) actions.splitByAmount(part);
+    await take(part, isSplit || part < due);
+    if (part === due || step() !== "SPLIT") return;
+    if (actions.fetchAmountDue() !== due - part) blame(`LEFT TO PAY ${actions.fetchAmountDue()}, not ${due - part}`);
+    actions.giveUpSplit();
+  }
+}
+
+/** From "Charge" to the receipt. Gives back the ticket as it is stored. */
+async function pay(): Promise<TicketRecord | undefined> {
   const { actions } = at;
   const button = await checkCart();
   const goods = countGoods(actions.fetchCartItems());
-  const order = actions.fetchCartTicket();
-  const oldType = order?.TICKET_TYPE_ID;
+  const paidBefore = sumOf(actions.fetchCartItems(), ({ DATE_PAYED, TOTAL }) => (DATE_PAYED ? TOTAL : 0));
   tell(`charges ${button}`);
   if (!(await actions.chargeCart().catch((failure) => blame(`NO CHECKOUT ${failure}`)))) return blame("NOT CHARGED");
   const { taxTicketTypeEnabled } = at.state.ticket;
-  if (at.state.checkout.step === "TYPE") await chooseType();
+  if (step() === "TYPE") await chooseType();
   const isSameTax = taxTicketTypeEnabled === at.state.ticket.taxTicketTypeEnabled;
-  const extras = () => actions.fetchServiceFeeAmount() + actions.fetchExistingAutoGratuityAmount();
-  const goodsDue = actions.fetchAmountDue() - extras();
-  if (isSameTax && goodsDue !== button) blame(`CHECKOUT asks for ${goodsDue}, not ${button}; type was ${oldType}`);
+  const extras = actions.fetchServiceFeeAmount() + actions.fetchExistingAutoGratuityAmount();
+  const asked = actions.fetchAmountDue() - extras;
+  if (isSameTax && asked !== button) blame(`CHECKOUT asks for ${asked}, not ${button}`);
   actions.sendDisplay("cart"); // as the step does
   for (let offers = roll(3); offers > 0; offers--) await giveOffer();
 
@@ -274,22 +334,17 @@ async function pay() {
     actions.fireTicket().catch(ignore);
     if (roll(3) === 0) await pause(2000);
   }
-  if (due > 10 && roll(4) === 0) {
-    const part = 1 + roll(due - 2);
-    actions.splitByAmount(part);
-    await take(part);
-    if (actions.fetchAmountDue() !== due - part) blame(`LEFT TO PAY ${actions.fetchAmountDue()}, not ${due - part}`);
-    actions.giveUpSplit();
-  }
-  await take(actions.fetchSourceAmount() ?? 0);
-  const { step, ticket, errorCode, error } = at.state.checkout;
-  if (step !== "RECEIPT" || !ticket) return blame(`NOT PAID ${step} ${errorCode} ${JSON.stringify(error)}`);
+  tips = 0;
+  await takeAll();
+  const { ticket, errorCode, error } = at.state.checkout;
+  if (step() !== "RECEIPT" || !ticket) return blame(`NOT PAID ${step()} ${errorCode} ${JSON.stringify(error)}`);
   const stored = demo.office.tickets.get(ticket.ID)!;
   const { TOTAL, AMOUNT_PAYED } = stored.PAYMENT_INTENT;
-  if (TOTAL !== due || AMOUNT_PAYED !== due) blame(`STORED ${TOTAL}, paid ${AMOUNT_PAYED}, not ${due}`);
+  const total = paidBefore + due + tips;
+  if (TOTAL !== total || AMOUNT_PAYED !== total) blame(`STORED ${TOTAL}, paid ${AMOUNT_PAYED}, not ${total}`);
   if (countGoods(stored.ITEMS) !== goods) blame(`SOLD ${countGoods(stored.ITEMS)}, not ${goods}`);
   if (stored.ITEMS.some(({ DATE_PAYED }) => !DATE_PAYED)) blame("UNPAID lines");
-  await checkReceipt(ticket, due);
+  await checkReceipt(ticket, total);
   const made = countGoods(stored.ITEMS.filter(isMade));
   await agree(
     "KITCHEN makes",
@@ -298,6 +353,42 @@ async function pay() {
   );
   const others = demo.office.tickets.list().filter(({ ID }) => !known.has(ID) && ID !== ticket.ID);
   if (others.length > 0) blame(`ANOTHER ORDER stays: ${others.map(({ NAME, ITEMS }) => `${NAME} ${describe(ITEMS)}`)}`);
+  actions.leaveCheckout();
+  return stored;
+}
+
+const isOnAccount = ({ PAYMENT_INTENT }: TicketRecord) =>
+  PAYMENT_INTENT.PAYMENTS.some(({ TYPE }) => TYPE === "BILLING");
+
+/** One thing was wrong, or all of it. */
+async function giveBack(ticket: TicketRecord) {
+  const { actions } = at;
+  const isAll = isOnAccount(ticket) || roll(2) === 0;
+  const paid = ticket.ITEMS.filter(({ TOTAL }) => TOTAL > 0);
+  const lines = isAll ? paid : [pick(paid)];
+  tell(isAll ? "voids it" : `refunds ${describe(lines)}`);
+  const now = isAll ? await actions.voidTicket(ticket) : ticket;
+  await actions.refundTicket(now, { ITEMS: lines.map(({ ID }) => ID) });
+  const should = isAll ? ticket.PAYMENT_INTENT.AMOUNT_PAYED : lines[0]!.TOTAL;
+  const { AMOUNT_REFUNDED } = demo.office.tickets.get(ticket.ID)!.PAYMENT_INTENT;
+  if (AMOUNT_REFUNDED !== should) blame(`GIVEN BACK ${AMOUNT_REFUNDED}, not ${should}`);
+  if (isAll)
+    await agree(
+      "KITCHEN still makes",
+      () => readCard(ticket),
+      () => "",
+    );
+}
+
+/** More is sold on it, from "Transactions". */
+async function reopenPaid(ticket: TicketRecord) {
+  const { actions } = at;
+  tell("comes back for more");
+  actions.resumeTicket(await actions.reopenTicket(ticket));
+  actions.removeDiscounts().catch(ignore);
+  cashier = new Cashier(at, dice, tell);
+  cashier.acts.product();
+  await ringUp(roll(4));
 }
 
 let known = new Set<number>();
@@ -310,33 +401,37 @@ async function episode(number: number) {
   known = new Set(demo.office.tickets.list().map(({ ID }) => ID));
   cashier = new Cashier(at, dice, tell);
   arrange();
-  if (kind.isNamed && roll(2)) await attach();
+  if (kind === "named" && roll(2)) await attach();
   await ringUp(2 + roll(4));
-  if (kind.isNamed) await attach();
-  if (kind.isSaved) await save();
-  if (kind.isNamed && roll(2)) await pause(2000);
+  if (kind === "named") await attach();
+  if (kind === "saved") await save();
+  if (kind === "named" && roll(2)) await pause(2000);
   await checkCart();
   await ringUp(roll(4));
-  if ((kind.isSaved || kind.isNamed) && roll(3) === 0) {
+  if (["saved", "named"].includes(kind) && roll(3) === 0) {
     await save();
     await ringUp(roll(3));
   }
-  if (at.actions.fetchCartItems().length > 0) await pay();
-  else await at.actions.clearCart().catch((failure) => blame(`NOT CLEARED ${failure}`));
+  const isToPay = () => at.actions.fetchCartItems().some(({ DATE_PAYED }) => !DATE_PAYED);
+  let paid = isToPay() ? await pay() : await at.actions.clearCart();
+  if (paid && kind === "again" && !isOnAccount(paid)) {
+    await reopenPaid(paid);
+    paid = isToPay() ? await pay() : await at.actions.closeCartTicket();
+  }
+  if (paid && paid.PAYMENT_INTENT.TOTAL > 0 && roll(3) === 0) await giveBack(paid);
   if (at.alerts.length > 0) blame(`READ ${at.alerts}`);
-  at.actions.leaveCheckout();
   const { cart } = at.state;
   if (cart.ticket || !cart.tax || cart.items.length + cart.discounts.length > 0) blame("The cart is not free");
 }
 
-test.each(process.env.KIND ? [process.env.KIND] : Object.keys(kinds))(
+test.each(KINDS.filter((name) => (process.env.KIND ?? name) === name))(
   "an ordinary customer: %s",
   async (name) => {
-    kind = kinds[name as keyof typeof kinds];
+    kind = name;
     await open();
     const failed: string[] = [];
     for (let number = FIRST; number < FIRST + EPISODES; number++) {
-      await episode(number).catch((failure) => blame(`STUCK ${failure.stack}`));
+      await episode(number).catch((failure) => blame(`STUCK ${failure?.stack ?? JSON.stringify(failure)}`));
       if (wrong.length === 0) continue;
       failed.push([`=== ${name} SEED=${SEED} FIRST=${number}`, ...story].join("\n"));
       await close(); // the next customer finds no mess
