@@ -76,7 +76,13 @@ export class Cashier {
 
   private findOpen = () => this.at.actions.fetchCartItems().filter(({ DATE_PAYED }) => !DATE_PAYED);
 
-  readonly acts = {
+  /** Rings up something, or thinks better of it. */
+  act(): unknown {
+    const { product, ...others } = this.acts;
+    return this.dice.roll(3) === 0 ? product() : this.dice.pick(Object.values(others))();
+  }
+
+  private readonly acts = {
     product: () => {
       const draft = this.fillIn(draftProduct(this.dice.pick(exampleMenu.products)));
       this.add(buildLine({ ...draft, notes: `p${++count}` }));
@@ -141,6 +147,11 @@ export class Cashier {
       this.wanted.delete(tagOf(line));
       this.at.actions.removeCartLine(line).catch(ignore);
     },
+    tax: () => {
+      if (this.dice.roll(2) === 0) return;
+      this.tell(`switches the tax ${this.at.state.cart.tax ? "off" : "on"}`);
+      return this.at.actions.toggleCartTax();
+    },
   };
 
   /** One that a discount hasn't cut in two: else a change is meant for that part alone. */
@@ -180,15 +191,16 @@ export class Cashier {
     return { ...draft, customizations, productDiscounts, price, quantity: 1 + roll(3) };
   }
 
-  /** What is wrong with these lines. What a coupon or a reward takes off, only the register knows. */
-  check(place: string, lines: LineItem[]): string[] {
+  /** What is wrong with the cart. What a coupon or a reward takes off, only the register knows. */
+  check(): string | undefined {
+    const lines = this.findOpen();
     const [is, should] = [lines, [...this.wanted.values()]].map(countGoods);
-    if (is !== should) return [`${place} has ${is}, not ${should}`];
-    if (lines.some((line) => line.DISCOUNTS?.some((one) => one.PROMOTION_ID || one.REDEEM_RULE_ID))) return [];
+    if (is !== should) return `The CART has ${is}, not ${should}`;
+    if (lines.some((line) => line.DISCOUNTS?.some((one) => one.PROMOTION_ID || one.REDEEM_RULE_ID))) return;
     const anew = this.price(lines);
-    const [costs, cost] = [lines, anew].map((list) => sumOf(list, ({ AMOUNT }) => AMOUNT));
-    if (costs === cost) return [];
-    return [`${place} costs ${costs} before tax, not ${cost}: ${describe(lines)} | ${describe(anew)}`];
+    const [costs, cost] = [lines, anew].map((list) => sumOf(list, ({ AMOUNT }) => AMOUNT)) as [number, number];
+    if (Math.abs(costs - cost) <= this.discounts.length) return; // a share may be rounded up on one line, or on another
+    return `The CART costs ${costs}, not ${cost}: ${describe(lines)} | ${describe(anew)}`;
   }
 
   /** The same order, priced in one go. Discounts are spread over the lines in the order in which they lie there. */

@@ -1,9 +1,10 @@
 import { writeFileSync } from "node:fs";
 import { isItem } from "@/devices/printing/printerFilters";
+import type { SourceType } from "@/records/checkout";
+import type { Flag } from "@/records/common";
 import { exampleDevices } from "@/records/examples";
-import { exampleReceiptPrinter } from "@/records/examples/devices";
-import { exampleAutoGratuityRule, exampleRedeemRules } from "@/records/examples/offers";
-import type { LineItem, TicketRecord } from "@/records/tickets";
+import { exampleAutoGratuityRule } from "@/records/examples/offers";
+import type { TicketRecord } from "@/records/tickets";
 import { makeKitchen } from "@/store/kitchenTickets";
 import type { CheckoutStepKey } from "@/store/slices/checkout";
 import { ignore } from "@/values/ignore";
@@ -15,40 +16,56 @@ import { Cashier, countGoods, type Dice, describe, newDice } from "../../tests/c
 import { openDisplay, openTablet, slowness, type Tablet } from "../../tests/tablets";
 import { until } from "../../tests/until";
 
-// One register on an ordinary day: a good line, and nobody in its way. Each episode is one customer. What they want, what
-// the button says, what checkout asks for, what is paid and what the back office stores have to be the same to the cent,
-// however the shop and the register are set. A failed episode tells its story.
+// One register on an ordinary day: a good line, and nobody in its way. Each episode is one customer. What they want, what the
+// button says, what checkout asks for, what is paid and stored, the receipt, the kitchen's card and the guest's display have to
+// be the same to the cent, however the shop and the register are set. A failed episode tells its story.
 //
-// `KIND=saved SEED=2 EPISODES=50 npx jest tuesday` plays one way of a sale for longer; SET='{"FIRE_ON_ADD_ITEM":"1"}' holds
-// settings that change from customer to customer otherwise.
+// `KIND=saved SEED=2 EPISODES=50 npx jest tuesday` plays one way of a sale for longer, and FIRST=7 EPISODES=1 one customer again.
 
+/** A new sale, one that is kept open, one that the kitchen gets by its customer's name, and one that is added to once paid. */
 const KINDS = ["new", "saved", "named", "again"] as const;
-/** A new sale, one that is kept open, one that the kitchen gets by its customer's name, or one that is added to once paid. */
-let kind: (typeof KINDS)[number];
 
-const SEED = Number(process.env.SEED ?? "1");
-const EPISODES = Number(process.env.EPISODES ?? "5");
-const FIRST = Number(process.env.FIRST ?? "1");
+/** Chosen anew for each customer, as often as it stands here. SET='{"FIRE_ON_ADD_ITEM":"1"}' holds some. */
+const SETTINGS = {
+  FIRE_ON_ADD_ITEM: "001",
+  FIRE_TICKET_ON_PAYMENT: "001",
+  REGISTER_ASK_ORDER_TYPE: "110",
+  FLUSH_TICKET_ON_CREATE: "001",
+  GIFT_CARD_DISCOUNTS: "01",
+  HAS_GRATUITY: "001",
+  IS_SLOW: "01",
+};
+
+const { KIND, SET = "{}", SEED = "1", FIRST = "1", EPISODES = "5", OUT } = process.env;
 const TIMES = 20; // how much faster than the clock
 
 const { setTimeout, setInterval } = globalThis;
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms / TIMES));
 
-let dice: Dice;
-const roll = (sides: number) => dice.roll(sides);
-const pick = <Item>(items: readonly Item[]) => dice.pick(items);
-
 let demo: Demo;
 let at: Tablet;
 let kitchen: Tablet;
 let display: Tablet;
+
+let kind: (typeof KINDS)[number];
+let dice: Dice;
+const roll = (sides: number) => dice.roll(sides);
+const pick = <Item>(items: readonly Item[]) => dice.pick(items);
+let cashier: Cashier;
+/** The orders of earlier customers. */
+let earlier = new Set<number>();
+
 let story: string[] = [];
 const tell = (what: string) => void story.push(what);
-let wrong: string[] = [];
-const blame = (what: string): undefined => {
+let isWrong = false;
+const blame = (what: string) => {
   tell(`! ${what}`);
-  wrong.push(what);
+  isWrong = true;
 };
+const compare = (what: string, is: unknown, should: unknown) => is === should || blame(`${what} ${is}, not ${should}`);
+/** The same for what is on its way for a moment. */
+const agree = (what: string, read: () => [is: unknown, should: unknown]) =>
+  until(() => read()[0] === read()[1], 5000).catch(() => compare(what, ...read()));
 
 async function open() {
   demo = await startDemo();
@@ -57,12 +74,9 @@ async function open() {
     setTimeout: (work: () => void, ms?: number, ...rest: []) => setTimeout(work, shorten(ms), ...rest).unref(),
     setInterval: (work: () => void, ms?: number) => setInterval(work, shorten(ms)).unref(),
   });
-  const { patrons } = demo.office;
+  const { patrons, giftCards } = demo.office;
   for (const patron of patrons.list().slice(0, 4)) patrons.put({ ...patron, POINTS: 100_000 });
-  const { printers, giftCards } = demo.office;
   giftCards.put({ ...giftCards.list()[0]!, PAN_ID: "6000000000", BALANCE: 100_000_000 });
-  for (const { ID } of printers.list()) printers.remove(ID);
-  printers.put({ ...exampleReceiptPrinter(1, exampleDevices.front, "192.168.50.30"), CASH_DRAWER: 0 });
   at = await openTablet(demo, exampleDevices.front);
   kitchen = await openTablet(demo, exampleDevices.kitchen);
   display = await openDisplay(demo);
@@ -77,138 +91,84 @@ async function close() {
 }
 afterEach(close);
 
-/** Another shop and another register for each customer. */
-function arrange() {
-  const held = JSON.parse(process.env.SET ?? "{}");
-  const choose = (choices: Record<string, string[]>) =>
-    Object.fromEntries(Object.entries(choices).map(([key, values]) => [key, held[key] ?? pick(values)]));
-  const device = choose({
-    FIRE_ON_ADD_ITEM: ["0", "0", "1"],
-    FIRE_TICKET_ON_PAYMENT: ["0", "0", "1"],
-    SEND_NAMED_TICKETS: [kind === "named" ? "1" : "0"],
-    REGISTER_ASK_ORDER_TYPE: ["1", "1", "0"],
-    FLUSH_TICKET_ON_CREATE: ["0", "0", "1"],
-    IS_FRONT_FACING_HOST_DEVICE: ["1"],
-  });
-  const shop = choose({
-    GIFT_CARD_DISCOUNTS: ["0", "1"],
-    ADVANCED_LOYALTY_ENABLED: ["1"],
-    REWARDS_ENABLED: ["1"],
-    SUPPLY_CHAIN_TRACKING_ENABLED: ["0"],
-  });
-  const extra = choose({ GRATUITY: ["", "", "1"], SLOW: ["", "1"] });
-  tell(JSON.stringify({ ...device, ...shop, ...extra }));
-  const { deviceSettings, settings } = demo.office;
-  const own = deviceSettings.get(1)!;
-  deviceSettings.put({ ...own, SETTINGS: { ...own.SETTINGS, PIN_PROTECT_POS: "0", ...device } });
-  const [location] = settings.list();
-  settings.put({ ...location!, SETTINGS: { ...location!.SETTINGS, ...shop } });
-  at.actions.updateShop({
-    deviceSettings: { ...deviceSettings.get(1)!.SETTINGS },
-    settings: { ...settings.list()[0]!.SETTINGS },
-    autoGratuityRules: extra.GRATUITY ? [{ ...exampleAutoGratuityRule, THRESHOLD: 4, ENABLED: 1 }] : [],
-    redeemRules: Object.values(exampleRedeemRules),
-  } as never);
-  slowness.delay = () => (extra.SLOW ? (100 + 700 * Math.random()) / TIMES : 0);
-  return device;
+async function arrange() {
+  const chosen = Object.entries(SETTINGS).map(([key, values]) => [key, pick([...values])]);
+  const choice = { ...Object.fromEntries(chosen), ...JSON.parse(SET) };
+  tell(JSON.stringify(choice));
+  const usual = { PIN_PROTECT_POS: "0", IS_FRONT_FACING_HOST_DEVICE: "1", ADVANCED_LOYALTY_ENABLED: "1" };
+  const SETTINGS_NOW = { ...usual, SEND_NAMED_TICKETS: kind === "named" ? "1" : "0", ...choice };
+  // Neither list minds what belongs to the other.
+  for (const table of [demo.office.deviceSettings, demo.office.settings]) {
+    const [own] = table.list();
+    table.put({ ...own!, SETTINGS: { ...own!.SETTINGS, ...SETTINGS_NOW } } as never);
+  }
+  await at.actions.readLocation();
+  const autoGratuityRules = [
+    { ...exampleAutoGratuityRule, THRESHOLD: 4, ENABLED: Number(choice.HAS_GRATUITY) as Flag },
+  ];
+  at.actions.updateShop({ autoGratuityRules });
+  slowness.delay = () => (choice.IS_SLOW === "1" ? (100 + 700 * Math.random()) / TIMES : 0);
 }
 
-// ------------------------------------------------------------------------------------------------------ what others see
-
-/** Events are on their way for a moment. */
-async function agree<Value>(what: string, read: () => Value, should: () => Value) {
-  await until(() => read() === should(), 5000).catch(() => blame(`${what} ${read()}, not ${should()}`));
-}
-
-const isMade = ({ TYPE }: LineItem) => TYPE === "PRODUCT" || TYPE === "CUSTOM_PRODUCT";
-
-function readCard({ UNIQUE_ID }: TicketRecord): string {
-  const { shop, menu, tickets } = kitchen.state;
-  const rules = makeKitchen(shop.deviceSettings, { ...menu, devices: shop.devices });
-  const { received, inProgress } = rules.sort(tickets.data, Date.now());
-  const cards = [...received, ...inProgress].filter((card) => card.UNIQUE_ID === UNIQUE_ID);
-  return countGoods(cards.flatMap(({ FILTERED_ITEMS }) => FILTERED_ITEMS));
-}
-
-async function checkReceipt(ticket: TicketRecord, due: number) {
-  if (!ticket.ITEMS.some(isItem)) return; // fees alone are printed nowhere
-  const paper = await at.printReceipt(ticket);
-  const read = (name: string) =>
-    Math.round(100 * Number(new RegExp(`\\b${name}[^\\n]*?([\\d.]+)\\n`).exec(paper)?.[1] ?? 0));
-  const parts = ["Subtotal", "Tax", "Fees", "Tip"].map(read);
-  if (read("Total") !== due || sum(parts) !== due)
-    blame(`RECEIPT says ${parts} = ${read("Total")}, not ${due}:\n${paper}`);
-}
-
-// ------------------------------------------------------------------------------------------------------------- the sale
-
-let cashier: Cashier;
-let count = 0;
-
-const RINGING = ["product", "product", "product", "customItem", "giftCard", "discount", "change", "remove"] as const;
-const MORE = [...RINGING, "noDiscount", "fee"] as const;
+// ----------------------------------------------------------------------------------------------------- before "Charge"
 
 async function ringUp(steps: number) {
   for (let step = 0; step < steps; step++) {
-    cashier.acts[pick(MORE)]();
-    if (roll(12) === 0) {
-      tell(`switches the tax ${at.state.cart.tax ? "off" : "on"}`);
-      await at.actions.toggleCartTax().catch((failure) => blame(`TAX not switched: ${failure?.error ?? failure}`));
-    }
+    await cashier.act();
     await pause(roll(800));
   }
 }
 
-async function save() {
-  const { actions, state } = at;
-  const { ticket } = state.cart;
-  if (ticket) {
-    const isForKitchen = roll(2) === 0;
-    tell(isForKitchen ? "saves and sends" : "saves");
-    await actions.saveCartTicket({ isForKitchen }).catch((failure) => blame(`NOT SAVED ${failure?.error ?? failure}`));
-    return reopen(ticket);
-  }
-  if (state.cart.items.length === 0) return;
-  const TICKET_TYPE_ID = pick(offeredTypes()).ID;
-  const details = { NAME: `Order ${++count}`, NOTES: null, TICKET_TYPE_ID, DATE_SCHEDULED: null };
-  tell(`keeps it open as ${details.NAME}, type ${TICKET_TYPE_ID}`);
-  const order = { uniqueID: `tick_tuesday${count}` };
-  await actions
-    .createSavedTicket(order, { ...details, PRE_AUTHORIZATION_ID: null })
-    .catch((failure) => blame(`NOT SAVED ${failure?.error ?? failure}`));
-  const made = at.state.tickets.data.find(({ NAME }) => NAME === details.NAME);
-  if (!made) return blame("NO ORDER was made");
-  if (!at.state.cart.ticket) reopen(made.UNIQUE_ID);
-}
+const isToPay = () => at.actions.fetchCartItems().some(({ DATE_PAYED }) => !DATE_PAYED);
 
-function reopen(uniqueID: string) {
-  if (at.state.cart.ticket === uniqueID) return;
-  if (at.state.cart.items.length > 0) blame(`the cart is not free: ${describe(at.state.cart.items)}`);
-  const order = at.actions.fetchTicket(uniqueID);
-  if (order) at.actions.chooseSavedTicket(order);
-  else blame("the order is gone");
+/** What the button says. */
+async function checkCart() {
+  const problem = cashier.check();
+  if (problem) blame(problem);
+  const { actions } = at;
+  const button = () => actions.fetchCartCharge();
+  // Of a tax-free order type, the guest doesn't read the tax that stays on some products.
+  const shown = () => button().total - (at.state.cart.tax ? 0 : button().tax);
+  await agree("The guest READS", () => [display.actions.fetchCartTotal(), shown()]);
+  return button().total;
 }
 
 const offeredTypes = () =>
   at.state.menu.orderTypes.filter(({ ENABLED, TYPE }) => ENABLED && !["MOBILE", "DELIVERY", "DRIVE"].includes(TYPE));
 
-/** As the dialog at the top does it. */
-async function attach() {
+/** Keeps the order open, and goes on with it. */
+async function save() {
+  const { actions } = at;
+  const isForKitchen = roll(2) === 0;
+  const TICKET_TYPE_ID = pick(offeredTypes()).ID;
+  if (at.state.cart.ticket) {
+    tell(`saves${isForKitchen ? " and sends" : ""}`);
+    await actions.saveCartTicket({ isForKitchen });
+  } else if (isToPay()) {
+    tell(`keeps it open, type ${TICKET_TYPE_ID}`);
+    const details = { NAME: "Order", NOTES: null, TICKET_TYPE_ID, DATE_SCHEDULED: null, PRE_AUTHORIZATION_ID: null };
+    await actions.createSavedTicket({ uniqueID: `tick_${Math.random()}` }, details);
+  } else return;
+  const { cart, tickets } = at.state;
+  if (cart.ticket) return;
+  if (cart.items.length > 0) blame(`STAYS in the cart: ${describe(cart.items)}`);
+  actions.chooseSavedTicket(tickets.data.filter(({ ID }) => !earlier.has(ID)).at(-1)!);
+}
+
+async function attachCustomer() {
   const patron = pick(demo.office.patrons.list().filter(({ POINTS }) => POINTS > 1000));
   tell(`attaches ${patron.FULL_NAME}`);
-  await at.actions.attachListed(patron).catch((failure) => blame(`NO CUSTOMER ${failure}`));
-  at.actions.fireNamedTicket();
+  await at.actions.attachListed(patron);
+  at.actions.fireNamedTicket(); // as the dialog does
 }
 
-async function checkCart() {
-  const lines = at.actions.fetchCartItems().filter(({ DATE_PAYED }) => !DATE_PAYED);
-  for (const what of cashier.check("CART", lines)) blame(what);
-  const button = () => at.actions.fetchCartCharge().total;
-  await agree("The guest READS", () => display.actions.fetchCartTotal(), button);
-  return button();
-}
+// ---------------------------------------------------------------------------------------------------------- in checkout
 
-async function chooseType() {
+const step = () => at.state.checkout.step;
+const QUESTIONS = { tell: async () => {}, confirm: async () => true, askName: async () => null };
+let tips = 0;
+
+function chooseType() {
   const { actions } = at;
   const type = pick(offeredTypes());
   tell(`type ${type.NAME}${type.TAX_DISABLED ? ", without tax" : ""}`);
@@ -219,26 +179,7 @@ async function chooseType() {
   actions.updateSourceAmount(actions.fetchAmountDue());
 }
 
-async function giveOffer() {
-  const { actions, state } = at;
-  const before = actions.fetchAmountDue();
-  const rule = pick(state.shop.redeemRules);
-  const promotion = pick(Object.values(examplePromotions));
-  const isReward = state.checkout.patron && roll(2) === 0;
-  if (!isReward && state.ticket.promotions.some(({ ID }) => ID === promotion.ID)) return;
-  const answer = await (isReward ? actions.takeReward(rule) : actions.applyPromotion(promotion)).catch(
-    (failure: Error) => failure.message,
-  );
-  tell(`${isReward ? rule.NAME : promotion.NAME}: ${answer}, ${before} > ${actions.fetchAmountDue()}`);
-}
-
-// ---------------------------------------------------------------------------------------------------------- the payment
-
-const QUESTIONS = { tell: async () => {}, confirm: async () => true, askName: async () => null };
-const step = () => at.state.checkout.step;
-let tips = 0;
-
-/** What happens at the steps of checkout, as their screens do it. */
+/** What the steps of a payment do. */
 const steps: Partial<Record<CheckoutStepKey, () => unknown>> = {
   CASH: () => {
     at.actions.updateSourceContent(at.actions.fetchSourceAmount()! + 500 * roll(2));
@@ -248,12 +189,8 @@ const steps: Partial<Record<CheckoutStepKey, () => unknown>> = {
     at.actions.updateSourceContent(pick(at.state.menu.otherPayments).ID);
     at.actions.updateCheckoutStep("TIP");
   },
-  BILLING: () => {
-    at.actions.updateSourceContent(pick(demo.office.billings.list()).ID);
-    at.actions.processSource().catch(ignore);
-  },
   GIFT_CARD: () => {
-    const card = demo.office.giftCards.find(({ PAN_ID, BALANCE }) => PAN_ID && BALANCE > 1_000_000)!;
+    const card = demo.office.giftCards.list()[0]!;
     at.actions.takeGiftCard(card, card.PAN_ID!);
     at.actions.updateCheckoutStep("TIP");
   },
@@ -264,6 +201,10 @@ const steps: Partial<Record<CheckoutStepKey, () => unknown>> = {
     await until(() => step() !== "CARD", 30_000);
     visit.end();
   },
+  BILLING: () => {
+    at.actions.updateSourceContent(pick(demo.office.billings.list()).ID);
+    at.actions.processSource().catch(ignore);
+  },
   TIP: async () => {
     if (!(await at.actions.settleTip(QUESTIONS))) return;
     const tip = Math.min(50 * roll(5), at.actions.fetchSourceAmount()!);
@@ -273,92 +214,115 @@ const steps: Partial<Record<CheckoutStepKey, () => unknown>> = {
   },
 };
 
-async function take(amount: number, isSplit: boolean) {
+async function giveOffer() {
+  const { actions, state } = at;
+  const rule = state.checkout.patron && roll(2) === 0 ? pick(state.shop.redeemRules) : null;
+  const promotion = pick(Object.values(examplePromotions));
+  if (!rule && state.ticket.promotions.some(({ ID }) => ID === promotion.ID)) return;
+  const offer = rule ? actions.takeReward(rule) : actions.applyPromotion(promotion);
+  const answer = await offer.catch((failure: Error) => failure.message);
+  tell(`${(rule ?? promotion).NAME}: ${answer}, leaves ${actions.fetchAmountDue()}`);
+  if (/device/.test(String(answer))) blame("There is NO OTHER device");
+}
+
+const TENDERS = {
+  CASH: "CASH",
+  CUSTOM_TYPE: "OTHER",
+  E_GIFT_CARD: "GIFT_CARD",
+  CARD_PRESENT: "CARD",
+  BILLING: "BILLING",
+};
+
+/** One pays all, or each a part. */
+async function takeMoney(isSplit = false) {
   const { actions } = at;
-  const ways = [
-    ["CASH", "CASH"],
-    ["CUSTOM_TYPE", "OTHER"],
-    [null, "GIFT_CARD"],
-  ] as const;
-  const more = [
-    ["CARD_PRESENT", "CARD"],
-    ["BILLING", "BILLING"],
-  ] as const;
-  const [type, first] = pick([...ways, ...more.slice(0, amount < 50 ? 0 : isSplit ? 1 : 2)]);
+  const due = actions.fetchAmountDue();
+  const part = due > 10 && roll(3) === 0 ? 1 + roll(due - 2) : due;
+  if (part < due) actions.splitByAmount(part);
+  const ways = Object.entries(TENDERS) as [SourceType, CheckoutStepKey][];
+  const [type, first] = pick(ways.slice(0, part < 50 ? 3 : isSplit || part < due ? 4 : 5));
   actions.updateSourceType(type);
   actions.updateCheckoutStep(first);
-  while (steps[step()]) await steps[step()]!();
-  await until(() => step() !== "PROCESSING" || !at.state.ticket.uniqueID, 30_000);
-  tell(`takes ${amount}, ${first}: ${step()}`);
+  for (let turn = 0; steps[step()] && turn < 5; turn++) await steps[step()]!();
+  await until(() => step() !== "PROCESSING", 30_000);
+  tell(`takes ${part}, ${first}: ${step()}`);
+  if (step() !== "SPLIT") return;
+  compare("LEFT TO PAY", actions.fetchAmountDue(), due - part);
+  actions.giveUpSplit();
+  await takeMoney(true);
 }
 
-/** One pays all, or several their parts. */
-async function takeAll() {
-  const { actions } = at;
-  for (let isSplit = false; ; isSplit = true) {
-    const due = actions.fetchAmountDue();
-    const part = due > 10 && roll(3) === 0 ? 1 + roll(due - 2) : due;
-    if (part < due) actions.splitByAmount(part);
-    await take(part, isSplit || part < due);
-    if (part === due || step() !== "SPLIT") return;
-    if (actions.fetchAmountDue() !== due - part) blame(`LEFT TO PAY ${actions.fetchAmountDue()}, not ${due - part}`);
-    actions.giveUpSplit();
-  }
-}
-
-/** From "Charge" to the receipt. Gives back the ticket as it is stored. */
-async function pay(): Promise<TicketRecord | undefined> {
+async function pay() {
   const { actions } = at;
   const button = await checkCart();
   const goods = countGoods(actions.fetchCartItems());
   const paidBefore = sumOf(actions.fetchCartItems(), ({ DATE_PAYED, TOTAL }) => (DATE_PAYED ? TOTAL : 0));
   tell(`charges ${button}`);
-  if (!(await actions.chargeCart().catch((failure) => blame(`NO CHECKOUT ${failure}`)))) return blame("NOT CHARGED");
-  const { taxTicketTypeEnabled } = at.state.ticket;
-  if (step() === "TYPE") await chooseType();
-  const isSameTax = taxTicketTypeEnabled === at.state.ticket.taxTicketTypeEnabled;
+  if (!(await actions.chargeCart())) throw new Error("NOT CHARGED");
+  const isTaxed = () => at.state.ticket.taxTicketTypeEnabled;
+  const wasTaxed = isTaxed();
+  if (step() === "TYPE") chooseType();
   const extras = actions.fetchServiceFeeAmount() + actions.fetchExistingAutoGratuityAmount();
-  const asked = actions.fetchAmountDue() - extras;
-  if (isSameTax && asked !== button) blame(`CHECKOUT asks for ${asked}, not ${button}`);
-  actions.sendDisplay("cart"); // as the step does
+  if (isTaxed() === wasTaxed) compare("CHECKOUT asks for", actions.fetchAmountDue() - extras, button);
+  actions.sendDisplay("cart"); // as the next step does
   for (let offers = roll(3); offers > 0; offers--) await giveOffer();
 
   const due = actions.fetchAmountDue();
-  await agree(
-    "The guest is to PAY",
-    () => display.actions.fetchSourceAmount(),
-    () => due,
-  );
-  if (due !== actions.fetchSourceAmount()) blame(`TENDER is ${actions.fetchSourceAmount()}, not ${due}`);
+  compare("TENDER is", actions.fetchSourceAmount(), due);
+  await agree("The guest is to PAY", () => [display.actions.fetchSourceAmount(), due]);
   if (at.state.shop.deviceSettings.FIRE_TICKET_ON_PAYMENT === "1" && !at.state.cart.ticket) {
     actions.fireTicket().catch(ignore);
-    if (roll(3) === 0) await pause(2000);
+    await pause(2000 * roll(2));
   }
   tips = 0;
-  await takeAll();
-  const { ticket, errorCode, error } = at.state.checkout;
-  if (step() !== "RECEIPT" || !ticket) return blame(`NOT PAID ${step()} ${errorCode} ${JSON.stringify(error)}`);
-  const stored = demo.office.tickets.get(ticket.ID)!;
-  const { TOTAL, AMOUNT_PAYED } = stored.PAYMENT_INTENT;
-  const total = paidBefore + due + tips;
-  if (TOTAL !== total || AMOUNT_PAYED !== total) blame(`STORED ${TOTAL}, paid ${AMOUNT_PAYED}, not ${total}`);
-  if (countGoods(stored.ITEMS) !== goods) blame(`SOLD ${countGoods(stored.ITEMS)}, not ${goods}`);
-  if (stored.ITEMS.some(({ DATE_PAYED }) => !DATE_PAYED)) blame("UNPAID lines");
-  await checkReceipt(ticket, total);
-  const made = countGoods(stored.ITEMS.filter(isMade));
-  await agree(
-    "KITCHEN makes",
-    () => readCard(stored),
-    () => made,
-  );
-  const others = demo.office.tickets.list().filter(({ ID }) => !known.has(ID) && ID !== ticket.ID);
-  if (others.length > 0) blame(`ANOTHER ORDER stays: ${others.map(({ NAME, ITEMS }) => `${NAME} ${describe(ITEMS)}`)}`);
+  await takeMoney();
+  const { ticket, error } = at.state.checkout;
+  if (!ticket) throw new Error(`NOT PAID ${JSON.stringify(error)}`);
   actions.leaveCheckout();
-  return stored;
+  await checkSale(ticket, paidBefore + due + tips, goods);
+  return demo.office.tickets.get(ticket.ID)!;
+}
+
+// ----------------------------------------------------------------------------------------------------------- afterwards
+
+async function checkSale(ticket: TicketRecord, total: number, goods: string) {
+  const { ITEMS, PAYMENT_INTENT } = demo.office.tickets.get(ticket.ID)!;
+  compare("STORED is", PAYMENT_INTENT.TOTAL, total);
+  compare("PAID is", PAYMENT_INTENT.AMOUNT_PAYED, total);
+  compare("SOLD is", countGoods(ITEMS.filter(({ DATE_PAYED }) => DATE_PAYED)), goods);
+  const made = countGoods(ITEMS.filter(({ TYPE }) => ["PRODUCT", "CUSTOM_PRODUCT"].includes(TYPE)));
+  await agree("The KITCHEN makes", () => [readCards(ticket), made]);
+  const others = demo.office.tickets.list().filter(({ ID }) => !earlier.has(ID) && ID !== ticket.ID);
+  if (others.length > 0) blame(`ANOTHER ORDER stays: ${others.map((order) => describe(order.ITEMS))}`);
+
+  if (!ITEMS.some(isItem)) return; // fees alone are printed nowhere
+  const paper = await at.printReceipt(ticket);
+  const read = (name: string) =>
+    Math.round(100 * Number(new RegExp(`\\b${name}[^\\n]*?([\\d.]+)\\n`).exec(paper)?.[1] ?? 0));
+  compare("The RECEIPT's total is", read("Total"), total);
+  compare("The RECEIPT's sums are", sum(["Subtotal", "Tax", "Fees", "Tip"].map(read)), total);
+}
+
+function readCards({ UNIQUE_ID }: TicketRecord): string {
+  const { shop, menu, tickets } = kitchen.state;
+  const rules = makeKitchen(shop.deviceSettings, { ...menu, devices: shop.devices });
+  const { received, inProgress } = rules.sort(tickets.data, Date.now());
+  const cards = [...received, ...inProgress].filter((card) => card.UNIQUE_ID === UNIQUE_ID);
+  return countGoods(cards.flatMap(({ FILTERED_ITEMS }) => FILTERED_ITEMS));
 }
 
 const isOnAccount = ({ PAYMENT_INTENT }: TicketRecord) =>
   PAYMENT_INTENT.PAYMENTS.some(({ TYPE }) => TYPE === "BILLING");
+
+/** As "Transactions" does it. */
+async function addMore(paid: TicketRecord) {
+  tell("comes back for more");
+  at.actions.resumeTicket(await at.actions.reopenTicket(paid));
+  at.actions.removeDiscounts().catch(ignore);
+  cashier = new Cashier(at, dice, tell);
+  await ringUp(1 + roll(4));
+  return isToPay() ? pay() : at.actions.closeCartTicket();
+}
 
 /** One thing was wrong, or all of it. */
 async function giveBack(ticket: TicketRecord) {
@@ -369,76 +333,52 @@ async function giveBack(ticket: TicketRecord) {
   tell(isAll ? "voids it" : `refunds ${describe(lines)}`);
   const now = isAll ? await actions.voidTicket(ticket) : ticket;
   await actions.refundTicket(now, { ITEMS: lines.map(({ ID }) => ID) });
-  const should = isAll ? ticket.PAYMENT_INTENT.AMOUNT_PAYED : lines[0]!.TOTAL;
-  const { AMOUNT_REFUNDED } = demo.office.tickets.get(ticket.ID)!.PAYMENT_INTENT;
-  if (AMOUNT_REFUNDED !== should) blame(`GIVEN BACK ${AMOUNT_REFUNDED}, not ${should}`);
-  if (isAll)
-    await agree(
-      "KITCHEN still makes",
-      () => readCard(ticket),
-      () => "",
-    );
+  const { AMOUNT_REFUNDED, AMOUNT_PAYED } = demo.office.tickets.get(ticket.ID)!.PAYMENT_INTENT;
+  compare("GIVEN BACK is", AMOUNT_REFUNDED, isAll ? AMOUNT_PAYED : lines[0]!.TOTAL);
+  if (isAll) await agree("The KITCHEN still makes", () => [readCards(ticket), ""]);
 }
 
-/** More is sold on it, from "Transactions". */
-async function reopenPaid(ticket: TicketRecord) {
-  const { actions } = at;
-  tell("comes back for more");
-  actions.resumeTicket(await actions.reopenTicket(ticket));
-  actions.removeDiscounts().catch(ignore);
-  cashier = new Cashier(at, dice, tell);
-  cashier.acts.product();
-  await ringUp(roll(4));
-}
-
-let known = new Set<number>();
-
-async function episode(number: number) {
-  dice = newDice(SEED * 10_000 + number);
-  story = [];
-  wrong = [];
-  at.alerts.length = 0;
-  known = new Set(demo.office.tickets.list().map(({ ID }) => ID));
-  cashier = new Cashier(at, dice, tell);
-  arrange();
-  if (kind === "named" && roll(2)) await attach();
+async function episode() {
+  if (kind === "named" && roll(2)) await attachCustomer();
   await ringUp(2 + roll(4));
-  if (kind === "named") await attach();
+  if (kind === "named") await attachCustomer();
   if (kind === "saved") await save();
-  if (kind === "named" && roll(2)) await pause(2000);
+  if (roll(2)) await pause(2000);
   await checkCart();
   await ringUp(roll(4));
   if (["saved", "named"].includes(kind) && roll(3) === 0) {
     await save();
     await ringUp(roll(3));
   }
-  const isToPay = () => at.actions.fetchCartItems().some(({ DATE_PAYED }) => !DATE_PAYED);
   let paid = isToPay() ? await pay() : await at.actions.clearCart();
-  if (paid && kind === "again" && !isOnAccount(paid)) {
-    await reopenPaid(paid);
-    paid = isToPay() ? await pay() : await at.actions.closeCartTicket();
-  }
+  if (paid && kind === "again" && !isOnAccount(paid)) paid = await addMore(paid);
   if (paid && paid.PAYMENT_INTENT.TOTAL > 0 && roll(3) === 0) await giveBack(paid);
-  if (at.alerts.length > 0) blame(`READ ${at.alerts}`);
-  const { cart } = at.state;
-  if (cart.ticket || !cart.tax || cart.items.length + cart.discounts.length > 0) blame("The cart is not free");
+  const { ticket, tax, items, discounts } = at.state.cart;
+  if (ticket || !tax || items.length + discounts.length > 0) blame("The cart is NOT FREE");
 }
 
-test.each(KINDS.filter((name) => (process.env.KIND ?? name) === name))(
+test.each(KINDS.filter((name) => name === (KIND ?? name)))(
   "an ordinary customer: %s",
   async (name) => {
     kind = name;
     await open();
     const failed: string[] = [];
-    for (let number = FIRST; number < FIRST + EPISODES; number++) {
-      await episode(number).catch((failure) => blame(`STUCK ${failure?.stack ?? JSON.stringify(failure)}`));
-      if (wrong.length === 0) continue;
-      failed.push([`=== ${name} SEED=${SEED} FIRST=${number}`, ...story].join("\n"));
+    for (let number = Number(FIRST); number < Number(FIRST) + Number(EPISODES); number++) {
+      dice = newDice(Number(SEED) * 10_000 + number);
+      story = [`=== ${name} SEED=${SEED} FIRST=${number}`];
+      isWrong = false;
+      earlier = new Set(demo.office.tickets.list().map(({ ID }) => ID));
+      cashier = new Cashier(at, dice, tell);
+      await arrange();
+      await episode().catch((failure) => blame(failure?.stack ?? JSON.stringify(failure)));
+      for (const alert of at.alerts.splice(0)) blame(`READ ${alert}`);
+      if (!isWrong) continue;
+      failed.push(story.join("\n"));
       await close(); // the next customer finds no mess
       await open();
     }
-    const result = `\n### ${name} SEED=${SEED}: ${failed.length} of ${EPISODES} episodes failed\n`;
-    if (process.env.OUT) writeFileSync(process.env.OUT, failed.join("\n\n") + result);
+    const result = `\n\n### ${name} SEED=${SEED}: ${failed.length} of ${EPISODES} episodes failed\n`;
+    if (OUT) writeFileSync(OUT, failed.join("\n\n") + result);
     if (failed.length > 0) throw new Error(failed.sort((a, b) => a.length - b.length)[0]! + result);
   },
   3_000_000,
