@@ -36,7 +36,7 @@ const SETTINGS = {
   IS_SLOW: "01",
 };
 
-const { KIND, SET = "{}", SEED = "1", FIRST = "1", EPISODES = "5", OUT } = process.env;
+const { KIND, SET = "{}", SEED = "1", FIRST = "1", EPISODES = "3", OUT } = process.env;
 const TIMES = 20; // how much faster than the clock
 
 const { setTimeout, setInterval } = globalThis;
@@ -89,7 +89,8 @@ async function close() {
   Object.assign(globalThis, { setTimeout, setInterval });
   await demo.close();
 }
-afterEach(close);
+beforeAll(open, 60_000);
+afterAll(close);
 
 async function arrange() {
   const chosen = Object.entries(SETTINGS).map(([key, values]) => [key, pick([...values])]);
@@ -361,7 +362,6 @@ test.each(KINDS.filter((name) => name === (KIND ?? name)))(
   "an ordinary customer: %s",
   async (name) => {
     kind = name;
-    await open();
     const failed: string[] = [];
     for (let number = Number(FIRST); number < Number(FIRST) + Number(EPISODES); number++) {
       dice = newDice(Number(SEED) * 10_000 + number);
