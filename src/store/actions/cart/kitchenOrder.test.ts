@@ -221,10 +221,29 @@ test.each([true, false])(
   },
 );
 
-test("tax that was switched off before the first item stays off on its ticket", async () => {
+test("a customer who is named while the kitchen's ticket is being made gets no second one", async () => {
   const { actions } = openRegisterAtKitchen();
+  const release = demo.faults.add({ kind: "hold", method: "POST", path: "tickets", count: 1 });
+  const given = actions.putCartLine(exampleLine(croissant));
+  await until(() => demo.office.tickets.list().length > 0);
+  actions.patchTicket({ NAME: "Ada" });
+  await actions.fireTicket();
+  release();
+  await given;
+  await allAnswered();
+  expect(demo.office.tickets.list().map(({ NAME }) => NAME)).toEqual(["Ada"]);
+  expect(croissantsMade()).toBe(1);
+});
+
+test("tax that was switched off before the first item stays off on its ticket", async () => {
+  const { actions, getState } = openRegisterAtKitchen();
   await actions.toggleCartTax();
-  await actions.putCartLine(exampleLine(croissant));
+  const release = demo.faults.add({ kind: "hold", method: "PATCH", path: "tickets/tax/status", count: 1 });
+  const given = actions.putCartLine(exampleLine(croissant));
+  await until(() => getState().cart.ticket !== null);
+  expect(actions.fetchCartCharge().tax).toBe(0);
+  release();
+  await given;
   await actions.chargeCart();
   expect(actions.fetchTax()).toBe(0);
 });

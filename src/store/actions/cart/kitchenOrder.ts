@@ -19,7 +19,6 @@ import {
 import { withSortedLines } from "@/store/sortLines";
 import { rebase, recognise } from "@/store/unsavedLines";
 import { unwatched } from "@/store/unwatched";
-import { ignore } from "@/values/ignore";
 import { once } from "@/values/once";
 import { dropTicket } from "../checkout/journal/settleSales";
 import { sayRest } from "../checkout/ticketDetails";

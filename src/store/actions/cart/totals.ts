@@ -186,8 +186,11 @@ export const fetchCartRedeemRules = (): Thunk<RedeemRule[]> => (dispatch, getSta
 /** What is still to pay of the cart, and the tax in it. */
 export const fetchCartCharge = (): Thunk<{ total: Cents; tax: Cents }> => (dispatch, getState) => {
   const ticket = dispatch(fetchCartTicket());
-  const newSale = { type: null, taxEnabled: getState().cart.tax, taxTicketTypeEnabled: true };
-  return addUp(dispatch(fetchDueLines(dispatch(fetchCartItems()), ticket ? kindOf(getState(), ticket) : newSale)));
+  const { tax } = getState().cart;
+  const kind = ticket ? kindOf(getState(), ticket) : { type: null, taxEnabled: tax, taxTicketTypeEnabled: true };
+  // The kitchen may have just got the order, and the back office not yet that its tax is off.
+  const taxEnabled = kind.taxEnabled && (tax || !kind.taxTicketTypeEnabled);
+  return addUp(dispatch(fetchDueLines(dispatch(fetchCartItems()), { ...kind, taxEnabled })));
 };
 
 /** What the customer's side shows: of the cart, of the tender being taken, and of the sale in checkout. */

@@ -6,7 +6,6 @@ import type { LineItem, TicketDiscount, TicketRecord } from "@/records/tickets";
 import { updateSocketConnected } from "@/store/slices/hardware";
 import { updateTicket } from "@/store/slices/tickets";
 import { ignore } from "@/values/ignore";
-import { isEqual } from "@/values/isEqual";
 import type { Fault } from "../../../../demo/faults";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { allAnswered } from "../../../../tests/allAnswered";

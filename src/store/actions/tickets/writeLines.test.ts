@@ -1,6 +1,5 @@
 import { systemAlert } from "@/platform/alert";
 import { updateCartItem } from "@/pricing/cart";
-import { ticketSent } from "@/realtime/tickets";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, exampleTicket } from "@/records/examples/tickets";
 import type { LineItem, TicketRecord } from "@/records/tickets";

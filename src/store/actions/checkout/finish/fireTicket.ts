@@ -32,11 +32,13 @@ const memory = perStore(() => ({ firing: null as Firing | null }));
 export const fireTicket = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const { ticket } = getState();
   logBreadcrumb("FIRE_TICKET", { TICKET: ticket });
-  const id = ticket.id ?? dispatch(fetchCartTicket())?.ID ?? dispatch(fetchKitchenTicket())?.id;
+  const kitchen = dispatch(fetchKitchenTicket());
+  const id = ticket.id ?? dispatch(fetchCartTicket())?.ID ?? kitchen?.id;
   if (id) return renameTicket(id, ticket);
 
   const { firing: last } = memory(getState);
-  if (last?.isUnderWay && isOpen(getState(), last)) return; // its answer brings the name up to date
+  // One is on its way there: the answer brings the name up to date.
+  if (kitchen || (last?.isUnderWay && isOpen(getState(), last))) return;
   const uniqueID = ticket.uniqueID ?? newTicketID();
   const firing = { uniqueID, isUnderWay: true };
   memory(getState).firing = firing;
