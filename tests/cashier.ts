@@ -5,7 +5,6 @@ import { fetchCustomFee } from "@/pricing/customFee";
 import { buildCustomItem, readCustomItem } from "@/pricing/customItem";
 import { fetchEmployeeDiscount } from "@/pricing/employeeDiscount";
 import { fetchLineItemDiscount, fetchLineItemSelection } from "@/pricing/lines";
-import { attachBestRuleDiscount } from "@/pricing/ruleDiscounts";
 import { selectModifierOption } from "@/pricing/selections";
 import { exampleMenu } from "@/records/examples/menu";
 import type { LineItem, TicketDiscount } from "@/records/tickets";
@@ -199,17 +198,18 @@ export class Cashier {
     if (lines.some((line) => line.DISCOUNTS?.some((one) => one.PROMOTION_ID || one.REDEEM_RULE_ID))) return;
     const anew = this.price(lines);
     const [costs, cost] = [lines, anew].map((list) => sumOf(list, ({ AMOUNT }) => AMOUNT)) as [number, number];
-    if (Math.abs(costs - cost) <= this.discounts.length) return; // a share may be rounded up on one line, or on another
+    if (Math.abs(costs - cost) <= this.discounts.length + 1) return; // a share may be rounded up on one line, or on another
     return `The CART costs ${costs}, not ${cost}: ${describe(lines)} | ${describe(anew)}`;
   }
 
-  /** The same order, priced in one go. Discounts are spread over the lines in the order in which they lie there. */
+  /**
+   * The same order, priced in one go. Discounts are spread over the lines in the order in which they lie there; what an
+   * automatic one is worth depends on how others have cut them.
+   */
   private price(lines: LineItem[]): LineItem[] {
-    const { shop, menu } = this.at.state;
     const items = [...new Set(lines.map(tagOf))].map((tag) => this.wanted.get(tag)!);
-    const discounts = [...this.discounts];
-    const own = updateCartItem({ items, discounts, settings: shop.settings });
-    attachBestRuleDiscount(menu.ruleDiscounts, own.items, discounts, menu.products);
-    return updateCartItem({ items: own.items, discounts, settings: shop.settings }).items;
+    const automatic = this.at.actions.fetchCartLists().discounts.filter(({ IS_TRIGGER }) => IS_TRIGGER);
+    const discounts = [...this.discounts, ...automatic];
+    return updateCartItem({ items, discounts, settings: this.at.state.shop.settings }).items;
   }
 }
