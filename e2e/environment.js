@@ -1,4 +1,4 @@
-const { TestEnvironment } = require("jest-environment-node");
+const TestEnvironment = require("../tests/environment");
 
 /** Where a test has failed, the harness tells what it has left on the screen. */
 module.exports = class extends TestEnvironment {

@@ -1,8 +1,5 @@
 const { TestEnvironment } = require("jest-environment-node");
-
-// Once nothing is left open, a worker ends at once. By itself, Node first gives back piece by piece what all its tests
-// have loaded. That took over a second, and after half of one Jest complains of tests that leave something open.
-process.once("beforeExit", () => process.exit());
+require("./endAtOnce");
 
 /** What the app would do later, such as another try in half a minute, ends with the tests: it kept Jest's workers alive. */
 module.exports = class extends TestEnvironment {
