@@ -9,7 +9,7 @@ import type { DrawerRoutes, RegisterRoutes } from "@/records/routes";
 import { locationSetting } from "@/records/settings";
 import { getStore } from "@/running";
 import { tellStillInKitchen } from "@/store/actions/checkout/finish/takeBackFiredCart";
-import { deleteTicket } from "@/store/actions/checkout/journal/deleteTicket";
+import { deleteFiredTicket } from "@/store/actions/checkout/journal/deleteTicket";
 import type { Connected } from "@/store/setupReduxConnection";
 import { TaveroButton } from "@/ui/buttons/TaveroButton";
 import { Touchable } from "@/ui/buttons/Touchable";
@@ -70,7 +70,9 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
     if (this.isLeaving) return;
     if (!checkout.isFiredTicket || !ticket.id) return actions.leaveCheckout(true);
     this.setLeaving(true);
-    const deleted = deleteTicket(ticket.id, ticket.items).catch(() => false);
+    const deleted = getStore()!
+      .dispatch(deleteFiredTicket())
+      .catch(() => false);
     const isTakenBack = await Promise.race([deleted, asyncTimeout(PATIENCE).then(() => false)]);
     this.setLeaving(false);
     if (getStore()?.getState().ticket.id !== ticket.id) return; // left meanwhile, from the customer's side

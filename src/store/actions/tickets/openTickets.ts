@@ -6,9 +6,9 @@ import { isUnpaid, type TicketRecord } from "@/records/tickets";
 import { remove, upsert } from "@/store/changeList";
 import type { RootState, Thunk } from "@/store/reducer";
 import { updateBillingAccount } from "@/store/slices/billing";
-import { changeTicketData, fetchTicket, NOTHING_UNSAVED, updateTicketData } from "@/store/slices/tickets";
+import { changeTicketData, fetchTicket, updateTicketData } from "@/store/slices/tickets";
 import { type TicketsChange, ticketListeners, ticketLoads } from "@/store/ticketLoads";
-import { baseOf, findHeir, heldFor, keepUnsavedLines } from "@/store/unsavedLines";
+import { asSaved, baseOf, findHeir, heldFor, keepUnsavedLines } from "@/store/unsavedLines";
 import { whileBound } from "@/store/whileBound";
 import { fetchCartTicket } from "../cart/totals";
 import { followLines } from "./putLines";
@@ -33,9 +33,8 @@ export const loadTicketData = (): Thunk<Promise<TicketRecord | null>> => async (
     const tickets = changes
       .reduce((list, change) => change(list), listed)
       .map((ticket) => {
-        const found = { ...ticket, ...baseOf(ticket), ...NOTHING_UNSAVED };
         const id = ticket.UNIQUE_ID;
-        return keepUnsavedLines(heldFor(asked.get(id), dispatch(fetchTicket(id))), found, settings);
+        return keepUnsavedLines(heldFor(asked.get(id), dispatch(fetchTicket(id))), asSaved(ticket), settings);
       });
     dispatch(followLines(updateTicketData(tickets)));
     for (const hear of ticketListeners(getState)) for (const ticket of reply) hear(ticket, true);

@@ -20,7 +20,7 @@ import {
 import { updateTicketSources } from "@/store/slices/ticket";
 import { ignore } from "@/values/ignore";
 import { cancelCardPayment, reverseAllSources } from "../cards/cancelCard";
-import { deleteTicket } from "../journal/deleteTicket";
+import { deleteFiredTicket } from "../journal/deleteTicket";
 import { changeEntry } from "../journal/journal";
 import { leaveCheckout } from "../journal/leaveCheckout";
 import { undoTender } from "../journal/undoTender";
@@ -86,7 +86,10 @@ export const resetSale = (): Thunk<Promise<void>> => async (dispatch, getState) 
   logBreadcrumb("TICKET_RESET_ERROR_STEP", { ID: ticket.id });
   const isShared = checkout.isFiredTicket && found !== null && dispatch(hasChanged(found));
   try {
-    if (found) isInKitchen = await clearTicket(found, ticket.items, checkout.isFiredTicket && !isShared);
+    if (found) {
+      await clearTicket(found, ticket.items);
+      isInKitchen = checkout.isFiredTicket && !isShared && !(await dispatch(deleteFiredTicket()));
+    }
   } catch (failure) {
     logException("POS_RESET_TICKET_FAILURE", failure, LOG_SEVERITY.error, { TICKET: ticket });
     const text = "The payment was taken back, but the back office still has the order.";
@@ -139,11 +142,10 @@ async function mayResetUnseen(getState: () => RootState, failure: unknown): Prom
 }
 
 /**
- * Takes the tips and fees off the ticket that a payment has left there, and deletes one that checkout made. What was agreed
- * before, as the tip on a held card, is among the sale's own lines. Says whether the deletion was refused: then the kitchen
- * still has it. Fails when nobody answers.
+ * Takes the tips and fees off the ticket that a payment has left there. What was agreed before, as the tip on a held card, is
+ * among the sale's own lines. Fails when nobody answers.
  */
-async function clearTicket({ ID, ITEMS = [] }: TicketRecord, own: LineItem[], isFired: boolean): Promise<boolean> {
+async function clearTicket({ ID, ITEMS = [] }: TicketRecord, own: LineItem[]): Promise<void> {
   const known = new Set(own.map((line) => line.ID));
   const isAdded = (line: LineItem) =>
     !line.DATE_PAYED &&
@@ -151,7 +153,6 @@ async function clearTicket({ ID, ITEMS = [] }: TicketRecord, own: LineItem[], is
     !isPreAuthorizedTip(line) && // the register that has added it may know it by another id
     (line.TYPE === "TIP" || (line.TYPE === "FEE" && line.NAME === "Processing Fee"));
   for (const line of ITEMS.filter(isAdded)) await removeItem(ID, line.ID).catch(passRefusal);
-  return isFired && !(await deleteTicket(ID, own));
 }
 
 const withoutCard = (source: PaymentSource): PaymentSource =>

@@ -3,7 +3,7 @@ import type { CheckoutTicket } from "@/records/checkout";
 import type { Thunk } from "@/store/reducer";
 import { updateCheckoutIsFiredTicket } from "@/store/slices/checkout";
 import { updateTicket } from "@/store/slices/ticket";
-import { deleteTicket } from "../journal/deleteTicket";
+import { deleteFiredTicket } from "../journal/deleteTicket";
 import { dropTicket } from "../journal/settleSales";
 
 /**
@@ -13,10 +13,11 @@ import { dropTicket } from "../journal/settleSales";
 export const takeBackFiredCart = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const { checkout, ticket } = getState();
   if (!checkout.isFiredTicket) return;
+  const deleted = dispatch(deleteFiredTicket()).catch(() => false);
   dispatch(updateCheckoutIsFiredTicket(false));
   dispatch(updateTicket({ id: null, uniqueID: null }));
   if (!ticket.id && ticket.uniqueID) dispatch(dropTicket(ticket.uniqueID));
-  if (ticket.id && !(await deleteTicket(ticket.id, ticket.items).catch(() => false))) tellStillInKitchen(ticket);
+  if (!(await deleted)) tellStillInKitchen(ticket);
 };
 
 /** The sale is over, but the kitchen may go on cooking. The next one may have begun by then. */

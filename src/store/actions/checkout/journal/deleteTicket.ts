@@ -2,9 +2,21 @@ import { lookUpTicket } from "@/backoffice/lookUp";
 import { request } from "@/backoffice/request";
 import { removeItem } from "@/backoffice/tickets";
 import { isRefusal } from "@/backoffice/transport";
-import { isIn } from "@/records/lineNames";
+import { isIn, isMissing } from "@/records/lineNames";
 import type { LineItem } from "@/records/tickets";
+import type { Thunk } from "@/store/reducer";
+import { changeRecord, fetchTicket } from "@/store/slices/tickets";
+import { asSaved } from "@/store/unsavedLines";
 import { hasOtherGoods } from "../ticketChanges";
+
+/** Deletes the order that the kitchen got of this sale. The cart keeps what was changed since: it follows no line elsewhere. */
+export const deleteFiredTicket = (): Thunk<Promise<boolean>> => async (dispatch, getState) => {
+  const { id, uniqueID, items } = getState().ticket;
+  const { ITEMS = [], savedItems = [] } = dispatch(fetchTicket(uniqueID ?? "")) ?? {};
+  const isOwn = (line: LineItem) => isIn(items)(line) || isMissing(ITEMS)(line); // it may have been taken off since
+  dispatch(changeRecord(uniqueID ?? "", asSaved));
+  return !id || deleteTicket(id, [...items, ...savedItems.filter(isOwn)]);
+};
 
 /**
  * Deletes an order that the kitchen got before its payment, and that nobody will pay. Where another register has added to
