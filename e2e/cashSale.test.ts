@@ -36,7 +36,7 @@ test("two drinks are paid in cash, with change and a printed receipt", async () 
   await paper.getByText("Cash (Change Due $9.99)").first().waitFor();
   await paper.close();
 
-  await tap(page, "New Order");
+  await tap(page, "No Receipt"); // leads back by itself
   await page.getByText("Start by adding items to order").waitFor();
   const sales = demo.office.tickets.list().map(({ PAYMENT_INTENT, TICKET_TYPE_NAME }) => {
     return [TICKET_TYPE_NAME, PAYMENT_INTENT.AMOUNT_PAYED, PAYMENT_INTENT.PAYMENTS.length];

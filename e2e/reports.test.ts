@@ -8,8 +8,9 @@ import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { openScreen, see, tap } from "./steps";
 
-async function enterPin(page: Page, pin: string) {
-  await tap(page, "Enter PIN");
+/** After a tap on the button for it, or on a report. */
+async function enterPin(page: Page, pin: string, target = "Enter PIN") {
+  await tap(page, target);
   await page.getByLabel("Enter employee pin").last().fill(pin);
   await page.keyboard.press("Enter");
 }
@@ -56,7 +57,7 @@ test("the manager reads a sale of a moment ago, prints the day, and compares bot
   // Whoever comes next is asked again, and has the one location.
   await openScreen(page, "Register");
   await openScreen(page, "Reports");
-  await enterPin(page, exampleEmployees.barista.PIN);
+  await enterPin(page, exampleEmployees.barista.PIN, "Sales Summary");
   await see(page, "You don't have access");
   await tap(page, "Product Sales");
   await page.getByRole("button", { name: "Locations: Marigold Café" }).waitFor();

@@ -71,7 +71,8 @@ const Line = memo(({ id, name, total, isTicked, onPress }: LineProps) => (
 const Share = ({ children }: { children: string }) => <TaveText style={styles.share}>{children}</TaveText>;
 
 const styles = StyleSheet.create({
-  list: { flexGrow: 0, maxHeight: 250 },
+  // Wider than what is around it: its texts begin where that does, and the ground of a ticked line reaches further.
+  list: { flexGrow: 0, maxHeight: 250, marginHorizontal: -SPACE.XL },
   line: { height: 56, flexDirection: "row", alignItems: "center", gap: SPACE.L, paddingHorizontal: SPACE.XL },
   ticked: { backgroundColor: `${COLORS.ACCENT}33` },
   name: { flex: 1, fontSize: 24, fontWeight: "500" },
@@ -83,7 +84,6 @@ const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "flex-end",
     gap: SPACE.XL,
-    paddingHorizontal: SPACE.XL,
   },
   share: { fontSize: 18, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY },
 });

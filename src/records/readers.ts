@@ -67,6 +67,9 @@ export interface ReaderTipSettings {
   smart_tip_threshold: Cents;
 }
 
+/** What the customer reads until the reader asks for a card. */
+export const READER_PREPARING = "One moment, please";
+
 /** What the customer is to do, by the keys under which a Bluetooth reader says it. */
 export const READER_DISPLAY_MESSAGES: Record<string, string> = {
   insertCard: "Insert or Tap with Card Reader",

@@ -93,6 +93,11 @@ class ReportsScreen extends Component<Props, { visit: number }> {
     else systemAlert("PIN Not Checked", "The back office did not answer. Please try again.");
   };
 
+  /** A tap on a report asks at once, where it needs a PIN and none is being looked up. */
+  private readonly askForPin = () => {
+    if (this.isProtected && !this.props.reporting.employee && this.lookup === null) this.pinModal.current?.open();
+  };
+
   private readonly printSummary = () => {
     if (!deviceHasPrinter()) {
       return showAlert("No Receipt Printer", "This register has no receipt printer. Add one in the settings.");
@@ -112,7 +117,13 @@ class ReportsScreen extends Component<Props, { visit: number }> {
   override render() {
     return (
       <BackgroundScreen row>
-        <Sidebar<ReportEntry> header="Reports" sliceName="reporting" data={reports} renderItem={renderLabel} />
+        <Sidebar<ReportEntry>
+          header="Reports"
+          sliceName="reporting"
+          data={reports}
+          renderItem={renderLabel}
+          onClickSoft={this.askForPin}
+        />
         <PageContent<ReportEntry>
           sliceName="reporting"
           data={reports}

@@ -3,7 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { logBreadcrumb } from "@/backoffice/log";
 import type { ReaderSdk } from "@/platform/contracts";
 import { useReaderSdk } from "@/platform/readerSdk";
-import { READER_DISPLAY_MESSAGES } from "@/records/readers";
+import { READER_DISPLAY_MESSAGES, READER_PREPARING } from "@/records/readers";
 import type { CardVisit } from "@/store/actions/checkout/cards/takeCard";
 import { ERROR } from "@/ui/colors";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
@@ -46,7 +46,9 @@ export class CardStep extends CheckoutStep<{ message: string }> {
   };
 
   override renderBody() {
-    const { errorTitle, errorMessage } = this.props.checkout.stepParams ?? {};
+    const { stepParams, isReaderPreparing } = this.props.checkout;
+    const { errorTitle, errorMessage } = stepParams ?? {};
+    const prompt = isReaderPreparing ? READER_PREPARING : READER_DISPLAY_MESSAGES[this.state.message];
     const isOver = errorTitle === "Error"; // the reader asks for no card any more
     return (
       <View style={styles.body}>
@@ -55,7 +57,7 @@ export class CardStep extends CheckoutStep<{ message: string }> {
         <Sdk ref={this.sdk} />
         <CardPicture />
         <TaveText role="status" style={styles.prompt}>
-          {isOver ? "Please go back and try again." : READER_DISPLAY_MESSAGES[this.state.message]}
+          {isOver ? "Please go back and try again." : prompt}
         </TaveText>
         <View role="alert" style={styles.error}>
           {errorTitle && <TaveText style={styles.errorTitle}>{errorTitle}</TaveText>}

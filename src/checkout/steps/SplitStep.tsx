@@ -51,7 +51,7 @@ export class SplitStep extends CheckoutStep<{ amount: string; error: string | nu
     const tabs = TABS.filter(({ value }) => value === (checkout.splitType ?? value));
     return (
       <View style={styles.body}>
-        <Tab key={checkout.splitType} tabs={tabs}>
+        <Tab flush key={checkout.splitType} tabs={tabs}>
           {(tab) =>
             tab === "AMOUNT" ? (
               this.renderAmounts()

@@ -1,6 +1,7 @@
 import { Component } from "react";
 import { StyleSheet, useWindowDimensions, View } from "react-native";
 import { CardPicture } from "@/checkout/CardPicture";
+import { READER_PREPARING } from "@/records/readers";
 import { ERROR } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
@@ -15,7 +16,9 @@ class DisplayCardScreen extends Component<SaleProps> {
     return (
       <AmountPage label="PAYMENT AMOUNT" amount={actions.fetchSourceAmount()}>
         <Picture />
-        <TaveText style={styles.prompt}>Insert, tap, or swipe with Card Reader</TaveText>
+        <TaveText style={styles.prompt}>
+          {checkout.isReaderPreparing ? READER_PREPARING : "Insert, tap, or swipe with Card Reader"}
+        </TaveText>
         <View role="alert" style={styles.error}>
           {!!errorTitle && <TaveText style={styles.errorTitle}>{errorTitle}</TaveText>}
           {!!errorMessage && <TaveText style={styles.errorMessage}>{errorMessage}</TaveText>}

@@ -6,7 +6,7 @@ import { systemAlert } from "@/platform/alert";
 import type { ReaderSdk } from "@/platform/contracts";
 import { useReaderSdk } from "@/platform/readerSdk";
 import { getTicketTax, getTicketTotalWithoutTax } from "@/pricing/totals";
-import { READER_DISPLAY_MESSAGES } from "@/records/readers";
+import { READER_DISPLAY_MESSAGES, READER_PREPARING } from "@/records/readers";
 import { getStore } from "@/running";
 import type { KioskCardVisit } from "@/store/actions/kiosk/kioskCard";
 import { setupReduxConnection } from "@/store/setupReduxConnection";
@@ -27,8 +27,8 @@ export default function CardScreen({ navigation }: { navigation: KioskNavigation
   return isPaid ? <UnconfirmedOrder navigation={navigation} /> : <ConnectedPrompt navigation={navigation} sdk={sdk} />;
 }
 
-class CardPrompt extends Component<KioskProps & { sdk: ReaderSdk }, { readerText: string; hasLine: boolean }> {
-  override state = { readerText: "insertOrSwipeCard", hasLine: true };
+class CardPrompt extends Component<KioskProps & { sdk: ReaderSdk }, { readerText: string | null; hasLine: boolean }> {
+  override state = { readerText: null, hasLine: true };
   /** Not the system's alert, which would stay when the next card has paid. */
   private readonly declineModal = createRef<ConfirmModal>();
   private visit: KioskCardVisit | null = null;
@@ -60,6 +60,7 @@ class CardPrompt extends Component<KioskProps & { sdk: ReaderSdk }, { readerText
 
   override render() {
     const { cart, payment } = this.props.kiosk;
+    const { readerText, hasLine } = this.state;
     const total = this.props.actions.fetchKioskCardTotal();
     const fee = feeOf(cart);
     const parts = `$${toDollars(getTicketTotalWithoutTax(withoutFee(cart)))} + $${toDollars(getTicketTax(cart))} tax`;
@@ -71,7 +72,7 @@ class CardPrompt extends Component<KioskProps & { sdk: ReaderSdk }, { readerText
         </Header>
         {total === 0 ? (
           <Processing />
-        ) : !this.state.hasLine ? (
+        ) : !hasLine ? (
           <NoLine />
         ) : (
           <View style={styles.page}>
@@ -79,7 +80,7 @@ class CardPrompt extends Component<KioskProps & { sdk: ReaderSdk }, { readerText
               <CardPicture />
             </View>
             <TaveText role="status" style={styles.prompt}>
-              {payment ? READER_DISPLAY_MESSAGES[this.state.readerText] : "One moment, please"}
+              {payment && readerText ? READER_DISPLAY_MESSAGES[readerText] : READER_PREPARING}
             </TaveText>
           </View>
         )}

@@ -75,7 +75,7 @@ const styles = StyleSheet.create({
   texts: { flexDirection: "row", gap: SPACE.S },
   name: { flex: 1, minWidth: 0, fontSize: 18, lineHeight: 23, fontWeight: "700", color: COLORS.TEXT_LIGHT_BLACK },
   amount: { fontSize: 18, lineHeight: 23, fontWeight: "700", color: COLORS.TEXT_LIGHT_BLACK },
-  detail: { fontSize: 14, lineHeight: 19, color: COLORS.TEXT_DARK_GRAY },
-  text: { flex: 1, minWidth: 0 },
+  detail: { fontSize: 16, lineHeight: 21, color: COLORS.TEXT_DARK_GRAY },
+  text: { flex: 1, minWidth: 0, fontWeight: "500" },
   paid: { textDecorationLine: "line-through" },
 });

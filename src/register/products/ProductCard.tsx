@@ -31,7 +31,7 @@ interface Props<Item extends Shown> {
 }
 
 const PICTURE_HEIGHT = 75;
-const TEXT_INSET = 3;
+const TEXT_INSET = 2;
 /** Of a tile with a picture, where nothing stretches it. */
 export const CARD_HEIGHT = PICTURE_HEIGHT + 56;
 
@@ -89,19 +89,38 @@ const useMarks = (product: Shown) =>
     shallowEqual,
   );
 
-const NAME_SIZE = 16;
+const NAME_SIZE = 19;
 const LEAST_NAME_SIZE = 10;
-/** Of an average letter of a wide word ("Smoked"), as a share of the font's size. */
-const LETTER_WIDTH = 0.65;
+/** Letters that a line has room for on a tile of any width ("Cappuccino"), so that the names of a page have one size. */
+const LINE = 10;
+/** Of an average letter of a wide word, as a share of the font's size. */
+const LETTER_WIDTH = 0.6;
 
-/** In a narrow tile the name is set smaller, so that its longest word stays whole. One too long even then is cut off. */
+/** Whether so many lines of so many letters hold the whole name. Counted, since to measure each tile takes too long. */
+function fits(name: string, letters: number, lines: number): boolean {
+  let line = 1;
+  let filled = 0;
+  for (const word of name.split(/(?<=[ -])/)) {
+    const { length } = word.trimEnd();
+    if (length > letters) return false;
+    if (filled + length > letters) {
+      line++;
+      filled = 0;
+    }
+    filled += word.length;
+  }
+  return line <= lines;
+}
+
+/** As large as the tile allows. Only a name too long for that is set smaller than the others of its page. */
 function renderName(name: string, tileWidth: number) {
-  const letters = Math.max(...name.split(/[\s-]/).map(({ length }) => length));
-  const fitting = tileWidth ? Math.floor((tileWidth - 2 * TEXT_INSET) / (letters * LETTER_WIDTH)) : NAME_SIZE;
-  const fontSize = Math.max(fitting, LEAST_NAME_SIZE);
-  const style = fitting < NAME_SIZE ? [styles.name, { fontSize, lineHeight: fontSize + 4 }] : styles.name;
+  const room = tileWidth ? (tileWidth - 2 * TEXT_INSET) / LETTER_WIDTH : Number.POSITIVE_INFINITY;
+  const linesOf = (size: number) => (size > 12 ? 2 : 3);
+  let fontSize = Math.max(Math.min(Math.floor(room / LINE), NAME_SIZE), LEAST_NAME_SIZE);
+  while (fontSize > LEAST_NAME_SIZE && !fits(name, room / fontSize, linesOf(fontSize))) fontSize--;
+  const style = fontSize < NAME_SIZE ? [styles.name, { fontSize, lineHeight: fontSize + 2 }] : styles.name;
   return (
-    <Text numberOfLines={fitting < LEAST_NAME_SIZE - 1 ? 1 : 2} style={style}>
+    <Text numberOfLines={linesOf(fontSize)} style={style}>
       {name}
     </Text>
   );
@@ -155,8 +174,8 @@ const styles = StyleSheet.create({
   // Worked out once: hundreds of tiles a minute are drawn with them.
   name: textStyle({
     fontSize: NAME_SIZE,
-    lineHeight: 20,
-    fontWeight: "600",
+    lineHeight: 22,
+    fontWeight: "700",
     textAlign: "center",
     color: COLORS.TEXT_DARK_GRAY,
   }),

@@ -49,6 +49,8 @@ export interface CheckoutState {
   isProcessing: boolean;
   /** The kitchen got the order before it was paid. */
   isFiredTicket: boolean;
+  /** The card reader doesn't ask for a card yet. */
+  isReaderPreparing: boolean;
   /** The card payment under way. */
   stripePaymentIntent: ProcessorPaymentIntent | null;
   errorCode: string | null;
@@ -102,6 +104,7 @@ const initialState: CheckoutState = {
   ticket: null,
   isProcessing: false,
   isFiredTicket: false,
+  isReaderPreparing: false,
   stripePaymentIntent: null,
   errorCode: null,
   charity: null,

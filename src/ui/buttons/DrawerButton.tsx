@@ -10,7 +10,7 @@ export function DrawerButton({ white }: { white?: boolean }) {
   const openDrawer = useOpenDrawer();
   return (
     <SquareButton icon="bars" white={white} onPress={openDrawer}>
-      <UnreadDot left={14} top={14} />
+      <UnreadDot left={14} top={10} />
     </SquareButton>
   );
 }
@@ -23,6 +23,7 @@ export function useOpenDrawer() {
   };
 }
 
+/** At the top left of the glyph, and clear of its bars. */
 export function UnreadDot(place: { left: number; top: number }) {
   const isUnread = useSelector(({ shop }: RootState) => shop.supportTexts.some((text) => text.DATE_CLOSED === null));
   return isUnread ? <View aria-label="Unread messages" style={[styles.dot, place]} /> : null;

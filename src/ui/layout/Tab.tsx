@@ -4,6 +4,7 @@ import { type Tab as Entry, TabStrip } from "./TabStrip";
 interface Props<Value extends string | number> {
   /** At least one. */
   tabs: Entry<Value>[];
+  flush?: boolean;
   children?: (tab: Value) => ReactNode;
 }
 
@@ -31,10 +32,10 @@ export class Tab<Value extends string | number = number> extends Component<Props
     this.setState(({ visited }) => ({ tab, visited: new Set(visited).add(tab) }));
 
   override render() {
-    const { tabs, children } = this.props;
+    const { tabs, flush, children } = this.props;
     return (
       <>
-        <TabStrip tabs={tabs} value={this.state.tab} onChange={this.enter} />
+        <TabStrip flush={flush} tabs={tabs} value={this.state.tab} onChange={this.enter} />
         {children?.(this.state.tab)}
       </>
     );

@@ -15,13 +15,15 @@ interface Props<Value> {
   value: Value;
   onChange: (value: Value) => void;
   tabStyle?: StyleProp<TextStyle>;
+  /** The first begins, and the last ends, with what lies below. */
+  flush?: boolean;
 }
 
 /** How much of the tab before the current one stays in view. */
 const PEEK = 120;
 
 /** A row of large tabs that scrolls sideways where they don't fit, and follows the current one. */
-export function TabStrip<Value>({ tabs, value, onChange, tabStyle }: Props<Value>) {
+export function TabStrip<Value>({ tabs, value, onChange, tabStyle, flush }: Props<Value>) {
   const strip = useRef<ScrollView>(null);
   const row = useRef<View>(null);
   const current = useRef<View>(null);
@@ -40,7 +42,7 @@ export function TabStrip<Value>({ tabs, value, onChange, tabStyle }: Props<Value
       style={styles.strip}
       contentContainerStyle={styles.content}
     >
-      <View ref={row} collapsable={false} style={styles.tabs}>
+      <View ref={row} collapsable={false} style={[styles.tabs, flush && styles.flush]}>
         {tabs.map((tab) => {
           const isCurrent = tab.value === value;
           return (
@@ -77,6 +79,7 @@ const styles = StyleSheet.create({
   },
   content: { flexGrow: 1 },
   tabs: { flexGrow: 1, flexDirection: "row", paddingHorizontal: SPACE.XL, gap: 40 },
+  flush: { paddingHorizontal: 0 },
   tab: { flexGrow: 1, borderBottomWidth: 4, borderColor: WHITE },
   currentTab: { borderColor: COLORS.ACCENT },
   label: { maxWidth: 420, fontSize: 28, fontWeight: "600", marginBottom: SPACE.L, color: COLORS.TEXT_LIGHT_GRAY },

@@ -13,7 +13,7 @@ export function SideHeader({ title }: { title: string }) {
     <View style={styles.header}>
       <Touchable room aria-label="Menu" style={styles.menu} onPress={openDrawer}>
         <Icon name="bars" size={24} color={COLORS.TEXT_LIGHT_BLACK} />
-        <UnreadDot left={-6} top={-6} />
+        <UnreadDot left={-6} top={-10} />
       </Touchable>
       <TaveText numberOfLines={1}>{title}</TaveText>
     </View>

@@ -165,6 +165,10 @@ class KioskCardVisit implements Payee {
     this.dispatch(updateKioskPayment(intent));
   }
 
+  asks(): void {
+    this.watcher.onMessage("insertOrSwipeCard");
+  }
+
   readonly cancel = (intent: ProcessorPaymentIntent) => this.dispatch(cancelIntent(intent));
 
   declined({ message }: Decline): void {

@@ -17,6 +17,8 @@ export interface Payee {
   create(): Promise<ProcessorPaymentIntent | null>;
   /** The payment that counts from now on. */
   made(intent: ProcessorPaymentIntent): void;
+  /** The reader asks for a card from now on. */
+  asks(): void;
   /** Fails as `cancelIntent` does. */
   cancel(intent: ProcessorPaymentIntent): Promise<unknown>;
   /** The reader asks for no tip of its own. */
@@ -183,11 +185,13 @@ export class InternetPayment extends ReaderPayment {
   }
 
   /** Has the reader ask for a card. False: it may do so all the same, when only the reply was lost. */
-  protected show({ id: PAYMENT_ID }: ProcessorPaymentIntent, ATTEMPTS: number): Promise<boolean> {
+  protected async show({ id: PAYMENT_ID }: ProcessorPaymentIntent, ATTEMPTS: number): Promise<boolean> {
     const READER_ID = this.reader.id;
-    return succeeds(this.process(PAYMENT_ID), (ERROR) =>
+    const isShown = await succeeds(this.process(PAYMENT_ID), (ERROR) =>
       logBreadcrumb("POS_TERMINAL_PROCESS_FAILURE", { ERROR, ATTEMPTS, READER_ID, PAYMENT_ID }),
     );
+    if (isShown && !this.isDone) this.payee.asks();
+    return isShown;
   }
 
   private process(PAYMENT_ID: string): Promise<unknown> {
@@ -307,6 +311,7 @@ export class BluetoothPayment extends ReaderPayment {
     const retrieved = await this.sdk.retrievePaymentIntent(client_secret);
     if (!retrieved.paymentIntent || this.isDone) return retrieved.error;
     this.isCollecting = true;
+    this.payee.asks();
     const skipsTip = Boolean(this.payee.skipsTip);
     const collected = await this.sdk.collectPaymentMethod(retrieved.paymentIntent, skipsTip).finally(() => {
       this.isCollecting = false;
@@ -330,10 +335,13 @@ export class FrontPayment extends ReaderPayment {
   }
 
   protected async ask(): Promise<void> {
-    const intent = this.handOver && (await this.create());
+    if (!this.handOver) return this.payee.asks();
+    const intent = await this.create();
     if (!intent) return;
     await asyncTimeout(100);
-    if (!this.isDone) this.handOver?.(intent);
+    if (this.isDone) return;
+    this.payee.asks();
+    this.handOver(intent);
   }
 
   protected override beginLook() {

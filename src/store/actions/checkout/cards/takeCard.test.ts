@@ -82,6 +82,22 @@ test.each([
   expect(messages).toEqual(told);
 });
 
+test("on a slow line, either side says that the reader gets ready until it asks for a card", async () => {
+  const { showCardStep, asked, checkout } = openCheckout({}, { IS_FRONT_FACING_HOST_DEVICE: "1" });
+  const requests = jest.spyOn(globalThis, "fetch").mock.calls;
+  /** What the customer's display was told last. */
+  const shown = () =>
+    requests.flatMap(([, options]) => /"isReaderPreparing":(true|false)/.exec(String(options?.body))?.[1] ?? []).at(-1);
+  const answer = demo.faults.add({ kind: "hold", path: "terminal/process" });
+  showCardStep();
+  await asked();
+  await until(() => shown() === "true");
+  expect(checkout().isReaderPreparing).toBe(true);
+  answer();
+  await until(() => shown() === "false");
+  expect(checkout().isReaderPreparing).toBe(false);
+});
+
 test("each decline is told once on either side, and the reader then waits for the next card", async () => {
   const { showCardStep, asked, checkout, messages, payments } = openCheckout({}, { IS_FRONT_FACING_HOST_DEVICE: "1" });
   const requests = jest.spyOn(globalThis, "fetch").mock.calls;

@@ -92,8 +92,8 @@ class CardVisit implements Payee {
     const { dispatch } = this;
     if (dispatch(askForTipFirst("CARD"))) return;
     dispatch(renewProcessingFee());
-    dispatch(updateCheckout({ stepParams: {}, signed: false }));
     const kind = dispatch(chooseReader());
+    dispatch(updateCheckout({ stepParams: {}, signed: false, isReaderPreparing: kind !== null }));
     const { bluetooth } = this.questions;
     this.isFront = kind === "front";
     if (kind === "internet") this.reader = this.setupPaymentIntent();
@@ -103,7 +103,18 @@ class CardVisit implements Payee {
     else if (kind === "display") this.reader = new FrontPayment(this, null);
     else this.failed("This register has no card reader.");
     this.reader?.start();
-    if (kind !== "front" && !this.isFrontFacing) dispatch(sendDisplay("card"));
+    if (this.hasDisplayBeside) dispatch(sendDisplay("card"));
+  }
+
+  asks(): void {
+    if (!this.getState().checkout.isReaderPreparing) return; // for the next card, after a decline
+    this.dispatch(updateCheckout({ isReaderPreparing: false }));
+    if (this.hasDisplayBeside) this.dispatch(sendDisplay());
+  }
+
+  /** The customer's device only shows the payment. One with the reader gets it with what it is told. */
+  private get hasDisplayBeside(): boolean {
+    return !this.isFront && !this.isFrontFacing;
   }
 
   /** The step is left. What is still under way comes to nothing. */
