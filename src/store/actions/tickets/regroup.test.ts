@@ -276,6 +276,33 @@ test("a name that changes right after a split takes nothing off its parts", asyn
   expect(stored()).toEqual([["Latte"], [cookie.NAME]]);
 });
 
+test("a split keeps its other part, also when the first is merged and paid before the answer comes", async () => {
+  const whole = order("Ada", [exampleLine(latte), exampleLine(cookie)]);
+  const guest = order("Ben", [exampleLine(bagel)]);
+  const { actions, dispatch } = await editing(whole);
+  const answer = demo.faults.add({ kind: "hold", path: "tickets/*/split" });
+  const split = actions.splitTicket(
+    whole.UNIQUE_ID,
+    whole.ITEMS.map(({ ID }) => [ID]),
+    {},
+  );
+  await until(() => stored().length === 3);
+  const tell = () => {
+    for (const ticket of demo.office.tickets.list()) dispatch(followLines(updateTicket(ticket)));
+  };
+  tell();
+  const ITEMS = [...demo.office.tickets.get(whole.ID)!.ITEMS, ...guest.ITEMS];
+  await demo.ask("POST", `tickets/${whole.ID}/merge`, { ITEMS, DISCOUNTS: [], MERGED_TICKET: guest.UNIQUE_ID });
+  tell();
+  const { TOTAL } = demo.office.tickets.get(whole.ID)!.PAYMENT_INTENT;
+  await demo.ask("POST", `tickets/${whole.ID}/process`, { SOURCES: [{ TYPE: "CASH", AMOUNT: TOTAL, CONTENT: TOTAL }] });
+  tell();
+  answer();
+  await split;
+  await allAnswered();
+  expect(stored()).toEqual([[bagel.NAME, "Latte"].sort(), [cookie.NAME]]);
+});
+
 test("a table takes one ticket, also when the answer is lost, and is free once that is gone", async () => {
   const [first, second] = [order("Ada", [exampleLine()]), order("Ben", [exampleLine()])];
   const { actions, getState } = await editing(first);
