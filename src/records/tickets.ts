@@ -384,14 +384,17 @@ export interface TicketRecord {
   sent?: Written;
 }
 
-/** The lines and discounts of a ticket `before` and `after` a write. */
+/** What a ticket sells: all that pricing needs. */
+export type Lists = Pick<TicketRecord, "ITEMS" | "DISCOUNTS">;
+
+/** A write of a ticket's lines: as they were found `before`, and as they are `after` it. */
 export interface Written {
-  before: Pick<TicketRecord, "ITEMS" | "DISCOUNTS">;
-  after: Pick<TicketRecord, "ITEMS" | "DISCOUNTS">;
-  /** The whole list went there, and has undone what others had done in that moment. */
-  isWhole: boolean;
+  before: Lists;
+  after: Lists;
   /** As this register would show them, had nothing been changed since. */
-  shown: Pick<TicketRecord, "ITEMS" | "DISCOUNTS">;
+  shown: Lists;
+  /** The whole list has gone there: that undoes what others have done in the same moment. */
+  isWhole: boolean;
   isAnswered: boolean;
 }
 

@@ -10,7 +10,7 @@ import type { Thunk } from "@/store/reducer";
 import { changeLists, fetchTicket } from "@/store/slices/tickets";
 import { tellCashier } from "@/store/tellCashier";
 import { hearFor } from "@/store/ticketLoads";
-import { baseOf, findHeir, findLate, findLost, rebase } from "@/store/unsavedLines";
+import { baseOf, findHeir, findLate, findLost, NOTHING_UNSAVED, rebase } from "@/store/unsavedLines";
 import { inTurn, readTicket, untilAnswered, write } from "./writeLines";
 
 /** What a change fails with when its ticket has been paid, voided or closed meanwhile, in the form of a refusal. */
@@ -75,11 +75,12 @@ const saveLines =
       const now = dispatch(fetchTicket(uniqueID));
       const own = now && (isUnpaid(now) || now.savedItems) ? now : held;
       const before = own ? baseOf(own) : { ITEMS: [], DISCOUNTS: [] };
+      const { ITEMS, DISCOUNTS } = own ?? lists;
       // What has left without an answer, and was split off since, isn't added once more.
       const others = getState().tickets.data.filter(({ UNIQUE_ID }) => UNIQUE_ID !== uniqueID);
-      const isMoved = (line: LineItem) => others.some(({ ITEMS }) => ITEMS.some(isSameItem(line)));
-      const isLeft = (line: LineItem) => isIn(before.ITEMS)(line) || !isMoved(line);
-      const after = { ...(own ?? lists), ITEMS: (own ?? lists).ITEMS.filter(isLeft) };
+      const isElsewhere = (line: LineItem) => others.some((other) => other.ITEMS.some(isSameItem(line)));
+      const isStillHere = (line: LineItem) => isIn(before.ITEMS)(line) || !isElsewhere(line);
+      const after = { ITEMS: ITEMS.filter(isStillHere), DISCOUNTS };
       [name, late] = [found.NAME, findLate(before, after, found)];
       return rebase(before, after, found, getState().shop.settings);
     };
@@ -127,9 +128,9 @@ export const followLines =
     const changed = getState().tickets.data.filter(({ savedItems, sent }) => savedItems || sent);
     dispatch(news as UnknownAction);
     for (const before of changed) {
-      const { sent, UNIQUE_ID } = before;
       dispatch(goAfter(before));
-      // With the news of a whole list, what it has undone of others shows as unsaved here.
+      // What a whole list has undone of others is unsaved here once its own news has come.
+      const { sent, UNIQUE_ID } = before;
       const isTold = sent && !dispatch(fetchTicket(UNIQUE_ID))?.sent;
       if (isTold && !saves(getState).has(UNIQUE_ID)) dispatch(saveRest(UNIQUE_ID));
     }
@@ -174,7 +175,7 @@ const moveChanges =
       const lists = rebase(
         { ITEMS: moved, DISCOUNTS: isWhole ? base.DISCOUNTS : [] },
         { ITEMS: own, DISCOUNTS: isWhole ? before.DISCOUNTS : [] },
-        { ...heir, savedItems: undefined, savedDiscounts: undefined },
+        { ...heir, ...NOTHING_UNSAVED },
         getState().shop.settings,
       );
       isWhole = false;
