@@ -119,9 +119,9 @@ export const findChanged = (before: Lists, after: Lists): LineItem[] =>
     return !(own && isSameOrder(own, line));
   });
 
-/** The lines that were changed, and are gone. */
-export const findLost = (before: TicketRecord, after: TicketRecord): LineItem[] =>
-  findChanged(baseOf(before), before).filter(isMissing(baseOf(after).ITEMS));
+/** The lines that were changed here, and are no longer on their ticket. */
+export const findLost = (held: TicketRecord, found: Lists): LineItem[] =>
+  findChanged(baseOf(held), held).filter(isMissing(found.ITEMS));
 
 /** The lines that were paid before what was done to them from `before` to `after` could be saved. */
 export const findLate = (before: Lists, after: Lists, paid: Lists): LineItem[] => {

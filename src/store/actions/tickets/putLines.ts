@@ -129,10 +129,14 @@ export const followLines =
     dispatch(news as UnknownAction);
     for (const before of changed) {
       dispatch(goAfter(before));
+      const { sent, UNIQUE_ID, NAME } = before;
+      const now = dispatch(fetchTicket(UNIQUE_ID));
+      if (!sent || !now || now.sent) continue;
       // What a whole list has undone of others is unsaved here once its own news has come.
-      const { sent, UNIQUE_ID } = before;
-      const isTold = sent && !dispatch(fetchTicket(UNIQUE_ID))?.sent;
-      if (isTold && !saves(getState).has(UNIQUE_ID)) dispatch(saveRest(UNIQUE_ID));
+      if (!saves(getState).has(UNIQUE_ID)) dispatch(saveRest(UNIQUE_ID));
+      const isBack = (line: LineItem) => isMissing(baseOf(before).ITEMS)(line) && isMissing(now.ITEMS)(line);
+      const text = `${NAME} was changed at the same moment. Taken off there`;
+      tell("Ticket Changed on Another Device", text, baseOf(now).ITEMS.filter(isBack));
     }
   };
 
@@ -144,7 +148,7 @@ const goAfter =
   (before: TicketRecord): Thunk =>
   (dispatch, getState) => {
     const after = dispatch(fetchTicket(before.UNIQUE_ID)) ?? undefined;
-    let lost = after ? findLost(before, after) : [];
+    let lost = after ? findLost(before, baseOf(after)) : [];
     if (after && lost.length === 0) return;
     dispatch(moveChanges(before, after));
     hearFor(getState, MINUTE, ({ ITEMS }) => {

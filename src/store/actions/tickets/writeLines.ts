@@ -64,9 +64,11 @@ export const write =
     }
   };
 
-/** The ticket is there as it shows here. */
+/** The ticket is there as it shows here. Where a line has gone that was changed here, events have yet to tell. */
 const noteSaved = (uniqueID: string, found: Lists): Thunk =>
-  changeRecord(uniqueID, (ticket) => (isSame(ticket, found) ? { ...ticket, ...NOTHING_UNSAVED } : ticket));
+  changeRecord(uniqueID, (ticket) =>
+    isSame(ticket, found) && findLost(ticket, found).length === 0 ? { ...ticket, ...NOTHING_UNSAVED } : ticket,
+  );
 
 /** Before a write leaves that makes `after` of what was found. These lines were `known` before that. */
 export const noteSent = (uniqueID: string, found: Lists, after: Lists, known: LineItem[] = [], isWhole = true): Thunk =>
