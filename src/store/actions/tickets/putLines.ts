@@ -173,7 +173,7 @@ const moveChanges =
     let isWhole = !after;
     for (const heir of getState().tickets.data) {
       const moved = (heir.UNIQUE_ID === before.UNIQUE_ID ? lost : base.ITEMS).filter(isIn(heir.ITEMS));
-      if (moved.length === 0 || !isUnpaid(heir)) continue;
+      if (isWhole ? !findHeir(before, [heir]) : moved.length === 0 || !isUnpaid(heir)) continue;
       const own = before.ITEMS.filter((line) => isIn(moved)(line) || (isWhole && fresh.includes(line)));
       if (isWhole) for (const line of fresh) followed(getState).add(nameOf(line));
       const lists = rebase(
