@@ -16,6 +16,7 @@ export const mapStyle = `
 .leaflet-control-zoom, .map-callout { border-radius: 8px; overflow: hidden; box-shadow: 0 1px 4px #0004 }
 .leaflet-control-zoom a { display: block; width: 44px; font: bold 22px/44px sans-serif; text-align: center; text-decoration: none; color: #212121; background: #FFF }
 .leaflet-control-attribution, .leaflet-control-scale-line { box-sizing: border-box; padding: 1px 5px; font-size: 10px; white-space: nowrap; background: #FFFB; color: #333 }
+.leaflet-control-attribution:empty { display: none }
 .leaflet-control-scale-line { border: solid #777; border-width: 0 2px 2px }
 .map-board { pointer-events: none }
 .map-marker { position: absolute; width: 0; height: 0; display: flex; flex-direction: column; justify-content: flex-end; align-items: center; gap: 4px }

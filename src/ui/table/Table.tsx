@@ -127,7 +127,7 @@ export function Table<Row extends object>(props: TableProps<Row>) {
 /** A table that ends at a column's edge would look complete without it. */
 const MoreColumns = () => (
   <View style={styles.more}>
-    <Icon name="chevron-right" size={10} color={WHITE} />
+    <Icon name="chevron-right" size={10} color={ACCENT_COLOR} />
   </View>
 );
 
@@ -147,7 +147,7 @@ const styles = StyleSheet.create({
     width: 8, // the heading beside it needs the rest
     alignItems: "center",
     justifyContent: "center",
-    backgroundColor: ACCENT_COLOR,
+    backgroundColor: WHITE, // or the sign would read as the end of a heading that it cuts
     pointerEvents: "none",
   },
   rows: { flexGrow: 1 },
