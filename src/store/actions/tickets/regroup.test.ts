@@ -229,16 +229,22 @@ describe("while another register changes it, an order", () => {
     expect(demo.office.tickets.list()[0]!.DISCOUNTS).toMatchObject([{ AMOUNT: 100 }]);
   });
 
-  test("that is merged as its only item was exchanged takes the new one along", async () => {
+  test("that is merged as its only item is exchanged takes the new one along", async () => {
     const [source, target] = [order("Ada", [exampleLine(espresso)]), order("Ben", [exampleLine(bagel)])];
     const { actions, dispatch } = await editing(source);
+    const other = await editing(target);
+    const removal = demo.faults.add({ kind: "hold", method: "DELETE", path: "tickets/*", count: 1 });
     actions.removeCartLine(actions.fetchCartItems()[0]!);
     actions.addCartLine(exampleLine(latte));
-    await (await editing(target)).actions.mergeTickets(source.UNIQUE_ID, target.UNIQUE_ID, {});
-    dispatch(followLines(updateTicket({ ...source, ITEMS: [] }))); // its removal had just got there
-    dispatch(followLines(updateTicket(demo.office.tickets.list()[0]!)));
+    const saved = actions.saveCartTicket({ isForKitchen: false });
+    await until(() => stored()[0]!.length === 0);
+    dispatch(followLines(updateTicket(demo.office.tickets.get(source.ID)!)));
+    await other.actions.mergeTickets(source.UNIQUE_ID, target.UNIQUE_ID, {});
+    dispatch(followLines(updateTicket(demo.office.tickets.get(target.ID)!)));
     dispatch(followLines(flushTicket(source.UNIQUE_ID)));
-    await until(() => isEqual(stored(), [[bagel.NAME, "Latte"].sort()]));
+    removal();
+    await saved;
+    await until(() => String(stored()) === String([bagel.NAME, "Latte"].sort()));
   });
 
   test("that is merged and paid at once has what was added still to pay", async () => {
