@@ -85,6 +85,7 @@ class DeliveryScreen extends Component<Props, { now: number }> {
   };
 
   private readonly showOnMap = (order: DeliveryOrder) => this.map.current?.scrollToItem(order);
+  private readonly closeSettings = () => void this.props.actions.updateDeliveryCard(null);
   private readonly showInList = (order: DeliveryOrder) => this.list.current?.scrollToItem(order);
 
   private readonly resetView = () => {
@@ -151,7 +152,7 @@ class DeliveryScreen extends Component<Props, { now: number }> {
   );
 
   private readonly renderItem = (order: DeliveryOrder, color: string) => (
-    <DeliveryItem item={order} color={color} onSelect={this.showOnMap} />
+    <DeliveryItem item={order} color={color} onSelect={this.showOnMap} onOpen={this.closeSettings} />
   );
 
   renderCard() {
