@@ -116,6 +116,6 @@ export abstract class RecordDialog<Held, Values extends FormikValues> extends Co
 }
 
 const styles = StyleSheet.create({
-  form: { paddingHorizontal: SPACE.XXL, paddingBottom: SPACE.XXL },
+  form: { marginTop: -SPACE.L, paddingHorizontal: SPACE.XL, paddingBottom: SPACE.XL },
   buttons: { marginTop: SPACE.XXL },
 });
