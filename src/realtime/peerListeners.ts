@@ -6,7 +6,7 @@ import type { Patron } from "@/records/customers";
 import type { Fundraiser } from "@/records/menu";
 import { deviceSetting } from "@/records/settings";
 import { getStore } from "@/running";
-import { fetchShownTotals } from "@/store/actions/cart/totals";
+import { fetchShownCart, fetchShownTotals } from "@/store/actions/cart/totals";
 import { updateCheckoutPatron } from "@/store/actions/checkout/checkout";
 import { type Claim, donate, isClaim, takeClaim, takePhone, takeTip } from "@/store/actions/checkout/customerAnswers";
 import { cleanCheckout } from "@/store/actions/checkout/finish/endSale";
@@ -61,12 +61,12 @@ const READER_ISSUES = [
 
 /** It has just connected, or lost track. */
 const refresh = (): Thunk => (dispatch, getState) => {
-  const { checkout, cart } = getState();
+  const { checkout } = getState();
   const isPaying = isAtCheckout();
   tellCompanion("refresh", {
     step: isPaying ? checkout.step : null,
     payment: isPaying ? checkout.source.CONTENT : null,
-    cart,
+    cart: dispatch(fetchShownCart()),
     patron: checkout.patron,
     total: dispatch(fetchShownTotals()),
   });

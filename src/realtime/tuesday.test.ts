@@ -265,7 +265,6 @@ async function pay() {
   if (step() === "TYPE") chooseType();
   const extras = actions.fetchServiceFeeAmount() + actions.fetchExistingAutoGratuityAmount();
   if (isTaxed() === wasTaxed) compare("CHECKOUT asks for", actions.fetchAmountDue() - extras, button);
-  actions.sendDisplay("cart"); // as the next step does
   for (let offers = roll(3); offers > 0; offers--) await giveOffer();
 
   const due = actions.fetchAmountDue();

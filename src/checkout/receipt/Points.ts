@@ -69,7 +69,6 @@ export class Points extends StepPart<State> {
       return this.setState({ mode: "LINK_CARD" });
     }
     this.changeTicket((held) => ({ ...held, POINTS_CARD_LINKED: true }));
-    if (this.step.isShown) this.step.props.actions.sendDisplay("receipt");
   };
 
   private changeTicket(change: (ticket: TicketRecord) => TicketRecord) {

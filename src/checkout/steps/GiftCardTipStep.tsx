@@ -31,7 +31,6 @@ export class GiftCardTipStep extends TippingStep<{ tip: string }> {
     logBreadcrumb("GO_BACK_GIFT_TIP");
     actions.undoTender();
     actions.updateCheckoutStep("GIFT_CARD");
-    actions.sendDisplay("cart");
   };
 
   override renderChoice() {

@@ -42,7 +42,6 @@ export class ManualCardStep extends CheckoutStep {
     const { ticket, actions } = this.props;
     if (actions.askForTipFirst("MANUAL_CARD")) return;
     actions.renewProcessingFee();
-    actions.sendDisplay(); // the customer, too, reads what the card will pay
     if (ticket.authorizationID) actions.updateCheckoutStep("TIP"); // which charges the card that is held
   }
 

@@ -53,7 +53,6 @@ export class PaymentStep extends CheckoutStep {
   override componentDidMount() {
     const { ticket, navigation, actions } = this.props;
     this.isShown = true;
-    actions.sendDisplay("cart");
     actions.updateCheckoutTipped(false);
     if (ticket.authorizationID) return this.selectPaymentType("CARD_NOT_PRESENT", "MANUAL_CARD");
     this.checkDrawer();

@@ -38,7 +38,6 @@ export class ReceiptStep extends CheckoutStep {
     const { actions, checkout } = this.props;
     this.isShown = true;
     actions.cancelWifiReaderAction().catch(ignore);
-    actions.sendDisplay("receipt");
     tellCompanion("receipt", checkout.ticket);
   }
 

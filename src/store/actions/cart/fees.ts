@@ -18,7 +18,6 @@ import { changeSource } from "@/store/slices/checkout";
 import { updateTicketSources } from "@/store/slices/ticket";
 import { roundCents } from "@/values/money";
 import { chargeLine, updateCheckoutItems } from "../checkout/checkout";
-import { updateReaderDisplay } from "../devices/readerDisplay";
 import { fetchAmountDue, fetchExistingAutoGratuityAmount, fetchExistingFeeAmount } from "./totals";
 
 // ----------------------------------------------------------- what the card processor keeps, where the customer bears it
@@ -109,7 +108,6 @@ export const addAutoGratuity =
     const line = fetchGratuityLine(gratuity);
     logBreadcrumb("ADD_AUTO_GRATUITY", line);
     dispatch(chargeLine(line, { AMOUNT_TIP: gratuity }));
-    dispatch(updateReaderDisplay());
   };
 
 /** Where the sale has one, it follows what the goods cost by now. The tender is the caller's to size anew. */

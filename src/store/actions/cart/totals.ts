@@ -8,6 +8,7 @@ import type { RedeemRule } from "@/records/menu";
 import { deviceSetting, locationSetting } from "@/records/settings";
 import { type LineItem, TAX_STATUSES, type TicketDiscount, type TicketRecord } from "@/records/tickets";
 import type { RootState, Thunk } from "@/store/reducer";
+import type { CartState } from "@/store/slices/cart";
 import { checkTaxOverride } from "@/store/slices/menu";
 import { sumOf } from "@/values/sum";
 
@@ -200,9 +201,15 @@ export const fetchShownTotals = (): Thunk<{ cart: Cents; source: Cents | null; t
   total: dispatch(fetchTotal()),
 });
 
+/** The cart as the customer's side shows it: with the lines of its open ticket, and from "Charge" on with those being paid. */
+export const fetchShownCart = (): Thunk<CartState> => (dispatch, getState) => {
+  const { cart, ticket } = getState();
+  return ticket.uniqueID ? cart : { ...cart, ...dispatch(fetchCartLists()) };
+};
+
 /** What the customer's side shows before "Charge". More may be sold on a ticket that was paid: that isn't due again. */
-export const fetchCartTotal = (): Thunk<Cents> => (_, getState) => {
-  const { items, tax } = getState().cart;
+export const fetchCartTotal = (): Thunk<Cents> => (dispatch) => {
+  const { items, tax } = dispatch(fetchShownCart());
   const ITEMS = items.filter(isUnpaid);
   return tax ? getTicketTotal({ ITEMS }) : getTicketTotalWithoutTax(ITEMS);
 };

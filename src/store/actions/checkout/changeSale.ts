@@ -24,7 +24,6 @@ import { removeCheckoutProcessingFee, renewAutoGratuity, renewProcessingFee } fr
 import { completeKitchenOrder } from "../cart/kitchenOrder";
 import { fetchServiceFees, renewServiceFees } from "../cart/serviceFees";
 import { fetchCartLists, fetchDueLines, fetchPaymentTotal, fetchRewardPaymentTotal } from "../cart/totals";
-import { sendDisplay } from "../devices/display";
 import { untilAnswered, writeLines } from "../tickets/writeLines";
 import { giveUpSplit } from "./split";
 import { hasChanged } from "./ticketChanges";
@@ -214,5 +213,4 @@ const storeSale =
     }
     dispatch(giveUpSplit());
     if (hasFee) dispatch(renewProcessingFee());
-    dispatch(sendDisplay(null));
   };

@@ -18,7 +18,6 @@ import { undoTender } from "../checkout/journal/undoTender";
 import { patronOf } from "../checkout/prepareTicket";
 import { giveUpSplit } from "../checkout/split";
 import { patchTicket } from "../checkout/ticketDetails";
-import { sendDisplay } from "../devices/display";
 
 // Whose sale it is, whoever says so: the cashier, a scan, or the customer on a device of their own.
 
@@ -54,7 +53,6 @@ export const attachCustomer =
     }
     dispatch(patchTicket(fields));
     dispatch(updateCheckoutPatron(patron));
-    dispatch(sendDisplay(null));
   };
 
 /** A ticket keeps a name that it has, unless the device prefers its patron's. */
@@ -160,7 +158,6 @@ export const detachCustomer =
     dispatch(updateCheckoutPatron(null));
     dispatch(dropRewards());
     dispatch(updateShowRewardsModal(1));
-    dispatch(sendDisplay(null));
   };
 
 const hasRewards = (): Thunk<boolean> => (dispatch, getState) => {

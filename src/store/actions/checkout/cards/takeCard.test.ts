@@ -11,6 +11,7 @@ import { type Demo, startDemo } from "../../../../../demo/server";
 import { allAnswered } from "../../../../../tests/allAnswered";
 import { openRegister } from "../../../../../tests/openRegister";
 import { until } from "../../../../../tests/until";
+import { showSale } from "../../devices/display";
 import type { CardVisit } from "./takeCard";
 
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
@@ -39,6 +40,7 @@ afterAll(() => demo.close());
 function openCheckout(settings: LocationSettings = {}, deviceSettings: DeviceSettings = {}) {
   const WIFI_READER = demo.reader().id;
   const { actions, getState } = openRegister(demo, { settings, deviceSettings: { WIFI_READER, ...deviceSettings } });
+  showSale();
   actions.putCartLine(exampleLine());
   actions.prepareTicket();
   actions.updateTicketType(1);

@@ -103,18 +103,13 @@ class CardVisit implements Payee {
     else if (kind === "display") this.reader = new FrontPayment(this, null);
     else this.failed("This register has no card reader.");
     this.reader?.start();
-    if (this.hasDisplayBeside) dispatch(sendDisplay("card"));
+    // A customer's device that has the reader gets the payment with what it is told.
+    if (!this.isFront && !this.isFrontFacing) dispatch(sendDisplay("card"));
   }
 
   asks(): void {
     if (!this.getState().checkout.isReaderPreparing) return; // for the next card, after a decline
     this.dispatch(updateCheckout({ isReaderPreparing: false }));
-    if (this.hasDisplayBeside) this.dispatch(sendDisplay());
-  }
-
-  /** The customer's device only shows the payment. One with the reader gets it with what it is told. */
-  private get hasDisplayBeside(): boolean {
-    return !this.isFront && !this.isFrontFacing;
   }
 
   /** The step is left. What is still under way comes to nothing. */
