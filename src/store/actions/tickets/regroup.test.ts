@@ -42,8 +42,6 @@ function order(NAME: string, lines: LineItem[], given: TicketDiscount[] = []) {
   return demo.office.tickets.put(exampleTicket({ NAME, ITEMS: items, DISCOUNTS: discounts }));
 }
 
-type Register = ReturnType<typeof openRegister>;
-
 async function editing({ UNIQUE_ID }: { UNIQUE_ID: string }) {
   const register = openRegister(demo);
   await register.actions.loadTicketData();
