@@ -32,6 +32,12 @@ type Props = DrawerContentComponentProps & ReturnType<typeof pick> & WithActions
 /** The side menu. */
 class SideScreen extends Component<Props> {
   private readonly pin = createRef<UserPinModal>();
+  private readonly list = createRef<ScrollView>();
+
+  /** Whoever has opened one of the last entries finds the register at the top again. */
+  override componentDidUpdate({ state }: Props) {
+    if (isOpen(this.props.state) && !isOpen(state)) this.list.current?.scrollTo({ y: 0, animated: false });
+  }
 
   private get current() {
     const { routes, index } = this.props.state;
@@ -65,9 +71,8 @@ class SideScreen extends Component<Props> {
   override render() {
     const { location, device } = this.props;
     if (!location || !device) return null;
-    const isOpen = getDrawerStatusFromState(this.props.state) === "open";
     return (
-      <View style={styles.page} {...(!isOpen && unreachable)}>
+      <View style={styles.page} {...(!isOpen(this.props.state) && unreachable)}>
         <View style={styles.header}>
           <Logo width={156} />
           <View style={styles.versions}>
@@ -75,7 +80,7 @@ class SideScreen extends Component<Props> {
             <MarlText style={styles.small}>{`v${VERSION}`}</MarlText>
           </View>
         </View>
-        <ScrollView>{menu.map(([title, entries]) => this.renderSection(title, entries))}</ScrollView>
+        <ScrollView ref={this.list}>{menu.map(([title, entries]) => this.renderSection(title, entries))}</ScrollView>
         <View style={styles.footer}>
           <View style={styles.place}>
             <MarlText dm numberOfLines={1} style={styles.location}>
@@ -142,6 +147,8 @@ class SideScreen extends Component<Props> {
     );
   }
 }
+
+const isOpen = (state: Props["state"]) => getDrawerStatusFromState(state) === "open";
 
 interface Entry {
   /** The screen that it opens. */
