@@ -141,6 +141,10 @@ test("the map has its tiles under the right marker, and leads to the tickets", a
   await page.setViewportSize({ width: 1024, height: 768 });
   await tap(page, "Delivery Settings");
   await tap(page, /^Back$/);
+  await tap(page, "Delivery Settings");
+  await tap(page, /Hugo Rana.* (am|pm)/s); // its ticket takes the place of the settings
+  await see(page, "Order Info");
+  await tap(page, /^Back$/);
 
   await mapOf(page).getByRole("button", { name: "Hugo Rana" }).click();
   await tap(page, "Click to view tickets");
