@@ -49,8 +49,11 @@ const TABS = [
 const EMPTY = { ...NO_CARD, tip: "", check: "" };
 type Values = typeof EMPTY;
 
-/** For the tickets: however many they are, the tab's fields stay in sight below them. */
-const ROOM: Record<number, number> = { [CARD]: 165, [CHECK]: 350 };
+/** So many tickets fit above the tab's fields. Of more, half a row at the end tells that the list goes on. */
+const FITTING: Record<number, number> = { [CARD]: 3, [CHECK]: 6 };
+const ROW_HEIGHT = 59;
+const roomFor = (tickets: number, fitting = tickets) =>
+  tickets > fitting && { maxHeight: (fitting - 0.5) * ROW_HEIGHT };
 
 const CARD_FIELDS = [
   ["card", "Enter Card Number", "Please enter card number to continue with payment process."],
@@ -194,12 +197,13 @@ class PayBillingModal extends Component<Props, State> {
     const charged = isBusy ? null : this.payoff.charged;
     const tip = tab === CARD ? decimalToDollars(options.values.tip) : 0;
     const amount = this.payoff.charged ?? totalOf(bill, chosen) + tip;
+    const tickets = bill.TICKETS ?? [];
     return (
       <>
         <KeyboardScrollView contentContainerStyle={styles.content}>
           <TaveText role="heading">Select Tickets to Pay</TaveText>
-          <ScrollView nestedScrollEnabled style={charged === null && { maxHeight: ROOM[tab] }}>
-            {(bill.TICKETS ?? []).map(({ ID, TICKET_NUMBER, NAME, DATE_SENT, DATE_CREATED, PAYMENT_INTENT }) => (
+          <ScrollView nestedScrollEnabled style={charged === null && roomFor(tickets.length, FITTING[tab])}>
+            {tickets.map(({ ID, TICKET_NUMBER, NAME, DATE_SENT, DATE_CREATED, PAYMENT_INTENT }) => (
               <OrderRow
                 key={ID}
                 role="checkbox"
