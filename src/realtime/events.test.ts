@@ -235,10 +235,12 @@ describe("slips and sounds", () => {
     device.hear("TICKET_SENT", one); // doubled
     device.hear("TICKET_SENT", two);
     const [late, unsent] = [exampleLine(undefined, { BATCH_ID: 2 }), exampleLine(undefined, { BATCH_ID: null })];
-    device.hear("TICKET_UPDATE", { ...two, ITEMS: [...two.ITEMS, late, unsent] });
+    const PAYMENT_INTENT = { ...two.PAYMENT_INTENT, TOTAL: two.PAYMENT_INTENT.TOTAL + unsent.TOTAL };
+    device.hear("TICKET_UPDATE", { ...two, ITEMS: [...two.ITEMS, late, unsent], PAYMENT_INTENT });
     expect(printed()).toEqual([]);
     jest.advanceTimersByTime(100);
     expect(printed()).toEqual([slip(1, true), slip(3, true)]);
+    expect(jest.mocked(printNetworkReceipt).mock.lastCall![1]!.PAYMENT_INTENT).toEqual(two.PAYMENT_INTENT);
     jest.advanceTimersByTime(5000);
     device.hear("TICKET_SENT", saved.UNIQUE_ID); // again, on purpose
     jest.advanceTimersByTime(100);

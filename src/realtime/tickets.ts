@@ -113,7 +113,11 @@ export const ticketSent =
 /** Without the lines that have come since: they have yet to be sent, and get their slip then. */
 const asSent = (now: TicketRecord, sent: TicketRecord): TicketRecord => {
   const wasThere = ({ ID, BATCH_ID }: LineItem) => BATCH_ID != null || sent.ITEMS.some(hasId(ID));
-  return { ...now, ITEMS: (now.savedItems ?? now.ITEMS).filter(wasThere), savedItems: undefined };
+  const saved = now.savedItems ?? now.ITEMS;
+  const ITEMS = saved.filter(wasThere);
+  // The sum is that of the lines.
+  const { PAYMENT_INTENT } = ITEMS.length < saved.length ? sent : now;
+  return { ...now, ITEMS, PAYMENT_INTENT, savedItems: undefined };
 };
 
 /** Of lines that were gone before their slip came out, some come back: another register's list had crossed the send. */
