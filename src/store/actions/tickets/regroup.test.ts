@@ -171,6 +171,19 @@ describe("a split", () => {
     expect(names(actions.fetchCartItems())).toEqual([mug.NAME]);
   });
 
+  test("has an item that was added and not saved yet on its part", async () => {
+    const whole = order("Ada", [exampleLine(latte)]);
+    const { actions, dispatch } = await editing(whole);
+    actions.addCartLine(exampleLine(bagel));
+    const answer = demo.faults.add({ kind: "hold", path: "tickets/*/items" });
+    const split = actions.splitTicket(whole.UNIQUE_ID, apart(actions.fetchTicket(whole.UNIQUE_ID)!), {});
+    await until(() => stored()[0]!.length === 2);
+    dispatch(followLines(updateTicket(demo.office.tickets.get(whole.ID)!))); // the item has its final id there
+    answer();
+    await split;
+    expect(stored()).toEqual([["Latte"], [bagel.NAME]]);
+  });
+
   test("leaves a discount on the goods that carry it, though others are dearer and taxed", async () => {
     const untaxed = { ...espresso, PRICE: 1000, TAX_RATES: [] };
     const lines = [exampleLine(untaxed, { QUANTITY: 2 }), exampleLine({ ...mug, PRICE: 1500 })];
