@@ -134,7 +134,9 @@ export const followLines =
       if (!sent || !now || now.sent) continue;
       // What a whole list has undone of others is unsaved here once its own news has come.
       if (!saves(getState).has(UNIQUE_ID)) dispatch(saveRest(UNIQUE_ID));
-      const isBack = (line: LineItem) => isMissing(baseOf(before).ITEMS)(line) && isMissing(now.ITEMS)(line);
+      // Others have taken it off since it was found. What wasn't found yet was added and taken off here.
+      const isBack = (line: LineItem) =>
+        isIn(sent.before.ITEMS)(line) && isMissing(baseOf(before).ITEMS)(line) && isMissing(now.ITEMS)(line);
       const text = `${NAME} was changed at the same moment. Taken off there`;
       tell("Ticket Changed on Another Device", text, baseOf(now).ITEMS.filter(isBack));
     }

@@ -21,6 +21,7 @@ const { latte, cookie, bagel } = exampleProducts;
 let demo: Demo;
 let ticket: TicketRecord;
 beforeEach(async () => {
+  jest.mocked(systemAlert).mockClear();
   demo = await startDemo();
   ticket = demo.office.tickets.put(exampleTicket({ ITEMS: [exampleLine(latte), exampleLine(cookie)] }));
 });
@@ -175,9 +176,28 @@ test("what is taken off before the answer to its addition stays off, too", async
   await Promise.all([added, removed]);
   expect(goods()).toHaveLength(2);
   tell(stored());
+  expect(systemAlert).not.toHaveBeenCalled(); // nobody else was at it
   await saveAll([...stored().ITEMS, line!]);
   tell(stored());
   await until(() => goods().length === 2);
+});
+
+test("what another register takes off while a whole list is on its way goes again, and the cashier reads of it", async () => {
+  const { actions, tell } = await editing();
+  actions.putCartLine({ ...actions.fetchCartItems()[0]!, QUANTITY: 2 });
+  const read = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
+  const saved = actions.saveCartTicket({ isForKitchen: false });
+  await until(() => demo.faults.list().length === 0);
+  await saveAll(stored().ITEMS.slice(0, 1));
+  const without = stored();
+  read();
+  await saved;
+  const ours = stored();
+  expect(goods()).toHaveLength(2);
+  tell(without);
+  tell(ours);
+  expect(jest.mocked(systemAlert).mock.lastCall![1]).toMatch(`Taken off there: ${cookie.NAME}.`);
+  await until(() => goods().join() === "2 Latte");
 });
 
 test("what has been split off before its addition is answered doesn't show in both places", async () => {
