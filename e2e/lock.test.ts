@@ -81,7 +81,6 @@ test("what a PIN has opened is closed for whoever unlocks the register next", as
 
   await openScreen(page, "Reports");
   await tap(page, "Sales Summary");
-  await tap(page, "Enter PIN");
   await giveManagersPin(page);
   await tap(page, /^Time Range/);
   await walkAway();
