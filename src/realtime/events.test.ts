@@ -173,21 +173,24 @@ describe("tickets", () => {
 
 test("what was added to a ticket and not saved is still to pay when another register has charged it", () => {
   const [latte, cookie] = [exampleLine(exampleProducts.latte), exampleLine(exampleProducts.cookie)];
-  const saved = exampleTicket({ ITEMS: [cookie] });
+  const bagel = exampleLine(exampleProducts.bagel); // taken off here
+  const saved = exampleTicket({ ITEMS: [cookie, bagel] });
   setRunning({ contentContainer: null });
   const ITEMS = [{ ...cookie, QUANTITY: 3 }, latte];
   const device = setup({
     tickets: { data: [{ ...saved, ITEMS, savedItems: saved.ITEMS }] },
     cart: { ticket: saved.UNIQUE_ID, items: ITEMS },
   });
-  device.hear("TICKET_PROCESSED", { ...saved, ITEMS: [{ ...cookie, DATE_PAYED: NOW }] });
+  device.hear("TICKET_PROCESSED", { ...saved, ITEMS: saved.ITEMS.map((line) => ({ ...line, DATE_PAYED: NOW })) });
   const { items, ticket } = device.getState().cart;
   expect([ticket, ...items.map(({ NAME, QUANTITY, TOTAL }) => [NAME, QUANTITY, TOTAL])]).toEqual([
     null,
     [latte.NAME, 1, latte.TOTAL],
     [cookie.NAME, 2, 2 * cookie.TOTAL],
   ]);
-  expect(jest.mocked(systemAlert).mock.calls[0]![1]).toContain("stays in the cart");
+  expect(jest.mocked(systemAlert).mock.calls[0]![1]).toBe(
+    `Paid as it was before you changed it: ${bagel.NAME}. What you had added and not saved stays in the cart, as a new sale.`,
+  );
 });
 
 describe("slips and sounds", () => {
