@@ -1,4 +1,6 @@
+import { fetchEmployeeDiscount } from "@/pricing/employeeDiscount";
 import { events } from "@/realtime/events";
+import { exampleMenu } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import { keyOf } from "@/records/lineNames";
@@ -53,6 +55,24 @@ test.each(faults)("each item is made once, on one ticket, %s", async (_, fault) 
   expect(getState().cart.ticket).toBe(tickets[0]!.UNIQUE_ID);
   expect(getState().cart.items.map(keyOf)).toEqual(tickets[0]!.ITEMS.map(keyOf));
   expect(croissantsMade()).toBe(3);
+});
+
+test("what is added while the order is being made gets there, though the list of orders is read at that moment", async () => {
+  const { actions } = openRegisterAtKitchen();
+  const hold = (method: string, path: string) => demo.faults.add({ kind: "hold", method, path, count: 1 });
+  const [list, made, reading] = [hold("GET", "tickets"), hold("POST", "tickets"), hold("GET", "tickets/*")];
+  const loaded = actions.loadTicketData();
+  await until(() => demo.faults.list().length === 2);
+  const saves = [croissant, cookie].map((product) => actions.putCartLine(exampleLine(product)));
+  await until(() => demo.faults.list().length === 1);
+  made();
+  await until(() => demo.faults.list().length === 0);
+  saves.push(actions.addTicketDiscount(fetchEmployeeDiscount(exampleMenu.discounts[0]!, null)));
+  list();
+  await loaded;
+  reading();
+  await Promise.all(saves);
+  expect(demo.office.tickets.list().map(({ ITEMS }) => namesOf(ITEMS))).toEqual([[croissant.NAME, cookie.NAME]]);
 });
 
 test("what another register adds to the order stays on it, and what it splits off doesn't come back", async () => {
