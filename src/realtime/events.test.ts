@@ -193,6 +193,21 @@ test("what was added to a ticket and not saved is still to pay when another regi
   );
 });
 
+test("a paid order that is open again stays in the cart when the news of its payment comes late", () => {
+  const paid = examplePaidTicket();
+  const added = exampleLine(exampleProducts.cookie);
+  const ITEMS = [...paid.ITEMS, added];
+  const device = setup({
+    tickets: { data: [{ ...paid, ITEMS, savedItems: paid.ITEMS }] },
+    cart: { ticket: paid.UNIQUE_ID, items: ITEMS },
+    ticket: { id: paid.ID, items: ITEMS }, // it may be at checkout by now
+  });
+  device.hear("TICKET_PROCESSED", paid);
+  expect(device.getState().cart.ticket).toBe(paid.UNIQUE_ID);
+  expect(device.tickets()[0]!.ITEMS).toHaveLength(ITEMS.length);
+  expect(systemAlert).not.toHaveBeenCalled();
+});
+
 describe("slips and sounds", () => {
   const printed = () =>
     jest.mocked(printNetworkReceipt).mock.calls.map(([, ticket, options]) => ({
