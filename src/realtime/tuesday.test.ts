@@ -292,8 +292,9 @@ async function checkSale(ticket: TicketRecord, total: number, goods: string) {
   compare("SOLD is", countGoods(ITEMS.filter(({ DATE_PAYED }) => DATE_PAYED)), goods);
   const made = countGoods(ITEMS.filter(({ TYPE }) => ["PRODUCT", "CUSTOM_PRODUCT"].includes(TYPE)));
   await agree("The KITCHEN makes", () => [readCards(ticket), made]);
-  const others = demo.office.tickets.list().filter(({ ID }) => !earlier.has(ID) && ID !== ticket.ID);
-  if (others.length > 0) blame(`ANOTHER ORDER stays: ${others.map((order) => describe(order.ITEMS))}`);
+  const findOthers = () => demo.office.tickets.list().filter(({ ID }) => !earlier.has(ID) && ID !== ticket.ID);
+  // One that was taken back may still be on its way out.
+  await agree("ANOTHER ORDER stays:", () => [findOthers().map(({ ITEMS }) => describe(ITEMS)).join(), ""]);
 
   if (!ITEMS.some(isItem)) return; // fees alone are printed nowhere
   const paper = await at.printReceipt(ticket);
