@@ -1,5 +1,4 @@
 const { TestEnvironment } = require("jest-environment-node");
-require("./endAtOnce");
 
 /** What the app would do later, such as another try in half a minute, ends with the tests: it kept Jest's workers alive. */
 module.exports = class extends TestEnvironment {

@@ -1,7 +1,6 @@
 // A tablet for Jest, with what lies outside the app: the network, and the demo back office in plain Node.
 const ReactNativeEnvironment = require("@react-native/jest-preset/jest/react-native-env");
 const tsx = require("tsx/cjs/api");
-require("../endAtOnce");
 
 /** With a single worker, Jest leaves Node trying endings like ".native.ts": the demo would get the tablet's sides. */
 function loadDemo(file) {
