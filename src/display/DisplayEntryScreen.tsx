@@ -1,7 +1,7 @@
 import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet } from "react-native";
 import PinProtectModal from "@/access/PinProtectModal";
-import { canCheckPins } from "@/store/pinProtect";
+import { getStore } from "@/running";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { ignore } from "@/values/ignore";
@@ -18,10 +18,11 @@ class DisplayEntryScreen extends Component<SaleProps> {
     this.props.actions.confirmDisplay("ping", "pong");
   }
 
-  /** A customer stands in front of it. Where no PIN could open it, it opens without. */
+  /** A customer stands in front of it. A tablet that knows nobody has no PIN that could open it. */
   private readonly exit = async () => {
     this.props.actions.updateEmployee(null); // who has set it up would still be named
-    const isStaff = !canCheckPins() || (await this.pin.current!.open().catch(() => null));
+    const { employees } = getStore()!.getState().management;
+    const isStaff = employees.length === 0 || (await this.pin.current!.open().catch(() => null));
     if (!isStaff) return;
     this.props.actions.leaveDisplay().catch(ignore); // it could not be saved: the user has been told
   };

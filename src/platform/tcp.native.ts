@@ -82,6 +82,7 @@ const connect: ConnectTcp = (host, port, timeout) =>
       setTimeout(() => resolve(connection), SETTLED);
     });
     socket.on("error", (failure) => fail(explain(failure)));
+    socket.on("end", () => fail(new Error(`${host}:${port} hung up`))); // on Android it may come before the connection
   });
 
 /** The library hands out a text. */

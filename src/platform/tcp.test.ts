@@ -49,6 +49,20 @@ test("a printer that is off is asked once for all slips that wait for it, and an
   await expect(print()).rejects.toThrow("ECONNREFUSED");
 });
 
+test("a printer that hangs up at once has taken nothing, though Android may tell of that before the connection", async () => {
+  const { connectTcp } = require("./tcp.native") as { connectTcp: ConnectTcp };
+  const connect = (_: object, connected: () => void) => {
+    const socket = new net.Socket();
+    setImmediate(() => {
+      socket.emit("end");
+      connected();
+    });
+    return socket;
+  };
+  jest.spyOn(net, "createConnection").mockImplementationOnce(connect as typeof net.createConnection);
+  await expect(connectTcp("127.0.0.1", 9100, 5000)).rejects.toThrow("hung up");
+});
+
 test("a companion is heard again after an iPad has slept, and when the port was taken at first", async () => {
   const { listenTcp } = require("./tcp.native") as { listenTcp: ListenTcp };
   const taken = net.createServer().listen(0, "0.0.0.0");

@@ -15,15 +15,12 @@ export function setPinProtect(show: () => void): () => void {
 /** Locks the register behind the employee PIN when that applies and nobody is signed in. */
 export const showPinProtect = () => showLock();
 
-/** Without a connection or known employees no PIN could open anything. */
-export function canCheckPins(): boolean {
-  const { hardware, management } = getStore()!.getState();
-  return hardware.connected || management.employees.length > 0;
+/** Whether this register locks itself at all. Without a connection or known employees no PIN could open it again. */
+export function isLockable(): boolean {
+  const { shop, hardware, management } = getStore()!.getState();
+  const canVerify = hardware.connected || management.employees.length > 0;
+  return canVerify && deviceSetting(shop.deviceSettings, "PIN_PROTECT_POS") === "1";
 }
-
-/** Whether this register locks itself at all. */
-export const isLockable = (): boolean =>
-  canCheckPins() && deviceSetting(getStore()!.getState().shop.deviceSettings, "PIN_PROTECT_POS") === "1";
 
 /** Whether the register waits for an employee's PIN. */
 export const isLocked = (): boolean => isLockable() && !getStore()!.getState().shop.employee;

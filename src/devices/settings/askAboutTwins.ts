@@ -50,7 +50,7 @@ async function switchOffTwins(address: string, links: Link[]): Promise<Hosts> {
   const doubled = twins.filter((printer) => replaceLegacy(substitutes(printer), printer));
   if (doubled.length === 0) {
     const partly = twins.filter((printer) => substitutes(printer).length > 0);
-    const text = `Legacy printers at the same address print more than your receipt templates: ${list(partly)}. They stay on, so what the templates print comes out twice.`;
+    const text = `Legacy printers at the same address print what your receipt templates don't: ${list(partly)}. They stay on, and what both print comes out twice.`;
     if (partly.length > 0) showAlert("Printer Saved", text);
     return [];
   }

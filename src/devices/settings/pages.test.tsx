@@ -92,7 +92,7 @@ test("whoever moves a printer to templates is asked about its legacy record, whi
   await press(/^Edit Patio, -/);
   await press("Save");
   expect(confirmAlert).not.toHaveBeenCalled();
-  expect(showAlert).toHaveBeenLastCalledWith("Printer Saved", expect.stringMatching(/print more than your.*Kitchen/));
+  expect(showAlert).toHaveBeenLastCalledWith("Printer Saved", expect.stringMatching(/templates don't: Kitchen/));
   act(() => void store.dispatch(upsertReceiptDevice({ ...forCoffee, DATE_ARCHIVED: 1 })));
 
   await press(/^Edit Patio, -/);

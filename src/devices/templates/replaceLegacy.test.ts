@@ -18,6 +18,7 @@ test.each<[Partial<LegacyPrinter>, Partial<PrintFilters>[], boolean]>([
   [{}, [{ CATEGORIES: [coffee!] }, { CATEGORIES: others }], true],
   [{}, [{ CATEGORIES: [coffee!] }, { CATEGORIES: others, ...noKiosk }], false],
   [{ CATEGORIES: `[${coffee!.CATEGORY_ID}]` }, [{ CATEGORIES: [coffee!] }], true],
+  [{ CATEGORIES: `[${coffee!.CATEGORY_ID}]`, PRINT_ALL_CATEGORIES: 1 }, [{ CATEGORIES: [coffee!] }], false],
   [{}, [{ PRODUCTS: [{ PRODUCT_ID: product!.ID }] }], false],
   [{}, [{ PRODUCTS: [{ PRODUCT_ID: 99_999 }] }], true], // it is gone, and filters nothing
   [{}, [noKiosk], false],

@@ -26,7 +26,8 @@ export function replaceLegacy(links: Link[], printer: LegacyPrinter): boolean {
   const filters = links.filter(takesAll).map(idsOf);
   const isPrinted = (CATEGORY_ID: number, ID: number) =>
     filters.some(({ categories, products }) => passesFilter(categories, CATEGORY_ID) && passesFilter(products, ID));
-  const own = state.menu.products.filter(({ CATEGORY_ID }) => passesFilter(parseFilter(CATEGORIES), CATEGORY_ID));
+  const listed = printer.PRINT_ALL_CATEGORIES ? [] : parseFilter(CATEGORIES);
+  const own = state.menu.products.filter(({ CATEGORY_ID }) => passesFilter(listed, CATEGORY_ID));
   return filters.length > 0 && own.every(({ CATEGORY_ID, ID }) => isPrinted(CATEGORY_ID, ID));
 }
 
