@@ -10,7 +10,7 @@ import { exampleMenu, exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, examplePaidTicket, exampleTicket } from "@/records/examples/tickets";
 import type { DeviceSettings } from "@/records/settings";
-import type { Delivery, LineItem, TicketRecord } from "@/records/tickets";
+import type { Delivery, LineItem, PaymentAction, TicketRecord } from "@/records/tickets";
 import { setRunning } from "@/running";
 import { type RootState, reducer } from "@/store/reducer";
 import { updateTicketData } from "@/store/slices/tickets";
@@ -201,8 +201,10 @@ test("a paid order that is open again stays in the cart when the news of its pay
     tickets: { data: [{ ...paid, ITEMS, savedItems: paid.ITEMS }] },
     cart: { ticket: paid.UNIQUE_ID, items: ITEMS },
     ticket: { id: paid.ID, items: ITEMS }, // it may be at checkout by now
+    shop: { device: exampleDevices.front },
   });
-  device.hear("TICKET_PROCESSED", paid);
+  const LAST_ACTION = { DEVICE_ID: exampleDevices.front.ID } as PaymentAction;
+  device.hear("TICKET_PROCESSED", { ...paid, PAYMENT_INTENT: { ...paid.PAYMENT_INTENT, LAST_ACTION } });
   expect(device.getState().cart.ticket).toBe(paid.UNIQUE_ID);
   expect(device.tickets()[0]!.ITEMS).toHaveLength(ITEMS.length);
   expect(systemAlert).not.toHaveBeenCalled();

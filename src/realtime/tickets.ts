@@ -198,13 +198,14 @@ export const ticketProcessed =
     }
   };
 
-/** The news of its payment comes late: more is being sold on it by now. */
+/** It was paid here, and the news of that comes late: the cart sells more on it by now. */
 const isReopened =
   (paid: TicketRecord): Thunk<boolean> =>
   (dispatch, getState) => {
-    const { ITEMS = [] } = dispatch(fetchTicket(paid.UNIQUE_ID)) ?? {};
-    const isPaid = ITEMS.some(({ DATE_PAYED }) => DATE_PAYED) && !isPaidSince(paid, ITEMS);
-    return isPaid && getState().cart.ticket === paid.UNIQUE_ID;
+    const { cart, shop } = getState();
+    const held = dispatch(fetchTicket(paid.UNIQUE_ID));
+    const isOwn = !!shop.device && paid.PAYMENT_INTENT?.LAST_ACTION?.DEVICE_ID === shop.device.ID;
+    return isOwn && held?.UNIQUE_ID === cart.ticket && !isPaidSince(paid, held.ITEMS);
   };
 
 /** What the cashier has taken off or changed here, and the customer has paid all the same. */
