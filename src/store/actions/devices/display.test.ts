@@ -92,6 +92,19 @@ test("after an outage the customer sees where the register stands by then, thoug
   expect(post.mock.calls.slice(before)).toMatchObject([["displays/state", "POST", { state: "cart" }]]);
 });
 
+test("a screen that got lost is made up for, though new data for it have arrived", async () => {
+  jest.useFakeTimers();
+  const post = jest.mocked(request).mockReset().mockResolvedValue(null);
+  post.mockRejectedValueOnce(new TypeError("Network request failed"));
+  const { dispatch } = setupStore();
+  dispatch(updateShop({ deviceSettings: { IS_FRONT_FACING_HOST_DEVICE: "1" } }));
+  dispatch(sendDisplay("card"));
+  await jest.advanceTimersByTimeAsync(500);
+  dispatch(sendDisplay(null)); // the reader is ready
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect(post.mock.calls.map(([, , body]) => body)).toMatchObject([{ state: "card" }, { state: null }, { state: "cart" }]);
+});
+
 test("a display gets no product records, and yet works out the tax of those that are taxed under any order type", async () => {
   jest.useFakeTimers();
   const register = setupStore();

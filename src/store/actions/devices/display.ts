@@ -162,8 +162,9 @@ const post =
         // One report an outage.
         if (!queue.isLineDown) logException("POS_SEND_DISPLAY_STATE_FAILURE", failure, LOG_SEVERITY.fatal, extra);
         queue.isLineDown = !isRefusal(failure);
-        // Nothing else may follow for long, and the customer would go on looking at the order before.
-        const repeat = () => queue.latest === update && dispatch(repeatDisplay());
+        // No other screen may follow for long, and the customer would go on looking at the order before.
+        const isLast = () => queue.latest === update || queue.latest?.state === null;
+        const repeat = () => isLast() && dispatch(repeatDisplay());
         if (queue.isLineDown) setTimeout(repeat, REPEAT_MS);
       }
     };
