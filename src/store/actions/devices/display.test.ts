@@ -120,7 +120,11 @@ test("a screen that got lost is made up for, though new data for it have arrived
   await jest.advanceTimersByTimeAsync(500);
   dispatch(sendDisplay(null)); // the reader is ready
   await jest.advanceTimersByTimeAsync(60_000);
-  expect(post.mock.calls.map(([, , body]) => body)).toMatchObject([{ state: "card" }, { state: null }, { state: "cart" }]);
+  expect(post.mock.calls.map(([, , body]) => body)).toMatchObject([
+    { state: "card" },
+    { state: null },
+    { state: "cart" },
+  ]);
 });
 
 test("a display gets no product records, and yet works out the tax of those that are taxed under any order type", async () => {

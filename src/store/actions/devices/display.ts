@@ -92,7 +92,9 @@ export function showSale(): () => void {
       () => dispatch(sendDisplay()),
     ),
   ];
-  return () => ends.forEach((end) => end());
+  return () => {
+    for (const end of ends) end();
+  };
 }
 
 /** Whether the back office passes its sale on to a device on the customer's side. */
