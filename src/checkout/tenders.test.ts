@@ -256,16 +256,18 @@ describe("a promotion", () => {
   });
 
   test("whose answer comes when the next sale is being paid is taken off the ticket that was left", async () => {
-    const { actions, held } = await openSale({ isSaved: true });
+    const { actions, getState, held } = await openSale({ isSaved: true });
     const release = demo.faults.add({ kind: "hold", path: "tickets/*/items/discounts", method: "PUT", count: 1 });
     const applied = actions.applyPromotion(harborWeek);
     await until(() => held().DISCOUNTS.length);
+    const waiting = actions.applyPromotion(harborWeek); // for the first one
     actions.leaveCheckout();
     actions.freeCart();
     actions.addCartLine(exampleLine(cookie));
     await actions.chargeCart();
     release();
-    expect([await applied, held().DISCOUNTS]).toEqual([false, []]);
+    expect([await applied, await waiting, held().DISCOUNTS]).toEqual([false, false, []]);
+    expect(getState().ticket.promotions).toEqual([]);
   });
 
   test("whose answer is lost once its sale was left is no failure of the next one, and is taken off later", async () => {

@@ -294,12 +294,7 @@ async function checkSale(ticket: TicketRecord, total: number, goods: string) {
   await agree("The KITCHEN makes", () => [readCards(ticket), made]);
   const findOthers = () => demo.office.tickets.list().filter(({ ID }) => !earlier.has(ID) && ID !== ticket.ID);
   // One that was taken back may still be on its way out.
-  await agree("ANOTHER ORDER stays:", () => [
-    findOthers()
-      .map(({ ITEMS }) => describe(ITEMS))
-      .join(),
-    "",
-  ]);
+  await agree("ANOTHER ORDER stays:", () => [describe(findOthers().flatMap(({ ITEMS }) => ITEMS)), ""]);
 
   if (!ITEMS.some(isItem)) return; // fees alone are printed nowhere
   const paper = await at.printReceipt(ticket);

@@ -61,6 +61,7 @@ class SettingsScreen extends Component<Props, { isAdmitted: boolean }> {
 
   logout = async () => {
     const question = `Are you sure you want to log out?${await this.props.actions.describeLogout()}`;
+    if (!this.isVisited) return; // on a slow line, a cashier may be selling by now
     if (await this.confirm.current?.open("Log out", question)) executeForceLogout();
   };
 

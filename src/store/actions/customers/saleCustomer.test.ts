@@ -10,6 +10,8 @@ import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
 import { until } from "../../../../tests/until";
 import { takePhone } from "../checkout/customerAnswers";
+import { deleteFiredTicket } from "../checkout/journal/deleteTicket";
+import { hasChanged } from "../checkout/ticketChanges";
 
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 
@@ -159,6 +161,19 @@ test("a named cart reaches the kitchen with its lines, and leaves it when it is 
   actions.patchTicket({ NAME: "Nothing yet" });
   actions.fireNamedTicket();
   expect(getState().checkout.isFiredTicket).toBe(false);
+});
+
+test("what was added to a named cart is no other register's change while the kitchen loses the order", async () => {
+  const { actions, dispatch, getState } = ringUp({ SEND_NAMED_TICKETS: "1" });
+  actions.patchTicket({ NAME: "Sam" });
+  actions.fireNamedTicket();
+  await until(() => getState().ticket.id);
+  actions.addCartLine(exampleLine(exampleProducts.cookie));
+  actions.prepareTicket();
+  const [news] = demo.office.tickets.list();
+  const deleted = dispatch(deleteFiredTicket()); // "Back"
+  expect(dispatch(hasChanged(news!))).toBe(false);
+  expect(await deleted).toBe(true);
 });
 
 test.each([

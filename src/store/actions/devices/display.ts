@@ -78,11 +78,23 @@ export function showSale(): () => void {
   const { dispatch, getState } = getStore()!;
   const show = () => dispatch(sendDisplay(screenOf(getState().checkout)));
   show();
-  return follow(({ ticket, checkout }) => {
-    const { items, tax } = dispatch(fetchShownCart());
-    const { patron, source, items: added, ticket: sold, stepParams, isReaderPreparing } = checkout;
-    return [screenOf(checkout), items, tax, ticket, patron, source.AMOUNT, added, sold, stepParams, isReaderPreparing];
-  }, show);
+  const ends = [
+    follow(({ ticket, checkout }) => {
+      const { items, tax } = dispatch(fetchShownCart());
+      return [screenOf(checkout), items, tax, ticket.sources.length];
+    }, show),
+    // Whatever else changes, a customer who is choosing a reward goes on.
+    follow(
+      ({ ticket, checkout }) => {
+        const { patron, source, items: added, ticket: sold, stepParams, isReaderPreparing } = checkout;
+        return [ticket, patron, source.AMOUNT, added, sold, stepParams, isReaderPreparing];
+      },
+      () => dispatch(sendDisplay()),
+    ),
+  ];
+  return () => {
+    for (const end of ends) end();
+  };
 }
 
 /** Whether the back office passes its sale on to a device on the customer's side. */
@@ -134,8 +146,9 @@ const relay =
   (dispatch, getState) => {
     const queue = posts(getState);
     const last = queue.waiting.at(-1);
-    const isSameScreen = last && (update.state === null || update.state === last.state);
-    if (isSameScreen) Object.assign(last.payload, update.payload);
+    const state = update.state ?? last?.state ?? null;
+    const isSameScreen = last && (last.state ?? state) === state;
+    if (isSameScreen) Object.assign(last, { state, payload: { ...last.payload, ...update.payload } });
     else queue.waiting.push(update);
     queue.latest = queue.waiting.at(-1)!;
     if (queue.isBusy) return;
@@ -162,8 +175,9 @@ const post =
         // One report an outage.
         if (!queue.isLineDown) logException("POS_SEND_DISPLAY_STATE_FAILURE", failure, LOG_SEVERITY.fatal, extra);
         queue.isLineDown = !isRefusal(failure);
-        // Nothing else may follow for long, and the customer would go on looking at the order before.
-        const repeat = () => queue.latest === update && dispatch(repeatDisplay());
+        // No other screen may follow for long, and the customer would go on looking at the order before.
+        const isLast = () => queue.latest === update || queue.latest?.state === null;
+        const repeat = () => isLast() && dispatch(repeatDisplay());
         if (queue.isLineDown) setTimeout(repeat, REPEAT_MS);
       }
     };

@@ -3,7 +3,7 @@ import type { CheckoutTicket } from "@/records/checkout";
 import type { Thunk } from "@/store/reducer";
 import { updateCheckoutIsFiredTicket } from "@/store/slices/checkout";
 import { updateTicket } from "@/store/slices/ticket";
-import { deleteFiredTicket } from "../journal/deleteTicket";
+import { deleteFiredTicket, forgetUnsaved } from "../journal/deleteTicket";
 import { dropTicket } from "../journal/settleSales";
 
 /**
@@ -14,6 +14,7 @@ export const takeBackFiredCart = (): Thunk<Promise<void>> => async (dispatch, ge
   const { checkout, ticket } = getState();
   if (!checkout.isFiredTicket) return;
   const deleted = dispatch(deleteFiredTicket()).catch(() => false);
+  dispatch(forgetUnsaved(ticket.uniqueID));
   dispatch(updateCheckoutIsFiredTicket(false));
   dispatch(updateTicket({ id: null, uniqueID: null }));
   if (!ticket.id && ticket.uniqueID) dispatch(dropTicket(ticket.uniqueID));

@@ -14,9 +14,14 @@ export const deleteFiredTicket = (): Thunk<Promise<boolean>> => async (dispatch,
   const { id, uniqueID, items } = getState().ticket;
   const { ITEMS = [], savedItems = [] } = dispatch(fetchTicket(uniqueID ?? "")) ?? {};
   const isOwn = (line: LineItem) => isIn(items)(line) || isMissing(ITEMS)(line); // it may have been taken off since
-  dispatch(changeRecord(uniqueID ?? "", asSaved));
-  return !id || deleteTicket(id, [...items, ...savedItems.filter(isOwn)]);
+  try {
+    return !id || (await deleteTicket(id, [...items, ...savedItems.filter(isOwn)]));
+  } finally {
+    dispatch(forgetUnsaved(uniqueID)); // earlier, news of it would look like another register's change in checkout
+  }
 };
+
+export const forgetUnsaved = (uniqueID: string | null) => changeRecord(uniqueID ?? "", asSaved);
 
 /**
  * Deletes an order that the kitchen got before its payment, and that nobody will pay. Where another register has added to
