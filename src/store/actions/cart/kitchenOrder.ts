@@ -127,7 +127,7 @@ const createTicket =
       DISCOUNTS: lists.discounts,
       UNIQUE_ID: uniqueID,
     });
-    if (order.isOver) return dispatch(dropTicket(made.UNIQUE_ID));
+    if (order.isOver) return dispatch(dropTicket(made.UNIQUE_ID, made));
 
     // From now on the cart edits this ticket; a checkout that has been opened meanwhile pays it.
     Object.assign(order, { isMade: true, id: made.ID, uniqueID: made.UNIQUE_ID });

@@ -390,6 +390,26 @@ test("a fired order that comes after checkout was left is taken back, and the ne
   expect(tickets()).toHaveLength(1);
 });
 
+test("a fired order is taken back also when somebody has looked for it before it was made", async () => {
+  const { actions, getState } = openCheckout();
+  const answerLook = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
+  const { fetch } = globalThis;
+  let send = ignore;
+  globalThis.fetch = async (address, init) => {
+    if (init?.method === "POST") await new Promise<void>((resolve) => (send = resolve));
+    return fetch(address, init);
+  };
+  actions.fireTicket();
+  actions.leaveCheckout();
+  await until(() => demo.faults.list().length === 0);
+  globalThis.fetch = fetch;
+  send();
+  await until(() => getState().offline.journal[0]?.ticketID);
+  answerLook();
+  await allAnswered();
+  expect([tickets(), getState().offline.journal]).toEqual([[], []]);
+});
+
 test("a fired order that nobody could take back is taken back when the line is", async () => {
   const { actions, dispatch, getState } = openCheckout();
   demo.faults.add({ kind: "lose", method: "POST", path: "tickets" });

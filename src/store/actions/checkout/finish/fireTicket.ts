@@ -82,7 +82,7 @@ const fire =
     try {
       const first = { ...payload, DISCOUNTS, PROMOTIONS, UNIQUE_ID: firing.uniqueID };
       const made = await generateTicket(first).catch(() => dispatch(fireAgain(firing, payload)));
-      if (!made || !isOpen(getState(), firing)) return dispatch(dropTicket(firing.uniqueID));
+      if (!made || !isOpen(getState(), firing)) return dispatch(dropTicket(firing.uniqueID, made));
       dispatch(giveToQueuedSale(made));
       const { UNIQUE_ID, ID } = made;
       dispatch(updateTicketID(ID));

@@ -75,11 +75,11 @@ export const dropQueuedSale =
     dispatch(leaveSale(UNIQUE_ID));
   };
 
-/** The back office is asked to make no ticket of this `UNIQUE_ID`, or to delete it. A sale paid or queued keeps it. */
+/** The ticket of this `UNIQUE_ID` is deleted, if there is one. Once it has been `made`, call it again. */
 export const dropTicket =
-  (uniqueID: string): Thunk<Promise<void>> =>
+  (uniqueID: string, made?: TicketRecord | null): Thunk<Promise<void>> =>
   (dispatch) => {
-    dispatch(changeEntry(uniqueID, { isDropped: true, isFired: false }));
+    dispatch(changeEntry(uniqueID, { isDropped: true, isFired: false, ...(made && { ticketID: made.ID }) }));
     return dispatch(leaveSale(uniqueID));
   };
 
@@ -112,6 +112,7 @@ const settle =
     if (found === undefined) throw new Error("No answer");
     const isTakenUp = () => isOpen(getState, uniqueID); // a cart that the kitchen has is charged under the same id again
     if (isTakenUp()) return;
+    if (!found && findSale(getState(), uniqueID)?.ticketID !== entry.ticketID) return; // made meanwhile: asked once more
     if (found && entry.isDropped) await dispatch(takeBack(found));
     dispatch(endEntry(uniqueID, { isDropped: false }));
 
