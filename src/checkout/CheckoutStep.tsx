@@ -7,9 +7,6 @@ import { isAutoGratuity } from "@/pricing/gratuity";
 import type { Prompt } from "@/records/menu";
 import type { DrawerRoutes, RegisterRoutes } from "@/records/routes";
 import { locationSetting } from "@/records/settings";
-import { getStore } from "@/running";
-import { tellStillInKitchen } from "@/store/actions/checkout/finish/takeBackFiredCart";
-import { deleteFiredTicket } from "@/store/actions/checkout/journal/deleteTicket";
 import type { Connected } from "@/store/setupReduxConnection";
 import { TaveroButton } from "@/ui/buttons/TaveroButton";
 import { Touchable } from "@/ui/buttons/Touchable";
@@ -20,7 +17,6 @@ import { Spinner } from "@/ui/layout/Spinner";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
-import { asyncTimeout } from "@/values/wait";
 import CouponModal from "./coupons/CouponModal";
 import PromptModal from "./dialogs/PromptModal";
 import { TopLink, type TopLinkProps } from "./TopLink";
@@ -33,9 +29,6 @@ export const STEP_SLICES: StepSlice[] = ["checkout", "ticket", "cart", "shop", "
 /** What the checkout screen hands to every step. */
 export type StepProps = Connected<StepSlice> &
   Pick<StackScreenProps<RegisterRoutes & DrawerRoutes, "Checkout">, "navigation">;
-
-/** So long the way back to the cart waits until the kitchen is told: the customer wants something else. */
-const PATIENCE = 10_000;
 
 /** The width of a step's body, and of a button where two stand side by side. */
 export const STANDARD_STEP_WIDTH = 600;
@@ -64,20 +57,11 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
     this.props.actions.updateCheckoutStep("PAYMENT");
   }
 
-  /** Goes back to the cart. An order that the kitchen got from this checkout is taken back before. */
   protected async leaveToCart(): Promise<void> {
-    const { checkout, ticket, actions } = this.props;
     if (this.isLeaving) return;
-    if (!checkout.isFiredTicket || !ticket.id) return actions.leaveCheckout(true);
     this.setLeaving(true);
-    const deleted = getStore()!
-      .dispatch(deleteFiredTicket())
-      .catch(() => false);
-    const isTakenBack = await Promise.race([deleted, asyncTimeout(PATIENCE).then(() => false)]);
+    await this.props.actions.returnToCart();
     this.setLeaving(false);
-    if (getStore()?.getState().ticket.id !== ticket.id) return; // left meanwhile, from the customer's side
-    actions.leaveCheckout(isTakenBack);
-    if (!isTakenBack) tellStillInKitchen(ticket);
   }
 
   private setLeaving(isLeaving: boolean) {

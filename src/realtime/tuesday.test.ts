@@ -253,7 +253,22 @@ async function takeMoney(isSplit = false) {
   await takeMoney(true);
 }
 
-async function pay() {
+/** The customer wants something else. */
+async function goBack(): Promise<TicketRecord | null> {
+  tell("goes back to the cart");
+  await at.actions.returnToCart();
+  await ringUp(roll(4));
+  return isToPay() ? pay() : giveUp();
+}
+
+/** What was paid of it before stays sold. */
+async function giveUp() {
+  const { clearCart, closeCartTicket, fetchCartItems } = at.actions;
+  await (fetchCartItems().some(({ DATE_PAYED }) => DATE_PAYED) ? closeCartTicket() : clearCart());
+  return null;
+}
+
+async function pay(): Promise<TicketRecord | null> {
   const { actions } = at;
   const button = await checkCart();
   const goods = countGoods(actions.fetchCartItems());
@@ -266,14 +281,15 @@ async function pay() {
   const extras = actions.fetchServiceFeeAmount() + actions.fetchExistingAutoGratuityAmount();
   if (isTaxed() === wasTaxed) compare("CHECKOUT asks for", actions.fetchAmountDue() - extras, button);
   for (let offers = roll(3); offers > 0; offers--) await giveOffer();
-
-  const due = actions.fetchAmountDue();
-  compare("TENDER is", actions.fetchSourceAmount(), due);
-  await agree("The guest is to PAY", () => [display.actions.fetchSourceAmount(), due]);
   if (at.state.shop.deviceSettings.FIRE_TICKET_ON_PAYMENT === "1" && !at.state.cart.ticket) {
     actions.fireTicket().catch(ignore);
     await pause(2000 * roll(2));
   }
+  if (roll(4) === 0) return goBack();
+
+  const due = actions.fetchAmountDue();
+  compare("TENDER is", actions.fetchSourceAmount(), due);
+  await agree("The guest is to PAY", () => [display.actions.fetchSourceAmount(), due]);
   tips = 0;
   await takeMoney();
   const { ticket, error } = at.state.checkout;
@@ -322,7 +338,7 @@ async function addMore(paid: TicketRecord) {
   at.actions.removeDiscounts().catch(ignore);
   cashier = new Cashier(at, dice, tell);
   await ringUp(1 + roll(4));
-  return isToPay() ? pay() : at.actions.closeCartTicket();
+  return isToPay() ? pay() : giveUp();
 }
 
 /** One thing was wrong, or all of it. */
@@ -351,7 +367,7 @@ async function episode() {
     await save();
     await ringUp(roll(3));
   }
-  let paid = isToPay() ? await pay() : await at.actions.clearCart();
+  let paid = isToPay() ? await pay() : await giveUp();
   if (paid && kind === "again" && !isOnAccount(paid)) paid = await addMore(paid);
   if (paid && paid.PAYMENT_INTENT.TOTAL > 0 && roll(3) === 0) await giveBack(paid);
   const { ticket, tax, items, discounts } = at.state.cart;

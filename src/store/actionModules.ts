@@ -23,6 +23,7 @@ export * from "./actions/checkout/finish/fireTicket";
 export * from "./actions/checkout/finish/otherRegister";
 export * from "./actions/checkout/finish/processOffline";
 export * from "./actions/checkout/finish/processTicket";
+export * from "./actions/checkout/finish/takeBackFiredCart";
 export * from "./actions/checkout/giftCards";
 export * from "./actions/checkout/journal/journal";
 export * from "./actions/checkout/journal/leaveCheckout";

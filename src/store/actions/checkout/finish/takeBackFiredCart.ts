@@ -3,8 +3,24 @@ import type { CheckoutTicket } from "@/records/checkout";
 import type { Thunk } from "@/store/reducer";
 import { updateCheckoutIsFiredTicket } from "@/store/slices/checkout";
 import { updateTicket } from "@/store/slices/ticket";
+import { asyncTimeout } from "@/values/wait";
 import { deleteFiredTicket, forgetUnsaved } from "../journal/deleteTicket";
+import { leaveCheckout } from "../journal/leaveCheckout";
 import { dropTicket } from "../journal/settleSales";
+
+/** So long the way back to the cart waits until the kitchen is told: the customer wants something else. */
+const PATIENCE = 10_000;
+
+/** Goes back from checkout to the cart. An order that the kitchen got meanwhile is taken back before. */
+export const returnToCart = (): Thunk<Promise<void>> => async (dispatch, getState) => {
+  const { checkout, ticket } = getState();
+  if (!checkout.isFiredTicket || !ticket.id) return dispatch(leaveCheckout(true));
+  const deleted = dispatch(deleteFiredTicket()).catch(() => false);
+  const isTakenBack = await Promise.race([deleted, asyncTimeout(PATIENCE).then(() => false)]);
+  if (getState().ticket.id !== ticket.id) return; // left meanwhile, from the customer's side
+  dispatch(leaveCheckout(isTakenBack));
+  if (!isTakenBack) tellStillInKitchen(ticket);
+};
 
 /**
  * The kitchen may have got the cart when it was named. Before the cart is given up or becomes another ticket, that order
