@@ -46,7 +46,12 @@ export function MapView(props: MapViewProps) {
       <style href="map" precedence="default">
         {mapStyle}
       </style>
-      <section ref={frame} aria-label="Map" style={{ position: "absolute", inset: 0, zIndex: 0 }} />
+      <section
+        ref={frame}
+        aria-label="Map"
+        data-in-page={props.isInPage}
+        style={{ position: "absolute", inset: 0, zIndex: 0 }}
+      />
       {shown && shapes.map((shape) => <Shape key={shape.id} shown={shown} shape={shape} />)}
       {shown && <Markers map={shown.map} board={shown.board} markers={markers} />}
     </>

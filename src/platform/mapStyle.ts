@@ -10,7 +10,8 @@ export const mapStyle = `
 .leaflet-map-pane, .leaflet-overlay-pane { z-index: 2 }
 .leaflet-marker-pane { z-index: 3 }
 .leaflet-top { position: absolute; z-index: 5; pointer-events: none; display: flex; flex-direction: column; align-items: flex-end; gap: 4px }
-.leaflet-top.leaflet-left { left: 12px; top: 84px }
+.leaflet-top.leaflet-left { left: 12px; top: 84px } /* below the buttons of the deliveries */
+[data-in-page] .leaflet-top.leaflet-left { top: 12px }
 .leaflet-top.leaflet-right { right: 0; top: 0; flex-direction: row-reverse; align-items: flex-start; gap: 8px }
 .leaflet-control { pointer-events: auto }
 .leaflet-control-zoom, .map-callout { border-radius: 8px; overflow: hidden; box-shadow: 0 1px 4px #0004 }
