@@ -9,7 +9,7 @@ import type { Product } from "@/records/menu";
 import type { LocationSettings } from "@/records/settings";
 import type { Employee } from "@/records/shop";
 import type { Delivery, PaymentIntent, TicketRecord } from "@/records/tickets";
-import { followTax, takeTaxStatus } from "@/store/actions/cart/cartTicket";
+import { followTax, takeTaxStatus } from "@/store/actions/cart/cartTax";
 import { hearScan } from "@/store/actions/customers/saleCustomer";
 import { markDelivery, startDeliveryRun } from "@/store/actions/delivery/deliveries";
 import { takeCardReader } from "@/store/actions/devices/pairing";

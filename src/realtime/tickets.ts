@@ -10,7 +10,7 @@ import {
   updateCart,
   updateCartTicket,
 } from "@/store/actions/cart/cart";
-import { followTax } from "@/store/actions/cart/cartTicket";
+import { followTax } from "@/store/actions/cart/cartTax";
 import { waitForChange } from "@/store/actions/checkout/changeSale";
 import { forgetCustomer } from "@/store/actions/checkout/checkout";
 import { isPaying, stopPaying } from "@/store/actions/checkout/finish/endSale";

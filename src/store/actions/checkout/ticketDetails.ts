@@ -7,6 +7,7 @@ import type { Thunk } from "@/store/reducer";
 import { updateTicketAccountID, updateTicketName, updateTicketPhone, updateTicketType } from "@/store/slices/ticket";
 import { updateTicketPayload } from "@/store/slices/tickets";
 import { succeeds } from "@/values/succeeds";
+import { followTax } from "../cart/cartTax";
 import { fetchCartTicket } from "../cart/totals";
 import { untilAnswered } from "../tickets/writeLines";
 
@@ -45,7 +46,7 @@ const say =
     dispatch(noteSaid(register.sale, details));
     // Its event may come only after "Charge", which reads the ticket here.
     const NAME = details.NAME === null ? "Register Order" : details.NAME;
-    dispatch(updateTicketPayload(id, { ...details, ...(NAME && { NAME }) } as Partial<TicketRecord>));
+    dispatch(followTax(updateTicketPayload(id, { ...details, ...(NAME && { NAME }) } as Partial<TicketRecord>)));
   };
 
 /** Changes who the ticket is for, also at the back office. */
