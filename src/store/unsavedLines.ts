@@ -87,7 +87,7 @@ export function rebase(before: Lists, after: Lists, found: TicketRecord, setting
 }
 
 /** Whether these are the same lines and discounts, at the same prices. */
-const isAlike = (some: Lists, others: Lists) =>
+export const isAlike = (some: Lists, others: Lists) =>
   (some.ITEMS === others.ITEMS && some.DISCOUNTS === others.DISCOUNTS) ||
   (isSame(some, others) && priceOf(some) === priceOf(others));
 const priceOf = ({ ITEMS }: Lists) => getTicketTotalWithoutTax(ITEMS);
