@@ -118,7 +118,8 @@ export class Cashier {
       this.at.actions.addTicketDiscount(discount).catch(ignore);
     },
     noDiscount: () => {
-      const isOwn = (one: TicketDiscount) => !one.IS_TRIGGER && !one.REDEEM_RULE_ID && !one.DATE_PAYED;
+      const isOwn = (one: TicketDiscount) =>
+        !one.IS_TRIGGER && !one.REDEEM_RULE_ID && !one.PROMOTION_ID && !one.DATE_PAYED;
       const discount = this.dice.pick(this.at.actions.fetchCartLists().discounts.filter(isOwn));
       if (!discount) return;
       const nameOf = ({ DISCOUNT_ID, PERCENT_AMOUNT, AMOUNT }: TicketDiscount) =>

@@ -142,7 +142,8 @@ async function save() {
   const { actions } = at;
   const isForKitchen = roll(2) === 0;
   const TICKET_TYPE_ID = pick(offeredTypes()).ID;
-  if (at.state.cart.ticket) {
+  const { ticket } = at.state.cart;
+  if (ticket) {
     tell(`saves${isForKitchen ? " and sends" : ""}`);
     await actions.saveCartTicket({ isForKitchen });
   } else if (isToPay()) {
@@ -153,7 +154,8 @@ async function save() {
   const { cart, tickets } = at.state;
   if (cart.ticket) return;
   if (cart.items.length > 0) blame(`STAYS in the cart: ${describe(cart.items)}`);
-  actions.chooseSavedTicket(tickets.data.filter(({ ID }) => !earlier.has(ID)).at(-1)!);
+  const isIt = ({ UNIQUE_ID, NAME }: TicketRecord) => (ticket ? UNIQUE_ID === ticket : NAME === "Order");
+  actions.chooseSavedTicket(tickets.data.find((order) => isIt(order) && !earlier.has(order.ID))!);
 }
 
 async function attachCustomer() {
@@ -274,12 +276,14 @@ async function pay(): Promise<TicketRecord | null> {
   const goods = countGoods(actions.fetchCartItems());
   const paidBefore = sumOf(actions.fetchCartItems(), ({ DATE_PAYED, TOTAL }) => (DATE_PAYED ? TOTAL : 0));
   tell(`charges ${button}`);
+  const { tax } = at.state.cart;
   if (!(await actions.chargeCart())) throw new Error("NOT CHARGED");
   const isTaxed = () => at.state.ticket.taxTicketTypeEnabled;
   const wasTaxed = isTaxed();
+  const isSameTax = at.state.cart.tax === tax; // on a slow line, news from before it was switched may still have come
   if (step() === "TYPE") chooseType();
   const extras = actions.fetchServiceFeeAmount() + actions.fetchExistingAutoGratuityAmount();
-  if (isTaxed() === wasTaxed) compare("CHECKOUT asks for", actions.fetchAmountDue() - extras, button);
+  if (isSameTax && isTaxed() === wasTaxed) compare("CHECKOUT asks for", actions.fetchAmountDue() - extras, button);
   for (let offers = roll(3); offers > 0; offers--) await giveOffer();
   if (at.state.shop.deviceSettings.FIRE_TICKET_ON_PAYMENT === "1" && !at.state.cart.ticket) {
     actions.fireTicket().catch(ignore);
