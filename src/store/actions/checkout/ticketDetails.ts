@@ -42,11 +42,11 @@ const say =
     memory(getState).unsaid = { ...dispatch(fetchUnsaid()), ...details };
     const id = ticket.id ?? dispatch(fetchCartTicket())?.ID ?? cart.ticket;
     if (!id) return;
-    await send(id);
-    dispatch(noteSaid(register.sale, details));
     // Its event may come only after "Charge", which reads the ticket here.
     const NAME = details.NAME === null ? "Register Order" : details.NAME;
     dispatch(followTax(updateTicketPayload(id, { ...details, ...(NAME && { NAME }) } as Partial<TicketRecord>)));
+    await send(id);
+    dispatch(noteSaid(register.sale, details));
   };
 
 /** Changes who the ticket is for, also at the back office. */
