@@ -176,6 +176,23 @@ test("what was added to a named cart is no other register's change while the kit
   expect(await deleted).toBe(true);
 });
 
+test("an order that the kitchen has by its customer's name stays that one when it is saved", async () => {
+  const { actions, getState } = ringUp({ SEND_NAMED_TICKETS: "1" });
+  actions.patchTicket({ NAME: "Sam" });
+  actions.fireNamedTicket();
+  await until(() => getState().ticket.id);
+  const { id } = getState().ticket;
+  actions.addCartLine(exampleLine(exampleProducts.cookie));
+  const details = { NAME: "Table 4", NOTES: null, TICKET_TYPE_ID: 1, DATE_SCHEDULED: null, PRE_AUTHORIZATION_ID: null };
+  const order = { uniqueID: "tick_saved" };
+  const release = demo.faults.add({ kind: "unreachable", path: "tickets/*" });
+  await expect(actions.createSavedTicket(order, details)).rejects.toBeDefined();
+  release();
+  await actions.createSavedTicket(order, details);
+  expect(demo.office.tickets.list()).toMatchObject([{ ID: id, NAME: "Table 4", ITEMS: [{}, {}] }]);
+  expect(getState().cart.ticket).toBe(order.uniqueID);
+});
+
 test.each([
   ["hears a customer's corrected name", null, { FULL_NAME: "June Lind" }, "June Lind"],
   ["keeps an order's own name when its customer's notes change", "Table 4", { NOTES: "Decaf" }, "Table 4"],
