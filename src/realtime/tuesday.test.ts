@@ -151,11 +151,13 @@ async function save() {
     const details = { NAME: "Order", NOTES: null, TICKET_TYPE_ID, DATE_SCHEDULED: null, PRE_AUTHORIZATION_ID: null };
     await actions.createSavedTicket({ uniqueID: `tick_${Math.random()}` }, details);
   } else return;
-  const { cart, tickets } = at.state;
+  const { cart } = at.state;
   if (cart.ticket) return;
   if (cart.items.length > 0) blame(`STAYS in the cart: ${describe(cart.items)}`);
   const isIt = ({ UNIQUE_ID, NAME }: TicketRecord) => (ticket ? UNIQUE_ID === ticket : NAME === "Order");
-  actions.chooseSavedTicket(tickets.data.find((order) => isIt(order) && !earlier.has(order.ID))!);
+  const find = () => at.state.tickets.data.find((order) => isIt(order) && !earlier.has(order.ID));
+  await until(find); // its new name may still be on its way
+  actions.chooseSavedTicket(find()!);
 }
 
 async function attachCustomer() {
@@ -278,12 +280,13 @@ async function pay(): Promise<TicketRecord | null> {
   tell(`charges ${button}`);
   const { tax } = at.state.cart;
   if (!(await actions.chargeCart())) throw new Error("NOT CHARGED");
-  const isTaxed = () => at.state.ticket.taxTicketTypeEnabled;
+  const isTaxed = () => at.state.ticket.taxEnabled && at.state.ticket.taxTicketTypeEnabled;
   const wasTaxed = isTaxed();
-  const isSameTax = at.state.cart.tax === tax; // on a slow line, news from before it was switched may still have come
   if (step() === "TYPE") chooseType();
   const extras = actions.fetchServiceFeeAmount() + actions.fetchExistingAutoGratuityAmount();
-  if (isSameTax && isTaxed() === wasTaxed) compare("CHECKOUT asks for", actions.fetchAmountDue() - extras, button);
+  // On a slow line, the button may have had the tax from before it was switched.
+  const isComparable = isTaxed() === (at.state.shop.deviceSettings.IS_SLOW === "1" ? tax : wasTaxed);
+  if (isComparable) compare("CHECKOUT asks for", actions.fetchAmountDue() - extras, button);
   for (let offers = roll(3); offers > 0; offers--) await giveOffer();
   if (at.state.shop.deviceSettings.FIRE_TICKET_ON_PAYMENT === "1" && !at.state.cart.ticket) {
     actions.fireTicket().catch(ignore);
