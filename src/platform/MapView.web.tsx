@@ -85,7 +85,12 @@ function openMap(L: typeof Leaflet, frame: HTMLElement, latest: Latest, onShown:
     move();
     isOwnMove = false;
   };
-  const jumpTo = (region: Region) => quietly(() => map.fitBounds(toBounds(region), { animate: false }));
+  const jumpTo = (region: Region) => {
+    const [shown, fitting] = [map.getZoom(), map.getBoundsZoom(toBounds(region))];
+    // It is a hair larger for each street further north, and a new zoom draws all markers and tiles anew.
+    const zoom = Math.abs(fitting - shown) < 0.01 ? shown : fitting;
+    quietly(() => map.setView([region.latitude, region.longitude], zoom, { animate: false }));
+  };
   map.on("moveend", () => isOwnMove || latest.current.onSettle?.(toRegion(map)));
   map.on("click", (tap) => {
     if (!findMarkerID(tap)) latest.current.onPress?.({ latitude: tap.latlng.lat, longitude: tap.latlng.lng });
