@@ -285,7 +285,7 @@ async function pay(): Promise<TicketRecord | null> {
   if (step() === "TYPE") chooseType();
   const extras = actions.fetchServiceFeeAmount() + actions.fetchExistingAutoGratuityAmount();
   // On a slow line, the button may have had the tax from before it was switched.
-  const isComparable = isTaxed() === (at.state.shop.deviceSettings.IS_SLOW === "1" ? tax : wasTaxed);
+  const isComparable = isTaxed() === (slowness.delay() > 0 ? tax : wasTaxed);
   if (isComparable) compare("CHECKOUT asks for", actions.fetchAmountDue() - extras, button);
   for (let offers = roll(3); offers > 0; offers--) await giveOffer();
   if (at.state.shop.deviceSettings.FIRE_TICKET_ON_PAYMENT === "1" && !at.state.cart.ticket) {
