@@ -100,6 +100,12 @@ test.each<[what: string, ticket: Partial<TicketRecord>, settings: DeviceSettings
   expect(found.map(([name]) => name)).toEqual(place ? [place] : []);
 });
 
+test("yesterday's order that nobody has sent is off the list at opening time, and this morning's isn't", () => {
+  const at = (day: number, hour: number) => new Date(2026, 4, day, hour, 45).getTime();
+  const tickets = [at(3, 17), at(4, 4)].map((DATE_SCHEDULED) => exampleTicket({ DATE_SENT: null, DATE_SCHEDULED }));
+  expect(makeKitchen({}, shop).sort(tickets, at(4, 5)).scheduled).toEqual([tickets[1]]);
+});
+
 test.each<[filter: string, settings: DeviceSettings, shown: string]>([
   ["none", {}, "Latte, Butter Croissant, Turkey Club, Candles, New"],
   [

@@ -1,6 +1,6 @@
 import { findCategories, productIdOf } from "@/pricing/menuProducts";
 import type { Time } from "@/records/common";
-import { MINUTE } from "@/records/common";
+import { HOUR, MINUTE } from "@/records/common";
 import { CUSTOM_PRODUCT_TYPE } from "@/records/lineTypes";
 import { typesInUse } from "@/records/menu";
 import { type DeviceSettings, deviceSetting } from "@/records/settings";
@@ -78,9 +78,12 @@ export function makeKitchen(settings: DeviceSettings, { products, ...named }: Na
   const dueTime = (ticket: TicketRecord): Time =>
     pickupTime(ticket) ?? (ticket.DATE_SCHEDULED ? ticket.DATE_SCHEDULED - (ahead || 0) : (ticket.DATE_SENT ?? 0));
 
-  /** Whether it still waits: to be sent, or for its time. What nobody has come for by the next morning waits no more. */
+  /** By then, nobody comes for what was due before. A bakery's first orders are due in the small hours. */
+  const lastChance = (now: Time): Time => Math.min(startOfBusinessDay(now), now - 3 * HOUR);
+
+  /** Whether it still waits: to be sent, or for its time. */
   const isLater = (ticket: TicketRecord, now: Time, pickup: Time | null = null) =>
-    (isUnsent(ticket) && ticket.DATE_SCHEDULED! >= startOfBusinessDay(now)) ||
+    (isUnsent(ticket) && ticket.DATE_SCHEDULED! >= lastChance(now)) ||
     (ticket.DATE_SCHEDULED && !ticket.DATE_STARTED && (pickup ?? ticket.DATE_SCHEDULED) > now + ahead);
   const received = keepSame<KitchenTicket>();
   const inProgress = keepSame<KitchenTicket>();
