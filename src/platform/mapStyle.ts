@@ -12,7 +12,7 @@ export const mapStyle = `
 .leaflet-top { position: absolute; z-index: 5; pointer-events: none; display: flex; flex-direction: column; align-items: flex-end; gap: 4px }
 .leaflet-top.leaflet-left { left: 12px; top: 84px } /* below the buttons of the deliveries */
 [data-in-page] .leaflet-top.leaflet-left { top: 12px }
-.leaflet-top.leaflet-right { right: 0; top: 0; flex-direction: row-reverse; align-items: flex-start; gap: 8px }
+.leaflet-top.leaflet-right { right: 4px; top: 4px; flex-direction: row-reverse; align-items: flex-start; gap: 8px }
 .leaflet-control { pointer-events: auto }
 .leaflet-control-zoom, .map-callout { border-radius: 8px; overflow: hidden; box-shadow: 0 1px 4px #0004 }
 .leaflet-control-zoom a { display: block; width: 44px; font: bold 22px/44px sans-serif; text-align: center; text-decoration: none; color: #212121; background: #FFF }
