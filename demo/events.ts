@@ -5,6 +5,7 @@ import type { Server as HttpServer, IncomingMessage } from "node:http";
 import { Server } from "socket.io";
 import type { Device } from "@/records/shop";
 import { MAX_BODY } from "./body";
+import { type Habits, makeTeller } from "./habits";
 import { findPaired } from "./office/displays";
 import type { Office } from "./office/office";
 
@@ -25,6 +26,8 @@ export interface News {
   to?: Audience;
   location: number;
   device: number;
+  /** The device that has caused it isn't told. */
+  skipsSender?: boolean;
 }
 
 export function openEvents(
@@ -32,7 +35,9 @@ export function openEvents(
   office: Office,
   write: (payload: unknown) => unknown,
   isCut: (request: IncomingMessage) => boolean,
+  habits: Habits,
 ) {
+  const retell = makeTeller(habits);
   const io = new Server(server, {
     cors: { origin: true },
     allowRequest: (request, decide) => decide(null, !isCut(request)),
@@ -73,16 +78,20 @@ export function openEvents(
     });
   });
 
+  function tell({ name, payload, to = listeners[name] ?? "location", location, device, skipsSender }: News): void {
+    dismissRemoved();
+    if (to !== "display") {
+      const room = io.to(`${to} ${to === "location" ? location : device}`);
+      return void (skipsSender ? room.except(`device ${device}`) : room).emit(name, write(payload));
+    }
+    // Looked up each time: a display may have been switched off, or given another host, since it connected.
+    for (const { ID } of office.displays.filter(({ DEVICE_ID, ENABLED }) => ENABLED && DEVICE_ID === device)) {
+      io.to(`display ${ID}`).emit(name, write(payload));
+    }
+  }
+
   return {
-    tell({ name, payload, to = listeners[name] ?? "location", location, device }: News) {
-      dismissRemoved();
-      if (to !== "display")
-        return void io.to(`${to} ${to === "location" ? location : device}`).emit(name, write(payload));
-      // Looked up each time: a display may have been switched off, or given another host, since it connected.
-      for (const { ID } of office.displays.filter(({ DEVICE_ID, ENABLED }) => ENABLED && DEVICE_ID === device)) {
-        io.to(`display ${ID}`).emit(name, write(payload));
-      }
-    },
+    tell: (news: News) => retell(news).forEach(tell),
     /** Cuts every connection: as a bad line would, or with a goodbye, as a server that sends its devices away. */
     drop(withGoodbye = false) {
       for (const socket of io.sockets.sockets.values()) withGoodbye ? socket.disconnect(true) : socket.conn.close();

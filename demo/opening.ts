@@ -6,10 +6,12 @@ import { MINUTE } from "@/records/common";
 import { openBridge } from "./counter/bridge";
 import { makePrinters } from "./counter/printers";
 import { type News, openEvents } from "./events";
+import type { Habits } from "./habits";
 import { startDay } from "./office/checklists";
 import { Database } from "./office/database";
 import { openOffice } from "./office/office";
 import { passTime } from "./office/stockRules";
+import { asTold } from "./office/tickets";
 import { addOddProducts, makePlain } from "./plain";
 
 interface Setup {
@@ -18,6 +20,7 @@ interface Setup {
   port: number;
   host: string;
   isPlain: boolean;
+  habits: Habits;
   isCut: (request: IncomingMessage) => boolean;
   answer: (request: IncomingMessage, response: ServerResponse) => Promise<void>;
 }
@@ -31,7 +34,7 @@ interface Ports {
 }
 
 /** Listens, then reads the file: where the port is taken, that is somebody else's. */
-export async function open({ file, fresh, port, host, isPlain, isCut, answer }: Setup, former?: Ports) {
+export async function open({ file, fresh, port, host, isPlain, habits, isCut, answer }: Setup, former?: Ports) {
   let start = () => {};
   const started = new Promise<void>((resolve) => {
     start = resolve;
@@ -57,7 +60,7 @@ export async function open({ file, fresh, port, host, isPlain, isCut, answer }: 
   const office = openOffice(db);
   if (isPlain) addOddProducts(office);
   const printers = makePrinters(office);
-  const events = openEvents(server, office, isPlain ? makePlain : (payload) => payload, isCut);
+  const events = openEvents(server, office, isPlain ? makePlain : asTold, isCut, habits);
   const bridge = openBridge(server, (at) => printers.find((printer) => printer.address === at)?.livePort);
   for (const [at, printer] of printers.entries()) {
     printer.port = former?.printers[at]?.port ?? 0;

@@ -3,6 +3,7 @@
 import { exampleDevices } from "@/records/examples";
 import { newToken } from "./office/secrets";
 import type { Run } from "./opening";
+import { findKnown } from "./requests";
 import { accounts } from "./seed/accounts";
 
 export function makeRegisters(getRun: () => Run) {
@@ -26,13 +27,16 @@ export function makeRegisters(getRun: () => Run) {
         authentication: who.token,
         location: String(who.location),
         "device-token": who.device,
+        ...(!findKnown("general", method, path.split("?")[0]!) && { source: "Somebody" }),
       };
       const reply = await fetch(`http://127.0.0.1:${getRun().port}/api/${path}`, {
         method,
         headers,
         body: body && JSON.stringify(body),
       });
-      return reply.json();
+      const answer = await reply.json();
+      // Whoever asks here may know why it was refused.
+      return { ...answer, ...(answer.error && { error: answer.error.replace(/_[0-9A-F]{4}$/, "") }) };
     },
     /** Everybody's sign-in has been too long ago. */
     expireSessions() {

@@ -8,6 +8,7 @@ import { setTimeout as wait } from "node:timers/promises";
 import { makeAnswers } from "./answers";
 import { makePeople } from "./counter/people";
 import { makeFaults } from "./faults";
+import type { Habits } from "./habits";
 import { EVERYBODY, makeInternet } from "./internet";
 import { passTime } from "./office/stockRules";
 import { open } from "./opening";
@@ -25,6 +26,7 @@ interface Options {
   host?: string;
   /** It sends each record as sparsely as its definition allows, and knows no repeated request. */
   isPlain?: boolean;
+  habits?: Habits;
 }
 
 export type Demo = Awaited<ReturnType<typeof startDemo>>;
@@ -36,6 +38,7 @@ export async function startDemo({
   fresh = false,
   host = "127.0.0.1",
   isPlain = process.env.PLAIN === "1",
+  habits = JSON.parse(process.env.HABITS ?? "{}"),
 }: Options = {}) {
   const file = data ?? join(mkdtempSync(join(tmpdir(), "demo-")), "data.jsonl");
   const faults = makeFaults();
@@ -45,7 +48,7 @@ export async function startDemo({
     (news) => run.events.tell(news),
     isPlain,
   );
-  const setup = { file, fresh, port, host, isPlain, isCut: internet.isCut, answer };
+  const setup = { file, fresh, port, host, isPlain, habits, isCut: internet.isCut, answer };
   let run = await open(setup);
   const getRun = () => run;
 
@@ -75,6 +78,8 @@ export async function startDemo({
 
     faults,
     internet,
+    /** What the app has asked, and docs/requests.md doesn't have. */
+    strays: [] as string[],
     updates: makeUpdates(),
     /** Takes a tablet's internet away, or that of all. */
     cutInternet(address = EVERYBODY) {
@@ -96,6 +101,7 @@ export async function startDemo({
       faults.clear();
       await run.close();
       if (!data) rmSync(dirname(file), { recursive: true, force: true });
+      if (demo.strays.length) throw new Error(`No back office knows this:\n${demo.strays.join("\n")}`);
     },
   };
   return demo;

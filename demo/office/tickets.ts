@@ -43,6 +43,10 @@ export interface OfficeLine extends LineItem {
   SENT?: Pick<LineItem, "QUANTITY" | "SELECTIONS">;
 }
 
+/** What is told of it, without what only the office knows. */
+export const asTold = <Value>(value: Value): Value =>
+  value === undefined ? value : JSON.parse(JSON.stringify(value, (key, held) => (key === "SENT" ? undefined : held)));
+
 /** What the registers and kitchens still have to do with. */
 export function isOpen(ticket: TicketRecord): boolean {
   const { STATUS, DATE_VOIDED, DATE_COMPLETED, DELIVERY, PAYMENT_INTENT } = ticket;
