@@ -13,7 +13,7 @@ test("signs a new tablet in and makes it a register that can sell, print and tak
   const ask = (method: string, path: string, body?: object, token = "null") =>
     demo.ask(method, path, body, { ...nobody, token });
   const { data: UNIQUE } = await ask("POST", "login/initiate", { PHONE: demo.phone, OS: "android" });
-  const { data: token } = await ask("POST", "login/complete", { UNIQUE, TOKEN: demo.lastCode(), CLIENT: {} });
+  const { data: token } = await ask("POST", "login/complete", { UNIQUE, TOKEN: demo.lastCode() });
   const { data: account } = await ask("GET", "partner/partners", undefined, token);
   const location = account.locations[0].ID;
   const { data: device } = await ask("POST", "partner/setup", { NAME: "Till", LOCATION_ID: location }, token);

@@ -3,7 +3,7 @@
 import { exampleDevices } from "@/records/examples";
 import { newToken } from "./office/secrets";
 import type { Run } from "./opening";
-import { findKnown } from "./requests";
+import { fillUp, findKnown } from "./requests";
 import { accounts } from "./seed/accounts";
 
 export function makeRegisters(getRun: () => Run) {
@@ -20,23 +20,26 @@ export function makeRegisters(getRun: () => Run) {
     phone: accounts[0]!.PHONE,
     lastCode: () => /\d{6}/.exec(getRun().office.messages.list().at(-1)?.CONTENT ?? "")?.[0] ?? null,
     signedIn,
-    /** One request as a register sends it; answers with the whole reply. */
+    /** One request as a register sends it, with null for the fields that aren't given; answers with the whole reply. */
     async ask(method: string, path: string, body?: object, who = signedIn()) {
+      const general = findKnown("general", method, path.split("?")[0]!);
+      const known = general ?? findKnown("tickets", method, path);
       const headers = {
         "content-type": "application/json",
         authentication: who.token,
         location: String(who.location),
         "device-token": who.device,
-        ...(!findKnown("general", method, path.split("?")[0]!) && { source: "Somebody" }),
+        ...(!general && { source: "Somebody" }),
       };
       const reply = await fetch(`http://127.0.0.1:${getRun().port}/api/${path}`, {
         method,
         headers,
-        body: body && JSON.stringify(body),
+        body: body && JSON.stringify(known ? fillUp(known, body) : body),
       });
-      const answer = await reply.json();
       // Whoever asks here may know why it was refused.
-      return { ...answer, ...(answer.error && { error: answer.error.replace(/_[0-9A-F]{4}$/, "") }) };
+      return JSON.parse(await reply.text(), (key, value) =>
+        typeof value === "string" && /^(error|message)$/.test(key) ? value.replace(/_[0-9A-F]{4}$/, "") : value,
+      );
     },
     /** Everybody's sign-in has been too long ago. */
     expireSessions() {
