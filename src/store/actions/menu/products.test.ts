@@ -14,10 +14,8 @@ const product = (NAME: string, more: Partial<NewProduct> = {}): NewProduct => ({
   NAME,
   CATEGORY_ID: 1,
   PRICE: 0,
-  VARIABLE: false,
-  AUTO_COMPLETE: 0,
-  ALCOHOLIC: 0,
-  ADVANCED_TIME: null,
+  ...{ LOGO: null, LOGO_LOW: null, WEIGHT_UNIT_COST: null, VARIABLE: false, AUTO_COMPLETE: 0, ALCOHOLIC: 0 },
+  ...{ ENABLED: 1, KIOSK_ENABLED: 1, THIRD_PARTY_ENABLED: 1, ONE_CLICK: 0, ADVANCED_TIME: null },
   ...more,
 });
 
