@@ -18,7 +18,7 @@ export function makeRegisters(getRun: () => Run) {
   }
 
   /** One request as a register sends it, with null for the fields that aren't given; answers with the whole reply. */
-  async function ask(method: string, path: string, body?: object, who = signedIn()) {
+  async function ask(method: string, path: string, body: object = {}, who = signedIn()) {
     const general = findKnown("general", method, path.split("?")[0]!);
     const known = general ?? findKnown("tickets", method, path);
     const headers = {
@@ -31,7 +31,7 @@ export function makeRegisters(getRun: () => Run) {
     const reply = await fetch(`http://127.0.0.1:${getRun().port}/api/${path}`, {
       method,
       headers,
-      body: body && JSON.stringify(known ? fillUp(known, body) : body),
+      ...(method !== "GET" && { body: JSON.stringify(known ? fillUp(known, body) : body) }),
     });
     // Whoever asks here may know why it was refused.
     return JSON.parse(await reply.text(), (key, value) =>
