@@ -39,6 +39,18 @@ test.each([
   expect(getState().menu.products.filter(({ NAME }) => NAME === name)).toEqual(made);
 });
 
+test("what is entered anew after a lost answer is changed, or told where the back office can't change it any more", async () => {
+  const { actions } = openRegister(demo);
+  for (const more of [{ PRICE: 5 }, { ALCOHOLIC: 1 as const }]) {
+    const [name, progress] = [`Anew ${Object.keys(more)}`, {}];
+    demo.faults.add({ kind: "lose", path: "products", count: 1 });
+    const create = (product: NewProduct) => actions.createProduct({ product, preset: null, taxRates: [] }, progress);
+    await expect(create(product(name))).rejects.toBeDefined();
+    expect(await create(product(name, more))).toBe("PRICE" in more);
+    expect(demo.office.products.filter(({ NAME }) => NAME === name)).toMatchObject([{ PRICE: more.PRICE ?? 0 }]);
+  }
+});
+
 test("products of one size preset have their own prices", async () => {
   const { actions } = openRegister(demo);
   for (const name of ["Small Tea", "Large Tea"]) {
