@@ -19,8 +19,6 @@ export interface BillingSource {
 export interface BillingPayload {
   TICKETS: number[];
   SOURCES: [BillingSource];
-  /** Who gets the tip. */
-  EMPLOYEE_ID?: number;
 }
 
 export const fetchAccounts = () => request<BillingAccount[]>("billing", "GET", undefined, { isLong: true });

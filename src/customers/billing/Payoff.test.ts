@@ -1,12 +1,8 @@
 import { systemAlert } from "@/platform/alert";
 import type { RawCard } from "@/records/checkout";
-import { exampleEmployees, exampleLocation } from "@/records/examples";
-import { updateEmployee } from "@/store/slices/shop";
 import { testCards } from "../../../demo/counter/keyedCards";
 import type { Fault } from "../../../demo/faults";
 import { findAccount, showAccount } from "../../../demo/office/billing";
-import { openCardOf } from "../../../demo/office/staff";
-import { tipsByCard } from "../../../demo/reports/tips";
 import { openAccounts } from "../../../demo/seed/openAccounts";
 import { type Demo, startDemo } from "../../../demo/server";
 import { openRegister } from "../../../tests/openRegister";
@@ -60,19 +56,6 @@ test("a charge that wasn't recorded is recorded by the next try, whatever that a
   expect(books()).toEqual({ payments: [], cards: ["requires_capture"], held: 1 });
   expect(await pay({ type: "CASH" })).toBe("paid");
   expect(books()).toEqual({ payments: [account.TOTAL + 150], cards: ["succeeded"], held: 0 });
-});
-
-test("the tip goes to who takes the payment, whoever has unlocked the register since", async () => {
-  const { pay, dispatch } = start();
-  const { manager, barista } = exampleEmployees;
-  dispatch(updateEmployee(barista));
-  const release = demo.faults.add({ kind: "hold", path: "terminal/checkout/manual/confirm" });
-  const paid = pay(byCard());
-  dispatch(updateEmployee(manager));
-  release();
-  expect(await paid).toBe("paid");
-  const tips = tipsByCard({ office: demo.office, locations: [exampleLocation.ID] }, "DAILY");
-  expect([...tips]).toEqual([[openCardOf(demo.office, barista.ID)!.ID, 150]]);
 });
 
 test.each<Tender>([byCard(), { type: "CHECK", number: "77" }, { type: "CASH" }])(

@@ -5,7 +5,6 @@ import { isRefusal } from "@/backoffice/transport";
 import type { ProcessorPaymentIntent, RawCard } from "@/records/checkout";
 import type { Cents } from "@/records/common";
 import type { BillingAccount, BillingPaymentDetail } from "@/records/customers";
-import { getStore } from "@/running";
 import { noteOf } from "@/store/actions/checkout/journal/notices";
 import type { WithActions } from "@/store/setupReduxConnection";
 import { randomSecureString } from "@/values/ids";
@@ -74,14 +73,13 @@ export class Payoff {
       if (this.attempt.charge) return this.record(account, this.attempt);
       this.end(outcome);
     }
-    const EMPLOYEE_ID = getStore()?.getState().shop.employee?.ID;
     // Another register may have been paid while the cashier was asked.
     const now = await this.actions.loadBillingAccount(account).catch(() => account);
     if (owedOf(now, tickets).length < tickets.length) return { is: "paid elsewhere" };
     const earlier = (now.PAYMENTS ?? []).map(({ ID }) => ID);
     const total = totalOf(account, tickets);
     const send = (source: BillingSource, charge?: ProcessorPaymentIntent) =>
-      this.record(account, { payload: { TICKETS: tickets, SOURCES: [source], EMPLOYEE_ID }, charge, earlier });
+      this.record(account, { payload: { TICKETS: tickets, SOURCES: [source] }, charge, earlier });
     if (tender.type !== "CARD") {
       return send({ TYPE: tender.type, AMOUNT: total, CONTENT: tender.type === "CHECK" ? tender.number : "" });
     }
