@@ -246,7 +246,7 @@ const confirmCards =
 async function confirm(INTENT: string, AMOUNT: Cents | null, LOCATION_ID?: number): Promise<ProcessorPaymentIntent> {
   const intent = await request<ProcessorPaymentIntent>(`stripe/payment/${INTENT}`);
   if (intent.status !== "requires_confirmation") return intent; // an earlier run has done it
-  if ((AMOUNT ?? 0) > (intent.amount ?? 0)) await request("terminal/tip", "POST", { INTENT, TIP: AMOUNT });
+  if (AMOUNT !== intent.amount) await request("terminal/tip", "POST", { INTENT, TIP: AMOUNT });
   return request("terminal/confirm", "POST", { INTENT, LOCATION_ID });
 }
 

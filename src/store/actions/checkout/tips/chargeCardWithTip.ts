@@ -25,8 +25,8 @@ export const chargeCardWithTip =
     const intent = getState().checkout.stripePaymentIntent;
     logBreadcrumb("PROCESS_TIP_STRIPE_PI", { STRIPE_PI: intent });
     if (intent?.status === "requires_confirmation" && !getState().checkout.offline) {
-      // Where a gratuity was refused meanwhile, the card has been asked for enough: less is then taken of it.
-      if (tip > 0 && total + tip > (intent.amount ?? 0)) await dispatch(raiseIntent(intent.id, total, tip));
+      // A gratuity may have been refused meanwhile: without a tip, too, the amount can be another one.
+      if (total + tip !== intent.amount) await dispatch(changeAmount(intent.id, total, tip));
       await dispatch(confirmIntent(intent.id));
     }
   };
@@ -69,7 +69,7 @@ const chargeSavedCard =
   };
 
 /** The card processor gets the whole new amount. */
-const raiseIntent =
+const changeAmount =
   (INTENT: string, total: Cents, tip: Cents): Thunk<Promise<void>> =>
   async (dispatch) => {
     logBreadcrumb("TERMINAL_TIP");
