@@ -177,10 +177,23 @@ test("a customer who types a tip stays on the keypad when the register repeats i
   await hear("tip", { step: "TIP" });
   await press("Custom");
   typeIn("15");
-  await hear("checkout", { step: "TIP" });
+  for (const state of ["tip", "checkout"]) await hear(state, { step: "TIP" });
   screen.getByText("$0.15");
   await hear("checkout", { step: "PROCESSING" });
   expect(getScreenInFront()).toBe("Loading");
+});
+
+test("a customer whose tip the cashier takes for a slip can type another one at once", async () => {
+  open();
+  await hear("tip", { step: "TIP" });
+  await press("Custom");
+  typeIn("2000");
+  await press("Next");
+  await hear(null, { step: "TIP", isProcessing: true }); // the cashier is asked
+  expect(screen.queryByRole("button", { name: "Next" })).toBeNull();
+  await hear("tip", { step: "TIP", isProcessing: false });
+  await press("Next");
+  expect(answered("tip")).toEqual([2000, 2000]);
 });
 
 test("a customer who signs in or types their address stays there when the register repeats itself", async () => {
