@@ -1,4 +1,4 @@
-import { HOUR } from "@/records/common";
+import { HOUR, MINUTE } from "@/records/common";
 import { examplePatrons } from "@/records/examples/customers";
 import { exampleRedeemRules } from "@/records/examples/offers";
 import { exampleLine, exampleTicket } from "@/records/examples/tickets";
@@ -50,11 +50,11 @@ test("a guest who signs in and leaves without an order is forgotten, and one who
   await signIn();
   actions.updateCartTax(false);
   for (const _ of [1, 2, 3]) {
-    jest.advanceTimersByTime(20_000);
+    jest.advanceTimersByTime(110_000);
     noteSignOfLife(); // the cashier looks for what they want
   }
   expect(guest()).toEqual(known);
-  jest.advanceTimersByTime(30_000);
+  jest.advanceTimersByTime(2 * MINUTE);
   expect([...guest(), getState().cart.tax]).toEqual([undefined, null, null, true]);
 
   await signIn();
