@@ -54,7 +54,7 @@ test("an employee has one open card at most, wherever it is, and only in a role 
   expect(await ask("POST team/clock/in", { ...asCook, EMPLOYEE_ROLE_ID: 1 })).toBe("RECORD_NOT_FOUND");
   const card = await ask("POST team/clock/in", asCook, elsewhere);
   expect(await demo.ask("POST", "team/clock/in", asCook)).toMatchObject({
-    error: "TIME_CARD_ACTIVE",
+    error: { name: "TIME_CARD_ACTIVE" },
     extra: [{ LOCATION_NAME: exampleSecondLocation.NAME }],
   });
   expect(await ask("POST team/clock/out", { TIME_CARD_ID: card.ID, PIN: cook.PIN })).toBe("RECORD_NOT_FOUND");
