@@ -135,7 +135,7 @@ export const findChanged = (before: Lists, after: Lists): LineItem[] =>
 
 /** The lines that were changed here, and are no longer on their ticket. */
 export const findLost = (held: TicketRecord, found: Lists): LineItem[] =>
-  findChanged(baseOf(held), held).filter(isMissing(found.ITEMS));
+  findChanged(baseOf(held), held).filter(isMissing(recognise(found.ITEMS, baseOf(held).ITEMS)));
 
 /** The lines that were paid before what was done to them from `before` to `after` could be saved. */
 export const findLate = (before: Lists, after: Lists, paid: Lists): LineItem[] => {

@@ -113,7 +113,7 @@ test("what another register adds to the order stays on it, and what it splits of
 });
 
 test.each([
-  ["the order is on its way to the kitchen", { kind: "hold", path: "tickets/tick_*", skip: 1 }],
+  ["the order is on its way to the kitchen", { kind: "hold", path: "tickets/tick_*" }],
   ["a save's reply is lost", { kind: "lose", path: "tickets/*/items" }],
 ] as const)("what another register adds while %s isn't taken off by the next change", async (_, fault) => {
   const { actions } = openRegisterAtKitchen();
