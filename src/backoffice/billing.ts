@@ -50,6 +50,5 @@ export const sendInvoice = (
     };
   });
 
-/** Nothing tells whether one has gone out: after a lost reply it is asked for again under the same `key`. */
-export const sendPaymentReceipt = ({ ID }: BillingPayment, to: Contact, key: string) =>
-  request(`billing/payment/${ID}/receipt`, "POST", to, { key });
+export const sendPaymentReceipt = ({ ID }: BillingPayment, to: Contact) =>
+  request(`billing/payment/${ID}/receipt`, "POST", to);
