@@ -49,7 +49,8 @@ beforeAll(async () => {
   jest.spyOn(console, "log").mockImplementation(() => {});
   demo = await startDemo();
   // The cashier looks up at the card processor whether a card has paid, and gives that back, before it is charged again.
-  setAsk(async () => {
+  setAsk(async (title) => {
+    if (title !== "Charge Card Again?") return Promise.reject();
     const held = demo.office.intents.filter((intent) => intent.status === "requires_capture" && !isKnown(intent));
     for (const { id } of held) cancelIntent(demo.office, id);
     return true;
