@@ -4,7 +4,7 @@ import type { LineItem, TicketDiscount, TicketRecord } from "@/records/tickets";
 import { servers } from "./config";
 import { worksHere } from "./employees";
 import { request } from "./request";
-import { isRefusal, type Method, type Patience, refusalCode, send } from "./transport";
+import { isRefusal, type Method, type Patience, send } from "./transport";
 
 // Tickets lie in a service of their own, which wants to know who is asking in its own way.
 
