@@ -19,6 +19,7 @@ import { markWhole } from "./kitchenSends";
 import { readTickets } from "./missedSends";
 import { openConnection } from "./openConnection";
 import { missedPayment } from "./tickets";
+import { watchUntold } from "./watchUntold";
 
 let socket: Socket | null = null;
 let rebuild: ReturnType<typeof setTimeout> | undefined;
@@ -51,7 +52,10 @@ export async function setupListeners(): Promise<void> {
     connection.emit("device", { LOCATION: auth.location, TOKEN: auth.device });
     connection.emit("join-device-room", { DEVICE_ID: shop.device?.ID ?? null });
   };
-  stopWatching = checkOnWaking(introduce);
+  const watches = [checkOnWaking(introduce), watchUntold()];
+  stopWatching = () => {
+    for (const stop of watches) stop();
+  };
 
   connection.on("connect", () => {
     introduce();
