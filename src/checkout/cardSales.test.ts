@@ -6,6 +6,7 @@ import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import type { CardVisit } from "@/store/actions/checkout/cards/takeCard";
 import { settleSales } from "@/store/actions/checkout/journal/settleSales";
+import { sendOfflineSales } from "@/store/actions/checkout/queue/offlineSales";
 import { setAsk } from "@/store/confirmAlert";
 import type { CheckoutStepKey } from "@/store/slices/checkout";
 import { ignore } from "@/values/ignore";
@@ -18,7 +19,6 @@ import { allAnswered } from "../../tests/allAnswered";
 import { hurry } from "../../tests/hurry";
 import { openRegister } from "../../tests/openRegister";
 import { until } from "../../tests/until";
-import { sendOfflineSales } from "./offlineSales";
 
 // Sales at a counter where everything goes wrong. Whatever happens: one ticket, paid once, no other money held, and
 // neither a balance nor points taken twice.

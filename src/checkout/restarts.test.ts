@@ -5,6 +5,7 @@ import { examplePatrons, exampleRawCard } from "@/records/examples/customers";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import { settleSales } from "@/store/actions/checkout/journal/settleSales";
+import { sendOfflineSales } from "@/store/actions/checkout/queue/offlineSales";
 import { setAsk } from "@/store/confirmAlert";
 import { saveNow } from "@/store/savedState";
 import { ignore } from "@/values/ignore";
@@ -13,7 +14,6 @@ import { cancelIntent } from "../../demo/counter/cardReader";
 import { type Demo, startDemo } from "../../demo/server";
 import { hurry } from "../../tests/hurry";
 import { openRegister } from "../../tests/openRegister";
-import { sendOfflineSales } from "./offlineSales";
 
 // The app ends in the middle of a sale: before each request leaves, after its work was done and before the reply, and
 // before and after each write. Then it is started again. Each time the customer has paid once or not at all, no money
