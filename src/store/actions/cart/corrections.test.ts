@@ -66,3 +66,20 @@ test("a tax that is switched on again while the order is being saved is on the b
   await saved;
   expect(actions.fetchCartCharge().tax).toBe(41);
 });
+
+test("what is added to a paid order, and taken off again before that is saved, never gets there", async () => {
+  const { actions, ticket } = await openOrder(withDiscount(null));
+  const { TOTAL } = ticket.PAYMENT_INTENT;
+  const SOURCES = [{ TYPE: "CASH", AMOUNT: TOTAL, CONTENT: TOTAL }];
+  const payment = { ACCOUNT_ID: null, ITEMS: [], DISCOUNTS: [], SOURCES, PROMPT_RESPONSES: [] };
+  const { data: paid } = await demo.ask("POST", `tickets/${ticket.ID}/process`, payment);
+  actions.resumeTicket(await actions.reopenTicket(paid));
+  actions.putCartLine(cake(41));
+  const release = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
+  const saved = actions.uploadCartTicket();
+  await until(() => demo.faults.list().length === 0);
+  actions.removeCartLine(actions.fetchCartItems().find(({ NAME }) => NAME === "Cake")!);
+  release();
+  await saved;
+  expect(demo.office.tickets.get(ticket.ID)!.ITEMS).toHaveLength(1);
+});
