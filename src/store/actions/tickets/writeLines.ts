@@ -121,7 +121,8 @@ export const readTicket =
     const found = withSortedLines(await askForTicket(getState, uniqueID));
     const now = dispatch(fetchTicket(uniqueID));
     const held = heldFor(asked, now);
-    const isNewest = now && asked && baseOf(now).ITEMS === baseOf(asked).ITEMS;
+    const taxOf = ({ PAYMENT_INTENT }: TicketRecord) => PAYMENT_INTENT?.TAX_STATUS;
+    const isNewest = now && asked && baseOf(now).ITEMS === baseOf(asked).ITEMS && taxOf(now) === taxOf(asked);
     // Events tell that it was paid, which the cart has to know, and where lines have gone that were changed here.
     if (held && isNewest && isUnpaid(found) && findLost(held, found).length === 0) {
       const { settings } = getState().shop;
