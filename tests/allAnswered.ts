@@ -2,7 +2,7 @@
 // has its requests counted, and can wait for them instead of for a time that a busy machine will overrun.
 import { ignore } from "@/values/ignore";
 
-const { fetch } = globalThis;
+const { fetch, setTimeout } = globalThis;
 const underWay = new Set<Promise<unknown>>();
 
 globalThis.fetch = (address, init) => {

@@ -1,4 +1,5 @@
-import type { TicketRecord } from "@/records/tickets";
+import type { Time } from "@/records/common";
+import type { TicketRecord, TicketSearchFilter } from "@/records/tickets";
 import { request } from "./request";
 import { askTickets } from "./tickets";
 
@@ -35,6 +36,26 @@ export const claimLineItems = ({ ID }: TicketRecord, lines: number[]) =>
 
 /** Somebody has looked at it. */
 export const markViewed = ({ ID }: TicketRecord) => request(`tickets/${ID}/view`, "POST", {});
+
+/** Above every record's `ID`. */
+const FIRST_CURSOR = 100_000_000;
+/** Whoever sends fewer has no more. */
+const PAGE_SIZE = 25;
+
+/** Those that the kitchen has got since then, whatever has become of them, the newest first. */
+export async function fetchTicketsSince(VALUE: Time): Promise<TicketRecord[]> {
+  const DATE_SENT: TicketSearchFilter["DATE_SENT"] = [
+    { RANGE: "AFTER", KEY: "Tickets.DATE_SENT", VALUE },
+    { ASC: "Tickets.ID" },
+  ];
+  const ADVANCED: TicketSearchFilter = { TICKET_TYPE_ID: [], PLATFORM: [], DATE_SCHEDULED: [], DATE_SENT };
+  const found: TicketRecord[] = [];
+  for (let cursor = FIRST_CURSOR; ; cursor = found.at(-1)!.ID) {
+    const page = await request<TicketRecord[]>(`tickets/filter/search/${cursor}`, "POST", { SEARCH: "", ADVANCED });
+    found.push(...page.reverse());
+    if (page.length < PAGE_SIZE) return found;
+  }
+}
 
 /** The latest ones, also those that are paid and gone from the open tickets. */
 export const fetchCompletedTickets = (count: number) =>

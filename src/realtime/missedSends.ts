@@ -1,9 +1,12 @@
 // What went to the kitchen while this device was cut off, off or a kiosk: no event tells it again, and nobody would make it.
-import { fetchCompletedTickets } from "@/backoffice/kitchen";
+import { fetchCompletedTickets, fetchTicketsSince } from "@/backoffice/kitchen";
 import { officeTime } from "@/backoffice/officeTime";
+import { fetchTicket } from "@/backoffice/tickets";
+import { passRefusal } from "@/backoffice/transport";
 import { isPrintedHere } from "@/devices/printing/print";
 import { HOUR, MINUTE, type Time } from "@/records/common";
 import { isUnpaid, isVoided, type LineItem, sentBatches, type TicketRecord } from "@/records/tickets";
+import { fetchMissedSince } from "@/store/actions/session/readLocation";
 import { loadTicketData } from "@/store/actions/tickets/openTickets";
 import type { Thunk } from "@/store/reducer";
 import { updateAnnouncedSends, updateLateSends } from "@/store/slices/hardware";
@@ -26,15 +29,30 @@ import { dropCancelled } from "./watchCancelled";
 const PATIENCE = 12 * HOUR;
 
 /**
- * Loads the open tickets, and announces what was missed of them, and of those that are done by now. Gives the one in the
- * cart.
+ * Loads the open tickets, and announces what was missed of them, and of those that are done by now. `held` are those that
+ * were open when the line broke. Gives the one in the cart.
  */
-export const readTickets = (): Thunk<Promise<TicketRecord | null>> => async (dispatch) => {
-  const [done, open] = await Promise.all([dispatch(readCompleted()), dispatch(loadTicketData())]);
-  dispatch(announceMissed(done));
-  dispatch(dropCancelled()).catch(ignore);
-  return open;
-};
+export const readTickets =
+  (held: TicketRecord[] = []): Thunk<Promise<TicketRecord | null>> =>
+  async (dispatch) => {
+    const since = dispatch(fetchMissedSince());
+    const open = await dispatch(loadTicketData());
+    dispatch(announceMissed(await dispatch(since ? readClosed(held, since) : readCompleted())));
+    dispatch(dropCancelled()).catch(ignore);
+    return open;
+  };
+
+/** After a short outage: the last 150 would be a megabyte. */
+const readClosed =
+  (held: TicketRecord[], since: Time): Thunk<Promise<TicketRecord[]>> =>
+  async (_, getState) => {
+    const sent = await whileBound(getState, fetchTicketsSince(since + officeTime() - Date.now() - 10_000));
+    const found = new Set([...sent, ...getState().tickets.data].map(({ ID }) => ID));
+    const gone = held.filter(({ ID }) => !found.has(ID));
+    const read = ({ UNIQUE_ID }: TicketRecord) => whileBound(getState, fetchTicket(UNIQUE_ID)).catch(passRefusal);
+    const closed = [...sent, ...(await Promise.all(gone.map(read)))].filter((ticket) => !!ticket);
+    return closed.sort((a, b) => b.ID - a.ID);
+  };
 
 /**
  * The tickets that were completed last, until one is among them that this device knows or nobody waits for. Those that
