@@ -101,7 +101,7 @@ export function makeAnswers(getDemo: () => Demo, tell: (news: News) => void, isP
       const { code, message, more } =
         failure instanceof Refusal ? failure : new Refusal("SERVER_ERROR", String(failure));
       const error = EVERYWHERE.includes(code) || known.refusals.has(code) ? code : code + mark;
-      return { success: false, error, ...(message !== code && { message }), ...more };
+      return { success: false, error, message: message === code ? error : message, ...more };
     }
   }
 }

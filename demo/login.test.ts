@@ -13,7 +13,7 @@ test("signs a new tablet in and makes it a register that can sell, print and tak
   const ask = (method: string, path: string, body?: object, token = "null") =>
     demo.ask(method, path, body, { ...nobody, token });
   const { data: UNIQUE } = await ask("POST", "login/initiate", { PHONE: demo.phone, OS: "android" });
-  const { data: token } = await ask("POST", "login/complete", { UNIQUE, TOKEN: demo.lastCode(), CLIENT: {} });
+  const { data: token } = await ask("POST", "login/complete", { UNIQUE, TOKEN: demo.lastCode() });
   const { data: account } = await ask("GET", "partner/partners", undefined, token);
   const location = account.locations[0].ID;
   const { data: device } = await ask("POST", "partner/setup", { NAME: "Till", LOCATION_ID: location }, token);
@@ -32,6 +32,10 @@ test("signs a new tablet in and makes it a register that can sell, print and tak
 test("refuses whoever it doesn't know", async () => {
   const good = demo.signedIn();
   const login = (await demo.ask("POST", "login/initiate", { PHONE: demo.phone }, nobody)).data;
+  const retired = {
+    DEVICE_ID: demo.office.devices.get(exampleDevices.retired.ID)!.UNIQUE_ID,
+    LOCATION_ID: good.location,
+  };
   const wrong: [code: string, method: string, path: string, body: object | undefined, who: typeof good][] = [
     ["ACCOUNT_INVALID", "POST", "login/initiate", { PHONE: "12125550100" }, nobody],
     ["PHONE_UNSUBSCRIBED", "POST", "login/initiate", { PHONE: "14155550136" }, nobody],
@@ -42,6 +46,7 @@ test("refuses whoever it doesn't know", async () => {
     ["SESSION_INVALID", "GET", "partner/valid/v2", undefined, { ...good, token: "user_x" }],
     ["DEVICE_INVALID", "GET", "tickets", undefined, { ...good, location: 13 }],
     ["DEVICE_INVALID", "GET", "tickets", undefined, demo.signedIn(exampleDevices.retired)],
+    ["RECORD_NOT_FOUND", "POST", "partner/devices/activate", retired, good], // the one that asks may go on
     ["EMPLOYEE_INVALID", "POST", "employees/device/pin", { PIN: "9999" }, good],
     ["DISPLAY_DISABLED", "POST", "displays/validate", { UNIQUE_ID: "display_example1", SECRET_ID: "x" }, nobody],
   ];

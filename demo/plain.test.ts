@@ -15,8 +15,8 @@ test("a plain back office tells no more than it has to, and does again what it i
 
   const { token, device, location } = demo.signedIn();
   const who = { authentication: token, "device-token": device, location: `${location}` };
-  const headers = { ...who, "content-type": "application/json", "idempotency-key": "the same" };
-  const body = JSON.stringify({ AMOUNT: 500, EMPLOYEE_PIN: exampleEmployees.manager.PIN });
+  const headers = { ...who, "content-type": "application/json" };
+  const body = JSON.stringify({ AMOUNT: 500, EMPLOYEE_PIN: exampleEmployees.manager.PIN, NOTES: "" });
   for (let time = 0; time < 2; time++) {
     await fetch(`${demo.url}/api/operations/buckets`, { method: "POST", headers, body });
   }

@@ -35,6 +35,9 @@ const UNTOLD: Record<string, string[]> = {
   Location: ["TIMEZONE", "ICON"],
 };
 
+/** Lists that it leaves out where they are empty. */
+const LEFT_OUT = ["SELECTIONS", "PAYMENTS", "INVOICES"];
+
 const records = join(__dirname, "../src/records");
 const block = /^(?:export )?interface (\w+)(?: extends ([^{]+))? \{\n(.*?)^\}/gms;
 /** A field whose type is a record of its own may take several lines. */
@@ -117,6 +120,7 @@ export function makePlain<Value>(value: Value): Value {
     if (UNTOLD[definition.name]?.includes(name)) return [];
     const { isOptional, mayBeText, mayBeNull, isList } = known ?? {};
     if (isEmpty(field)) {
+      if (LEFT_OUT.includes(name)) return [];
       // A ticket whose lines were null would be one that is told without them.
       if ((isList && name !== "ITEMS") || name.endsWith("NAME")) return [[name, null]];
       if (isOptional) return [];

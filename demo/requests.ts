@@ -68,6 +68,14 @@ export function findKnown(service: Service, method: string, path: string): Known
 export const findFaults = ({ shapes }: Known, body: object): string[] =>
   shapes.map((fields) => compare(fields, body, "")).sort((a, b) => a.length - b.length)[0]!;
 
+/** The body with null for what it lacks, in the shape that knows all of it. */
+export function fillUp({ shapes }: Known, body: object): object {
+  const names = Object.keys(body);
+  const fields = shapes.find((shape) => names.every((name) => shape.has(name))) ?? new Map();
+  const lacking = [...fields].filter(([name, { isOptional }]) => !isOptional && name !== "*" && !(name in body));
+  return { ...Object.fromEntries(lacking.map(([name]) => [name, null])), ...body };
+}
+
 function compare(fields: Fields, record: object, at: string): string[] {
   const given = Object.entries(record);
   const lacking = [...fields].flatMap(([name, { isOptional }]) =>

@@ -57,7 +57,7 @@ test("a device's token is this café's own, and serves only an account of its lo
   expect(demo.signedIn().device).toBe(device);
 
   const { ID: token } = demo.office.sessions.put({ ID: "user_stranger", ACCOUNT: 2 });
-  const reply = await demo.ask("GET", "partner/cache", undefined, { ...demo.signedIn(), token });
+  const reply = await demo.ask("GET", "partner/cache?FORCE_FULL=true", undefined, { ...demo.signedIn(), token });
   expect(reply.error).toBe("DEVICE_INVALID");
 });
 
@@ -69,7 +69,7 @@ test("takes no endless body, no picture that could hold a script, and shows any 
   body.append("file", new Blob(["<svg><script>alert(1)</script></svg>"], { type: "image/png" }), "a.png");
   const headers = { authentication: token, "device-token": device, location: String(location) };
   const upload = await fetch(`${demo.url}/api/shop/image`, { method: "POST", headers, body });
-  expect((await upload.json()).error).toBe("REQUEST_INVALID");
+  expect((await upload.json()).error).toMatch(/^REQUEST_INVALID/);
 
   const report = { name: { toString: 1 }, message: [{ toString: 1 }], time: { valueOf: 1, toString: 1 } };
   await fetch(`${demo.url}/errors`, { method: "POST", body: JSON.stringify(report) });
@@ -82,11 +82,12 @@ test("a stranger's long reports are refused, and what they sent never keeps the 
   expect(demo.office.reports.list().some(({ REPORT }) => JSON.stringify(REPORT).length > 1000)).toBe(false);
 });
 
-test("a used key opens nothing for somebody who isn't signed in, and one location's tickets are no other's", async () => {
-  const headers = { "content-type": "application/json", "idempotency-key": "used" };
+test("a sale that is sent again opens nothing for somebody who isn't signed in, and one location's tickets are no other's", async () => {
+  const headers = { "content-type": "application/json", source: "Somebody" };
   const { token, device, location } = demo.signedIn();
   const who = { authentication: token, "device-token": device, location: String(location) };
-  const order = { NAME: "Ada", TICKET_TYPE_ID: 1, ITEMS: [exampleLine()], DISCOUNTS: [] };
+  const names = { TYPE: "REGISTER", PLATFORM: "POS", NAME: "Ada", UNIQUE_ID: "tick_used" };
+  const order = { ...names, TICKET_TYPE_ID: 1, ITEMS: [exampleLine()], DISCOUNTS: [] };
   const ask = async (more: object) => {
     const request = { method: "POST", headers: { ...headers, ...more }, body: JSON.stringify(order) };
     return (await fetch(`${demo.url}/api/tickets`, request)).json();

@@ -86,7 +86,7 @@ test("a group goes out with a driver and is delivered, while a second dispatcher
 });
 
 test("a driver's bank comes out of a drawer, and goes back with the cash from the doors", async () => {
-  await demo.ask("PATCH", "partner/settings/v2", { SETTINGS: { DRIVER_BANKING: "1" } });
+  await demo.changeSettings({ DRIVER_BANKING: "1" });
   const { page, errors, close } = await openDispatch({ viewport: { width: 1024, height: 768 } });
   const { ID, AMOUNT_EXPECTED } = demo.office.drawers.list()[0]!;
   const inDrawer = () => demo.office.drawers.get(ID)!.AMOUNT_EXPECTED! - AMOUNT_EXPECTED!;

@@ -89,8 +89,9 @@ test("readers are paired in both modes, never in both at once, and the new one t
   await see(page, "Reader is Setup");
   expect(deviceSettingsOf(office, newestDevice(demo).ID).WIFI_READER).toBe(demo.reader(newestDevice(demo)).id);
 
-  const handheld = office.cardReaders.find(({ NAME }) => NAME === "Handheld")!;
-  await demo.ask("PATCH", `readers/${handheld.ID}`, { ...handheld, NAME: "Patio" }, demo.signedIn(newestDevice(demo)));
+  const { ID, MODE, TYPE, TARGET_DEVICE_ID, SETTINGS } = office.cardReaders.find(({ NAME }) => NAME === "Handheld")!;
+  const renamed = { NAME: "Patio", MODE, TYPE, TARGET_DEVICE_ID, SETTINGS };
+  await demo.ask("PATCH", `readers/${ID}`, renamed, demo.signedIn(newestDevice(demo)));
   await tap(page, /^Edit Patio/);
   await tap(page, "Remove Reader");
   await tap(page, "Yes");

@@ -48,7 +48,7 @@ export function colorOf({ text }: Call): string {
   return text("COLOR");
 }
 
-const groupOf = (call: Call) => findOwn(call, call.office.deliveryGroups);
+const groupOf = (call: Call) => findOwn(call, call.office.deliveryGroups, undefined, "This group has been deleted.");
 
 function membersOf(call: Call) {
   const { ID } = groupOf(call);

@@ -63,7 +63,7 @@ export const loginRoutes: Routes = {
   "POST partner/devices/activate": (call) => {
     const { ID } = locationOf(call, call.body.LOCATION_ID);
     const device = call.office.devices.find(({ UNIQUE_ID }) => UNIQUE_ID === call.text("DEVICE_ID"));
-    if (device?.LOCATION_ID !== ID || Number(device.STATUS) !== 1) throw new Refusal("DEVICE_INVALID", "Not in use");
+    if (device?.LOCATION_ID !== ID || Number(device.STATUS) !== 1) throw new Refusal("RECORD_NOT_FOUND", "Not in use"); // DEVICE_INVALID would sign out whoever asks
   },
 
   /** Whether the tablet may go on as the register that it was. */

@@ -112,8 +112,7 @@ function giveBack(call: Call, shares: Shares) {
   if (!shares.size) return { ticket: withLoyalty(office, ticketOf(call)), transactions: [] };
 
   const NOTES = body.NOTES ? String(body.NOTES) : null;
-  const cashier = employee ?? office.employees.get(Number(body.EMPLOYEE_ID));
-  const details = { EMPLOYEE_NAME: cashier?.FULL_NAME ?? null, NOTES, DATE_CREATED: Date.now() };
+  const details = { EMPLOYEE_NAME: employee?.FULL_NAME ?? null, NOTES, DATE_CREATED: Date.now() };
   const { ticket, transactions } = refund(call, ticketOf(call), shares, details);
   saveChange(call, ticket);
   announceAccounts(office, ticket, tell);

@@ -93,7 +93,10 @@ const read = (routes: Routes, wrap = (handler: Handler) => handler): Route[] =>
     return { method, segments: path.split("/"), handler: wrap(handler) };
   });
 
-const table = [...open.flatMap((routes) => read(routes)), ...forDevices.flatMap((routes) => read(routes, guard))];
+export const table = [
+  ...open.flatMap((routes) => read(routes)),
+  ...forDevices.flatMap((routes) => read(routes, guard)),
+];
 // A name counts before a parameter: "tickets/complete/all" is no ticket.
 const rank = ({ segments }: Route) => segments.map((segment) => (segment.startsWith(":") ? "1" : "0")).join("");
 table.sort((a, b) => rank(a).localeCompare(rank(b)));

@@ -47,14 +47,19 @@ test("a reader offers amounts below the threshold, and percentages from it on", 
 });
 
 test("a display hears its host of the moment, and nobody once it is switched off", async () => {
-  const { data: display } = await demo.ask("POST", "displays/", { DEVICE_ID: null });
+  const { data } = await demo.ask("POST", "displays/", { DEVICE_ID: null });
+  const { ID, ...display } = { ID: data.ID, UNIQUE_ID: data.UNIQUE_ID, SECRET_ID: data.SECRET_ID };
   const socket = io(demo.url, { forceNew: true });
   const heard: string[] = [];
   socket.on("DISPLAY_STATE", ({ state }) => heard.push(state));
-  const change = (DEVICE_ID: number, ENABLED: string) =>
-    demo.ask("PATCH", `displays/${display.ID}`, { DEVICE_ID, ENABLED });
+  const change = (DEVICE_ID: number, ENABLED: string) => demo.ask("PATCH", `displays/${ID}`, { DEVICE_ID, ENABLED });
   const show = async (state: string, host: { ID: number }) => {
-    const reply = await demo.ask("POST", "displays/state", { state, payload: {} }, demo.signedIn(host));
+    const reply = await demo.ask(
+      "POST",
+      "displays/state",
+      { state, payload: { checkout: null, ticket: null, cart: null } },
+      demo.signedIn(host),
+    );
     expect(reply).toMatchObject({ success: true });
   };
   try {

@@ -13,7 +13,7 @@ export const settingsRoutes: Routes = {
   "PATCH settings/device": (call) =>
     call.office.deviceSettings.put({ ID: call.device.ID, SETTINGS: readSettings(call) }).SETTINGS,
 
-  /** Only the keys that change. */
+  /** Only what customers are told to wait. */
   "PATCH partner/settings/v2": (call) => {
     const { office, location, tell } = call;
     const changed = readSettings(call);

@@ -43,11 +43,11 @@ export const ticketRoutes: Routes = {
     office.tickets.filter((ticket) => ticket.LOCATION_ID === location.ID && (isOpen(ticket) || isDispatched(ticket))),
   "GET tickets/:id": (call) => withLoyalty(call.office, ticketOf(call)),
   "GET tickets/:id/events": (call) => ticketOf(call).BATCHES.map(({ DATE_SENT }) => ({ TYPE: "SENT", DATE_SENT })),
-  "GET tickets/completed/:count": ({ office, location, param }) =>
+  "GET tickets/completed/150": ({ office, location }) =>
     office.tickets
       .filter((ticket) => ticket.LOCATION_ID === location.ID && ticket.ITEMS.some((line) => line.DATE_COMPLETED))
       .sort((a, b) => b.DATE_CREATED - a.DATE_CREATED)
-      .slice(0, Number(param("count"))),
+      .slice(0, 150),
 
   "POST tickets": create,
   /** Sends it to the kitchen. */

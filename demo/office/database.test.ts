@@ -11,7 +11,11 @@ const folder = mkdtempSync(join(tmpdir(), "demo-data-"));
 const data = join(folder, "data.jsonl");
 afterAll(() => rmSync(folder, { recursive: true }));
 
-const sale = (UNIQUE_ID: string) => ({ NAME: "Ada", TICKET_TYPE_ID: 1, ITEMS: [exampleLine()], UNIQUE_ID });
+const sale = (UNIQUE_ID: string) => ({
+  ...{ TYPE: "REGISTER", PLATFORM: "POS", NAME: "Ada", TICKET_TYPE_ID: 1 },
+  ITEMS: [exampleLine()],
+  UNIQUE_ID,
+});
 
 test("a restart keeps what was changed, added and removed", async () => {
   const demo = await startDemo();
@@ -23,7 +27,7 @@ test("a restart keeps what was changed, added and removed", async () => {
   await demo.ask("DELETE", `tickets/${deleted.ID}`, {}, who);
   await demo.restart();
   expect(demo.port).toBe(port);
-  const { data: cache } = await demo.ask("GET", "partner/cache", undefined, who); // still signed in
+  const { data: cache } = await demo.ask("GET", "partner/cache?FORCE_FULL=true", undefined, who); // still signed in
   expect(cache.settings).toEqual({ TIP_ENABLED: "0" });
   const { data: tickets } = await demo.ask("GET", "tickets", undefined, who);
   expect(tickets).toMatchObject([{ ID: kept.ID }]);
@@ -78,7 +82,10 @@ test("a process killed at its busiest has lost nothing that it had acknowledged"
   appendFileSync(data, '[["tickets",1,{"ID":1,"NA');
 
   const [url, child] = await start();
-  const headers = { authentication: who.token, location: String(who.location), "device-token": who.device };
+  const headers = {
+    ...{ authentication: who.token, location: String(who.location), "device-token": who.device },
+    source: "Somebody",
+  };
   const acknowledged: string[] = [];
   const sell = async (register: number) => {
     for (let count = 0; ; count++) {

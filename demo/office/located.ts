@@ -8,14 +8,15 @@ export type Located<Item> = Item & { LOCATION_ID: number };
 export const listOwn = <Item extends Located<{ ID: number }>>({ location }: Call, table: Table<Item>): Item[] =>
   table.filter(({ LOCATION_ID }) => LOCATION_ID === location.ID).sort((a, b) => a.ID - b.ID);
 
-/** The one with this `ID`, or the one that the path names. */
+/** The one with this `ID`, or the one that the path names. `lost` is for a person to read where there is none. */
 export function findOwn<Item extends Located<{ ID: number }>>(
   call: Call,
   table: Table<Item>,
   id: unknown = call.param("id"),
+  lost?: string,
 ): Item {
   const item = table.get(Number(id));
-  if (item?.LOCATION_ID !== call.location.ID) throw new Refusal("RECORD_NOT_FOUND");
+  if (item?.LOCATION_ID !== call.location.ID) throw new Refusal("RECORD_NOT_FOUND", lost);
   return item;
 }
 

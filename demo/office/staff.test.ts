@@ -54,7 +54,7 @@ test("an employee has one open card at most, wherever it is, and only in a role 
   expect(await ask("POST team/clock/in", { ...asCook, EMPLOYEE_ROLE_ID: 1 })).toBe("RECORD_NOT_FOUND");
   const card = await ask("POST team/clock/in", asCook, elsewhere);
   expect(await demo.ask("POST", "team/clock/in", asCook)).toMatchObject({
-    error: "TIME_CARD_ACTIVE",
+    error: { name: "TIME_CARD_ACTIVE" },
     extra: [{ LOCATION_NAME: exampleSecondLocation.NAME }],
   });
   expect(await ask("POST team/clock/out", { TIME_CARD_ID: card.ID, PIN: cook.PIN })).toBe("RECORD_NOT_FOUND");
@@ -112,7 +112,7 @@ test("a tip that comes late is for whoever was on shift at the sale, and waits f
   const AMOUNT = owed.PAYMENT_INTENT.TOTAL + 150;
   const byAccount = byKeyedCard(demo, AMOUNT);
   const SOURCES = [{ ...byAccount, AMOUNT, AMOUNT_TIP: 150 }];
-  await ask("POST billing/1/process", { TICKETS: [owed.ID], SOURCES, EMPLOYEE_ID: manager.ID });
+  await ask("POST billing/1/process", { TICKETS: [owed.ID], SOURCES });
   await ask("POST team/clock", { PIN: manager.PIN });
   expect([await payOutTips(demo, barista), await payOutTips(demo, manager)]).toEqual([300, 150]);
 });
@@ -165,8 +165,12 @@ test("a saved order that was paid without a connection counts when it was paid, 
   const [drawer] = demo.office.drawers.list();
   const order = await sellTab(demo, [], { ITEMS: [latte], EMPLOYEE_ID: barista.ID });
   const DATE_CREATED = drawer!.DATE_OPEN! + 1;
-  const { ID, UNIQUE_ID } = order;
-  await ask("POST offline/log", { CONTENT: { tickets: [{ ID, UNIQUE_ID, DATE_CREATED, EMPLOYEE_ID: manager.ID }] } });
+  const { ID, UNIQUE_ID, NAME, PHONE, ACCOUNT_ID, TICKET_TYPE_ID, DATE_SENT } = order;
+  const logged = {
+    ...{ ID, UNIQUE_ID, NAME, PHONE, ACCOUNT_ID, TICKET_TYPE_ID, DATE_SENT, DATE_CREATED, EMPLOYEE_ID: manager.ID },
+    ...{ ITEMS: [], CHECKOUT_ITEMS: [], DISCOUNTS: [], SOURCES: [], PROMPT_RESPONSES: [] },
+  };
+  expect(await ask("POST offline/log", { CONTENT: { tickets: [logged] } })).toBeNull();
   await ask(`PATCH cashbox/v2/${drawer!.ID}`, { AMOUNT: drawer!.AMOUNT_EXPECTED, CASH_REMAINING: 0 });
   const next = await ask("POST cashbox/v2", { AMOUNT: 0 });
   const SOURCES = [{ TYPE: "CASH", AMOUNT: latte.TOTAL, AMOUNT_TIP: 0, CONTENT: latte.TOTAL, ITEMS: [] }];

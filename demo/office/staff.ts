@@ -110,7 +110,8 @@ export function clockIn(call: Call, employee: Employee, time: Time): OfficeCard 
   const open = openCardOf(office, employee.ID);
   if (open) {
     const extra = [{ LOCATION_NAME: findLocation(open.LOCATION_ID)?.NAME }];
-    throw new Refusal("TIME_CARD_ACTIVE", undefined, { extra });
+    const name = "TIME_CARD_ACTIVE";
+    throw new Refusal(name, name, { error: { name }, extra });
   }
   const card = office.timesheets.put({
     ...newCard(office.db.next("timesheet", FIRST_ID), employee, time, role),

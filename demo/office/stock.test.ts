@@ -46,7 +46,7 @@ test("added stock expires less what was sold of it, the older stock first, and i
 
   await demo.ask("PATCH", `inventory/product/${tart.ID}`, { QUANTITY: 3 + 5 });
   await sell(demo, [inCash], { ITEMS: [exampleLine(tart)] });
-  const [{ ID }] = (await demo.ask("GET", "partner/cache")).data.expires;
+  const [{ ID }] = (await demo.ask("GET", "partner/cache?FORCE_FULL=true")).data.expires;
   expect(await errorOf("POST", `inventory/expiry/${ID}`, { QUANTITY: 3 })).toBeUndefined();
   expect(await errorOf("POST", `inventory/expiry/${ID}`, { QUANTITY: 3 })).toBe("RECORD_NOT_FOUND");
   expect(count()).toBe(5);

@@ -7,6 +7,7 @@ import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import type { LineItem, TicketRecord } from "@/records/tickets";
+import { askReport } from "../../tests/askReport";
 import { fakeDate } from "../../tests/fakeDate";
 import { byCard, byHeldCard, byKeyedCard, inCash, sell, type Tender } from "../../tests/pastSales";
 import { findLocation } from "../call";
@@ -96,10 +97,7 @@ const tuesday = { START_EPOCH: at("0:00"), END_EPOCH: at("24:00") - 1, LOCATION_
 const wednesday = { ...tuesday, START_EPOCH: at("24:00"), END_EPOCH: at("48:00") - 1 };
 const both = { ...tuesday, END_EPOCH: wednesday.END_EPOCH };
 
-async function report(name: string, body: object) {
-  const reply = await demo.ask("POST", `report/${name}`, body);
-  return reply.success ? reply.data : reply.error;
-}
+const report = (name: string, asked: object) => askReport(demo, name, asked);
 
 /** As the screen asks for it, and as the printed summary does. */
 const onScreen = { EXECUTE_REPORTS: ["DAY"], EXCLUDE_THIRD_PARTY: false, POPULATE_MISSING_DATES: false };

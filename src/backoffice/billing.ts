@@ -1,5 +1,5 @@
 import type { Cents } from "@/records/common";
-import type { BillingAccount, BillingPayment, BillingPaymentDetail } from "@/records/customers";
+import type { BillingAccount, BillingInvoice, BillingPayment, BillingPaymentDetail } from "@/records/customers";
 import type { Contact } from "./patrons";
 import { request } from "./request";
 import { type Doubt, sendOnce } from "./sendOnce";
@@ -42,9 +42,8 @@ export const sendInvoice = (
   doubt: Doubt<unknown>,
 ) =>
   sendOnce(doubt, async () => {
-    const countSent = async () =>
-      (await fetchAccount(UNIQUE_ID)).INVOICES.filter(({ PHONE, EMAIL }) => (PHONE || EMAIL) === (to.PHONE || to.EMAIL))
-        .length;
+    const isIt = ({ PHONE, EMAIL }: BillingInvoice) => (PHONE || EMAIL) === (to.PHONE || to.EMAIL);
+    const countSent = async () => ((await fetchAccount(UNIQUE_ID)).INVOICES ?? []).filter(isIt).length;
     const before = await countSent();
     return {
       send: () => request(`billing/${ID}/receipt`, "POST", to),

@@ -30,8 +30,7 @@ export type ZoneFields = Omit<DeliveryZone, "ID" | "COLOR" | "POINTS">;
 export const createZone = (zone: ZoneFields & Pick<DeliveryZone, "COLOR">) =>
   request<DeliveryZone>("delivery/zones", "POST", zone);
 /** Answers with the whole zone. */
-export const saveZone = (id: number, changed: Partial<ZoneFields>) =>
-  request<DeliveryZone>(`delivery/zones/${id}`, "PATCH", changed);
+export const saveZone = (id: number, zone: ZoneFields) => request<DeliveryZone>(`delivery/zones/${id}`, "PATCH", zone);
 export const saveZonePoints = ({ ID, POINTS }: Pick<DeliveryZone, "ID" | "POINTS">) =>
   request(`delivery/zones/${ID}/points`, "POST", { POINTS });
 

@@ -1,7 +1,9 @@
 // Who is behind a PIN, and what they may do.
 import type { EmployeeBehindPin } from "@/records/shop";
 import type { EmployeeRole } from "@/records/staff";
+import { getStore } from "@/running";
 import { request } from "./request";
+import { refusalCode } from "./transport";
 
 export interface EmployeeLookup {
   employee: EmployeeBehindPin;
@@ -23,6 +25,17 @@ export async function fetchRoleIdsByPin(pin: string): Promise<number[]> {
   const employee = await askByPin<EmployeeBehindPin | null>("employees/pin", pin);
   if (!employee) throw NOBODY;
   return (employee.ROLES ?? []).map(({ ROLE_ID }) => ROLE_ID);
+}
+
+/** Whether this one hasn't been let go, by the PIN that the device knows of them. While nobody says so, they haven't. */
+export async function worksHere(id: number): Promise<boolean> {
+  const known = getStore()
+    ?.getState()
+    .management.employees.find(({ ID }) => ID === id);
+  return fetchEmployeeByPin(String(known?.PIN ?? "")).then(
+    ({ employee }) => employee.ID === id,
+    (failure) => refusalCode(failure) !== "EMPLOYEE_INVALID",
+  );
 }
 
 /** Whatever was typed stays one part of the address. Encoding leaves dots as they are, and those would lead elsewhere. */

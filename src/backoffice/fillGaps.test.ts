@@ -10,3 +10,11 @@ test("gaps become empty lists and names to read, but not where they say somethin
     cards: [{ ...card, FULL_NAME: "Unnamed", ROLE_NAME: "Unnamed" }],
   });
 });
+
+test("an unpaid order has no payments, and a plain line no options, though neither list came", () => {
+  const order = { ITEMS: [{ OBJECT_ID: "5" }], PAYMENT_INTENT: { AMOUNT_PAYED: 0 } };
+  expect(fillGaps([order, { PAYMENT_INTENT: { TOTAL: 5 } }])).toEqual([
+    { ITEMS: [{ OBJECT_ID: "5", SELECTIONS: [] }], PAYMENT_INTENT: { AMOUNT_PAYED: 0, PAYMENTS: [] } },
+    { PAYMENT_INTENT: { TOTAL: 5 } },
+  ]);
+});

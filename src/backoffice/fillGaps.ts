@@ -16,6 +16,9 @@ const LISTS = new Set([
   ...["cards", "roles", "breakOptions", "cashDrawers", "payins", "TICKS", "LINES"],
 ]);
 
+/** Lists that may lack altogether, by a field that their record always has. News of a part of one doesn't have it. */
+const LACKING: Record<string, string> = { OBJECT_ID: "SELECTIONS", AMOUNT_PAYED: "PAYMENTS" };
+
 /** A delivery zone's corners have a name that is a number elsewhere. */
 const isList = (name: string, record: object) => LISTS.has(name) || (name === "POINTS" && "MIN_ORDER" in record);
 
@@ -36,6 +39,7 @@ export function fillGaps<Data>(data: Data): Data {
   if (typeof data !== "object" || data === null) return data;
   const record = data as Record<string, unknown>;
   for (const name in record) {
+    if (LACKING[name]) record[LACKING[name]] ??= [];
     const value = record[name];
     if (value === null || value === "") {
       if (value === null && isList(name, record)) record[name] = [];

@@ -5,8 +5,7 @@ import { request, uploadImage } from "./request";
 export const getProduct = (id: number) => request<Product>(`product/${id}`);
 /** Answers with the new product's `ID`. Sent twice, it makes two. */
 export const postProduct = (product: NewProduct) => request<number>("products", "POST", product);
-export const patchProduct = (id: number, fields: Partial<Product> | NewProduct) =>
-  request(`products/${id}`, "PATCH", fields);
+export const patchProduct = (id: number, fields: Partial<Product>) => request(`products/${id}`, "PATCH", fields);
 /** A group that several products share changes for all of them. */
 export const patchCustomization = (group: Customization) =>
   request(`customization/${group.ID}`, "PATCH", { PAYLOAD: group });

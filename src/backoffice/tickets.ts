@@ -2,8 +2,9 @@ import { device } from "@/platform/device";
 import type { AppliedPromotion, PaymentSource, TicketPayload } from "@/records/checkout";
 import type { LineItem, TicketDiscount, TicketRecord } from "@/records/tickets";
 import { servers } from "./config";
+import { worksHere } from "./employees";
 import { request } from "./request";
-import { type Method, type Patience, refusalCode, send } from "./transport";
+import { isRefusal, type Method, type Patience, refusalCode, send } from "./transport";
 
 // Tickets lie in a service of their own, which wants to know who is asking in its own way.
 
@@ -94,8 +95,8 @@ export const sendSigned = <Body extends { EMPLOYEE_ID?: number | null }, Reply>(
   body: Body,
   send: (body: Body) => Promise<Reply>,
 ) =>
-  send(body).catch((failure) => {
-    if (body.EMPLOYEE_ID == null || refusalCode(failure) !== "EMPLOYEE_INVALID") throw failure;
+  send(body).catch(async (failure) => {
+    if (body.EMPLOYEE_ID == null || !isRefusal(failure) || (await worksHere(body.EMPLOYEE_ID))) throw failure;
     return send({ ...body, EMPLOYEE_ID: null });
   });
 

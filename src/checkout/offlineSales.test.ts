@@ -107,6 +107,14 @@ test("a sale that nobody could look up after its answer was lost leaves the queu
   expect([register.getState().offline.tickets, payments()]).toEqual([[], [["CASH"]]]);
 });
 
+test("a sale whose saved order was deleted meanwhile gets one of its own", async () => {
+  const register = openRegister(demo);
+  await sell(register, "saved");
+  await demo.ask("DELETE", `tickets/${demo.office.tickets.list()[0]!.ID}`, {});
+  expect(await run(register)).toMatchObject([{ STATUS: "DONE" }]);
+  expect(payments()).toEqual([["CASH"]]);
+});
+
 test("a sale queued during the run stays, and the newest one is sent first", async () => {
   const register = openRegister(demo);
   for (let sale = 0; sale < 3; sale++) await sell(register);

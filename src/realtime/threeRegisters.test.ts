@@ -7,6 +7,7 @@ import { getPayload, startingValues } from "@/tickets/form/orderValues";
 import { OwnChanges } from "@/ui/fields/OwnChanges";
 import { ignore } from "@/values/ignore";
 import { sumOf } from "@/values/sum";
+import { takeTurns } from "@/values/takeTurns";
 import type { Fault } from "../../demo/faults";
 import { type Demo, startDemo } from "../../demo/server";
 import { hurry } from "../../tests/hurry";
@@ -92,10 +93,17 @@ const lastWords = (all: Save[]) =>
 
 // -------------------------------------------------------------------------------------------------- what employees do
 
+/** The back office takes these only as a whole: of two who save one in the same moment, the later undoes the other. */
+const oneByOne = takeTurns();
+
 const changeSetting = (at: Tablet) => {
   const key = pick(["ORDER_ESTIMATE", "DELIVERY_ESTIMATE", "REGISTER_COLUMNS", "DRIVER_BANK_DEFAULT"]);
-  const value = String(moment);
-  return save(at, `setting ${key}`, value, () => at.actions.saveSettings("location", { [key]: value }));
+  return oneByOne(async () => {
+    const value = String(moment);
+    await save(at, `setting ${key}`, value, () => at.actions.saveSettings("location", { [key]: value }));
+    const isKnown = ({ state }: Tablet) => !state.hardware.connected || state.shop.settings[key] === value;
+    if (saves.get(`setting ${key}`)!.at(-1)!.to) await until(() => tablets.every(isKnown));
+  });
 };
 
 const changeZone = (at: Tablet) => {
@@ -109,7 +117,9 @@ const changeZone = (at: Tablet) => {
   const values: ZoneValues = toZoneValues(zone);
   // An amount that no zone has had: typed over one that hasn't arrived here yet, an old one would be no change.
   const changed = new OwnChanges(toZoneFields(values)).of(toZoneFields({ ...values, [name]: `${moment}.01` }));
-  return save(at, `zone ${zone.ID} ${key}`, moment * 100 + 1, () => at.actions.changeDeliveryZone(zone.ID, changed));
+  const cents = moment * 100 + 1;
+  const send = () => at.actions.changeDeliveryZone(zone.ID, changed);
+  return oneByOne(() => save(at, `zone ${zone.ID} ${key}`, cents, send));
 };
 
 const addStock = (at: Tablet) => {

@@ -22,8 +22,8 @@ export const dropCancelled = (): Thunk<Promise<void>> => async (dispatch, getSta
   const { failedPrints, lateSends } = getState().hardware;
   const missing = [...lateSends.map(({ ID }) => ID), ...failedPrints.map(({ ticket }) => ticket)];
   for (const ID of new Set(missing)) {
-    if (ID === undefined || getState().tickets.data.some(hasId(ID))) continue;
+    if (ID === undefined || getState().tickets.data.some(hasId(ID)) || dispatch(livesOn(ID))) continue;
     const found = await whileBound(getState, lookUpTicket(ID));
-    if (found ? isVoided(found) : !dispatch(livesOn(ID))) dispatch(dropSlips({ ID }));
+    if (!found || isVoided(found)) dispatch(dropSlips({ ID }));
   }
 };

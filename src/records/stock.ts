@@ -108,8 +108,8 @@ export interface IngredientCount {
   ID: number;
   NAME: string;
   STATUS: string;
-  /** Null: a draft, which has changed no stock. */
-  EXECUTED_ON: Time | null;
+  /** Null: a draft, which has changed no stock. Not every back office tells it. */
+  EXECUTED_ON?: Time | null;
 }
 
 /** How much of one ingredient a unit of a product uses, and with which options. */

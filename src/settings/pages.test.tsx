@@ -81,16 +81,16 @@ const SECONDS = "Leave Receipt after this amount of time (Seconds)";
 const LIMIT = "Maximum Small Ticket Amount";
 const CASH = "Delivery Driver Starting Cash Amount";
 
-// Of the location only what changes is sent; the settings of a device go as a whole.
+// The back office takes them only as a whole.
 test.each<[string, string, string, Settings]>([
   ["Checkout Screens", SECONDS, "45", { ...shown, REGISTER_RECEIPT_TIMEOUT_SECONDS: 45 }],
   ["Checkout Screens", SECONDS, ".", { ...shown, REGISTER_RECEIPT_TIMEOUT_SECONDS: "30" }],
   ["Register Settings", "Employee Protection Auto Logout (Seconds)", "", { ...shown, PIN_PROTECT_DURATION: "300" }],
-  ["Timesheets", "Custom Minutes Early", "0", { TIME_CARD_CLOCK_IN_MINUTES_EARLY: 0 }],
-  ["Tipping", LIMIT, "12.5", { MAXIMUM_SMALL_TICKET_AMOUNT: 1250 }],
-  ["Tipping", "Tip Option 2", ".5", { TIP_OPTIONS: '["1",".5","3"]' }],
-  ["Delivery Options", CASH, "$1,250.5", { DRIVER_BANK_DEFAULT: 125050 }],
-  ["Table Service Options", "Default Page Zoom", " 1.5e1 ", { TABLE_DEFAULT_ZOOM: " 1.5e1 " }],
+  ["Timesheets", "Custom Minutes Early", "0", { ...shown, TIME_CARD_CLOCK_IN_MINUTES_EARLY: 0 }],
+  ["Tipping", LIMIT, "12.5", { ...shown, MAXIMUM_SMALL_TICKET_AMOUNT: 1250 }],
+  ["Tipping", "Tip Option 2", ".5", { ...shown, TIP_OPTIONS: '["1",".5","3"]' }],
+  ["Delivery Options", CASH, "$1,250.5", { ...shown, DRIVER_BANK_DEFAULT: 125050 }],
+  ["Table Service Options", "Default Page Zoom", " 1.5e1 ", { ...shown, TABLE_DEFAULT_ZOOM: " 1.5e1 " }],
   ["Kiosk", "Kiosk Exit Pin", "a1234-5678901", { ...shown, KIOSK_PIN: "1234567890" }],
 ])("%s: %s saves %j once, in its own form", async (page, label, text, SETTINGS) => {
   await open(page, shown);
@@ -119,7 +119,9 @@ test("a quick change after a pause of the mobile orders doesn't end the pause", 
   await press("switch", "Pay at store");
   pause.accept();
   await settle();
-  expect(sent()).toEqual([{ MOBILE_ORDERS_TEMP_DISABLED: "1" }, { SETTINGS: { IN_STORE_PICKUP_ENABLED: "1" } }]);
+  const MOBILE_ORDERS_TEMP_DISABLED = "1";
+  const SETTINGS = { MOBILE_ORDERS_TEMP_DISABLED, IN_STORE_PICKUP_ENABLED: "1" };
+  expect(sent()).toEqual([{ MOBILE_ORDERS_TEMP_DISABLED }, { SETTINGS }]);
 });
 
 test("a table's number that is none gives way to the stored one", async () => {
@@ -156,13 +158,13 @@ test("a manager's tip and gratuity leave those alone that another one has change
   await open("Tipping", shown);
   act(() => store.dispatch(mergeSettings({ TIP_OPTIONS: '["10","2","3"]' })));
   await enter("Tip Option 3", "4");
-  expect(sent()).toEqual([{ SETTINGS: { TIP_OPTIONS: '["10","2","4"]' } }]);
+  expect(sent()).toEqual([{ SETTINGS: { ...shown, TIP_OPTIONS: '["10","2","4"]' } }]);
 
   await open("Table Service Options", { AUTO_GRATUITY_ENABLED: "1", AUTO_GRATUITY_AMOUNT: "18" });
   act(() => store.dispatch(mergeSettings({ AUTO_GRATUITY_AMOUNT: "20" })));
   fireEvent(screen.getByLabelText("Fee Percentage"), "blur"); // touched by mistake
   await settle();
-  expect(sent().at(-1)).toEqual({ SETTINGS: { AUTO_GRATUITY_AMOUNT: "20" } });
+  expect(sent().at(-1)).toEqual({ SETTINGS: { AUTO_GRATUITY_ENABLED: "1", AUTO_GRATUITY_AMOUNT: "20" } });
 });
 
 test.each(["Tipping", "Device Ticket Options", "Global Ticket Options", "Kiosk"])(

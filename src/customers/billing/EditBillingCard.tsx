@@ -1,7 +1,7 @@
 import { Component, createRef } from "react";
 import { object, string } from "yup";
 import { changeAccount, createAccount } from "@/backoffice/billing";
-import { refusalCode } from "@/backoffice/transport";
+import { isRefusal } from "@/backoffice/transport";
 import type { BillingAccount } from "@/records/customers";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
@@ -68,7 +68,7 @@ class EditBillingCard extends Component<Props> {
       done: onClose,
       failed: (failure) => [
         "Account Not Saved",
-        refusalCode(failure) === "PIN_TAKEN" ? "Another account has this pin." : NOT_REACHED,
+        isRefusal(failure) ? "Please look it over: another account may have this pin." : NOT_REACHED,
       ],
       unanswered: bill
         ? undefined

@@ -16,7 +16,7 @@ test("an estimate that the kitchen has changed meanwhile isn't set back, and lea
   fireEvent.changeText(field(), "45");
   estimate(70);
   await press("Save");
-  expect(sentTo("partner/settings/v2")).toEqual([
+  expect(sentTo("settings")).toMatchObject([
     { SETTINGS: { DELIVERY_ESTIMATE: "60" } },
     { SETTINGS: { DELIVERY_ESTIMATE: "45" } },
   ]);

@@ -31,7 +31,7 @@ test("a driver who leaves gives their open orders back, and a refusal says why",
   });
   const claim = { ORDERS: [order.DELIVERY!.ID], EMPLOYEE_ID: barista.ID };
   expect(await why("POST", "delivery/claim", { ...claim, EMPLOYEE_ID: cook.ID })).toMatch(/no driver/);
-  expect(await why("POST", "delivery/group/7/attach", claim)).toMatch(/deleted/);
+  expect(await why("POST", "delivery/group/7/attach", { ORDERS: claim.ORDERS })).toMatch(/deleted/);
   expect(await why("POST", "delivery/claim", claim)).toBeNull();
   await request(`delivery/run/${barista.ID}`, "POST", {});
   expect(await why("DELETE", "delivery/driver", { PIN: barista.PIN })).toMatch(/still on a run/);

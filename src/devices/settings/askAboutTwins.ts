@@ -1,11 +1,13 @@
 import type { LegacyPrinter, ReceiptAssignment, ReceiptPrinter } from "@/records/printers";
 import { getStore } from "@/running";
 import { changeLegacyPrinter } from "@/store/actions/devices/printers";
+import { readLocation } from "@/store/actions/session/readLocation";
 import { hasId } from "@/store/changeList";
 import { confirmAlert } from "@/store/confirmAlert";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { replaceLegacy } from "../templates/replaceLegacy";
 import { notSaved } from "./failures";
+import { ownFieldsOf } from "./legacy/options";
 import { tellRestart } from "./tellRestart";
 
 type Link = Partial<Pick<ReceiptAssignment, "RECEIPT_ID" | "ENABLED" | "PRINT_ON_TICKET">> &
@@ -57,8 +59,10 @@ async function switchOffTwins(address: string, links: Link[]): Promise<Hosts> {
   const question = `Legacy printers print at the same address as your receipt templates: ${list(doubled)}. Switch those off, and print only the templates?`;
   if (!(await confirmAlert("Orders Print Twice", question).catch(() => false))) return [];
   try {
-    for (const { ID } of doubled) {
-      await dispatch(changeLegacyPrinter(ID, { DISABLED: true, DATE_UPDATED: Date.now() }));
+    await dispatch(readLocation()); // no event tells what another device has changed
+    for (const printer of getState().hardware.printers.filter(({ ID }) => doubled.some(hasId(ID)))) {
+      const fields = { ...ownFieldsOf(printer), DISABLED: true, DATE_UPDATED: Date.now() };
+      await dispatch(changeLegacyPrinter(printer.ID, fields));
     }
     return doubled.map(({ DEVICE_ID }) => DEVICE_ID);
   } catch (failure) {

@@ -48,7 +48,7 @@ async function press(name: string | RegExp, role = "button") {
   await settle();
 }
 
-test("of a legacy printer only what was changed is sent, with the ids that have no name", async () => {
+test("a legacy printer is sent with all of its own, also with the ids that have no name", async () => {
   const printer = { ...exampleReceiptPrinter(11, front, "10.0.0.9"), CATEGORIES: "[77,1,5]" };
   jest.mocked(request).mockResolvedValue(printer);
   await open(<WifiPrinterSettings />, { hardware: { printers: [printer] } });
@@ -56,8 +56,11 @@ test("of a legacy printer only what was changed is sent, with the ids that have 
   await press("Remove Coffee");
   await press("Save");
   const [path, , body] = jest.mocked(request).mock.lastCall!;
-  expect([path, body]).toMatchObject(["partner/printers/11", { CATEGORIES: "[77,5]" }]);
-  for (const field of ["PLATFORMS", "CASH_DRAWER", "NEW_LINE_MODIFIERS"]) expect(body).not.toHaveProperty(field);
+  expect([path, body]).toMatchObject([
+    "partner/printers/11",
+    { CATEGORIES: "[77,5]", PLATFORMS: "[]", CASH_DRAWER: 1 },
+  ]);
+  expect(body).not.toHaveProperty("NEW_LINE_MODIFIERS"); // the same on all printers
 });
 
 test("whoever moves a printer to templates is asked about its legacy record, which would print each order again", async () => {
@@ -99,9 +102,12 @@ test("whoever moves a printer to templates is asked about its legacy record, whi
   await press(kitchen.NAME, "radio");
   await press("Save");
   expect(confirmAlert).toHaveBeenCalledWith("Orders Print Twice", expect.stringContaining(legacy.NAME));
-  for (const [at, { ID }] of [legacy, twin].entries()) {
-    const [path, , body] = jest.mocked(request).mock.calls.at(at - 2)!;
-    expect([path, body]).toMatchObject([`partner/printers/${ID}`, { DISABLED: true }]);
+  for (const { ID, NAME } of [legacy, twin]) {
+    expect(request).toHaveBeenCalledWith(
+      `partner/printers/${ID}`,
+      "PATCH",
+      expect.objectContaining({ NAME, DISABLED: true }),
+    );
   }
   // It is another register that drives it.
   expect(showAlert).toHaveBeenLastCalledWith("Restart Needed", expect.stringContaining(bar.NAME));

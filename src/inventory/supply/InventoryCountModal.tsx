@@ -88,7 +88,7 @@ export default setupReduxConnection(pick)(InventoryCountModal);
 
 const UNCONFIRMED: Message = [
   "No Answer",
-  "The back office did not answer, but the count may have been booked. Try again: it won't be booked twice.",
+  "The back office did not answer, but the count may have been booked. Try again: it won't be booked twice. Or go back, check the stock and start over.",
 ];
 
 const isWrong = (typed = "") => typed.trim() !== "" && readNumber(typed) === null;

@@ -129,7 +129,7 @@ const pricingRules = object({
 const logoRules = object({ logo: string().required("Please select a logo") });
 
 const LACKING =
-  "is on the menu, but the back office refuses its sizes or taxes. Please set them there before you sell it.";
+  "is on the menu, but not with all that you entered. Please finish it at the back office before you sell it.";
 
 function explain(name: string, { id }: ProductProgress, failure: unknown): Message {
   if (id !== undefined) {

@@ -43,7 +43,7 @@ export const toProductPlan = (values: ProductValues): ProductPlan => ({
     ...logoFields(values.logo || defaultProductImage),
     ENABLED: values.mobile,
     KIOSK_ENABLED: values.kiosk,
-    POS_ENABLED: values.pos,
+    POS_ENABLED: values.pos ? undefined : 0, // registers sell it unless they are told not to
     DESCRIPTION: values.description,
     CATEGORY_ID: Number(values.category),
     PRICE: values.type === PRICING.SIZED ? 0 : decimalToDollars(values.price), // a price typed before is out of sight

@@ -22,9 +22,26 @@ const press = async (name: string) => {
   await wait();
 };
 
+/** The back office takes them only together. */
+const fieldsOf = ({
+  NAME,
+  PRICE,
+  CATEGORY_ID,
+  DESCRIPTION = null,
+  LOGO = null,
+  LOGO_LOW = null,
+  ...product
+}: Product) => {
+  const { ONE_CLICK, ENABLED, KIOSK_ENABLED, THIRD_PARTY_ENABLED } = product;
+  const switches = { ONE_CLICK, ENABLED, KIOSK_ENABLED, THIRD_PARTY_ENABLED };
+  return { NAME, PRICE, CATEGORY_ID, DESCRIPTION, LOGO, LOGO_LOW, ...switches };
+};
+const sent = () => jest.mocked(patchProduct).mock.lastCall;
+
 beforeEach(() => {
   jest.useFakeTimers();
   jest.clearAllMocks();
+  jest.mocked(getProduct).mockImplementation(async (id) => (id === latte.ID ? latte : espresso));
   render(
     <Provider store={setupStore()}>
       <SheetLayer>
@@ -44,7 +61,7 @@ test("an upload changes only the picture, and only of the opening that started i
   finish("latte.jpg");
   type("Product Name", "Ristretto");
   await press("Save Product");
-  expect(patchProduct).toHaveBeenLastCalledWith(espresso.ID, { NAME: "Ristretto" });
+  expect(sent()).toEqual([espresso.ID, { ...fieldsOf(espresso), NAME: "Ristretto" }]);
 
   open(latte);
   await press("Tap to change image +");
@@ -52,8 +69,8 @@ test("an upload changes only the picture, and only of the opening that started i
   finish("new.jpg");
   await wait();
   await press("Save Product");
-  const saved = { NAME: "Caffè Latte", LOGO: "new.jpg", LOGO_LOW: "LOW_new.jpg" };
-  expect(patchProduct).toHaveBeenLastCalledWith(latte.ID, saved);
+  const saved = { ...fieldsOf(latte), NAME: "Caffè Latte", LOGO: "new.jpg", LOGO_LOW: "LOW_new.jpg" };
+  expect(sent()).toEqual([latte.ID, saved]);
   expect(patchCustomization).not.toHaveBeenCalled();
 });
 
@@ -68,9 +85,8 @@ test("changes come back after the app has ended behind the photo picker, beside 
   open({ ...latte, DESCRIPTION: "With foam." });
   await wait();
   await press("Continue");
-  jest.mocked(getProduct).mockResolvedValue(latte);
   await press("Save Product");
-  expect(patchProduct).toHaveBeenLastCalledWith(latte.ID, { NAME: "Caffè Latte" });
+  expect(sent()).toEqual([latte.ID, { ...fieldsOf(latte), NAME: "Caffè Latte" }]);
   expect(patchCustomization).toHaveBeenCalledWith({ ...milk, ENABLED: 0, MODIFIED: 1 });
 
   open(latte);
@@ -81,8 +97,8 @@ test("each switch is saved as what it says", async () => {
   open(espresso);
   for (const row of screen.getAllByRole("switch", { name: /ordering$|^One tap|^Point of Sale/ })) fireEvent.press(row);
   await press("Save Product");
-  const saved = { ENABLED: 0, KIOSK_ENABLED: 0, ONE_CLICK: 0, THIRD_PARTY_ENABLED: 0, POS_ENABLED: 0 };
-  expect(patchProduct).toHaveBeenLastCalledWith(espresso.ID, saved);
+  const switches = { ENABLED: 0, KIOSK_ENABLED: 0, ONE_CLICK: 0, THIRD_PARTY_ENABLED: 0, POS_ENABLED: 0 };
+  expect(sent()).toEqual([espresso.ID, { ...fieldsOf(espresso), ...switches }]);
 });
 
 test("a group is saved with what another device has changed in it meanwhile", async () => {

@@ -1,6 +1,7 @@
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { number, object } from "yup";
+import { request } from "@/backoffice/request";
 import { locationSetting } from "@/records/settings";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
@@ -15,6 +16,10 @@ interface Quotes {
   order: string;
   delivery: string;
 }
+
+/** Both, always: the other settings have a path of their own. */
+const sendQuotes = (SETTINGS: Record<"ORDER_ESTIMATE" | "DELIVERY_ESTIMATE", number>) =>
+  request("partner/settings/v2", "PATCH", { SETTINGS });
 
 const estimate = (name: string) =>
   number().typeError("Estimate has to be a number").required(`${name} estimate is required`);
@@ -41,13 +46,10 @@ class QuoteModal extends Component<Connected<"shop">> {
   }
 
   private readonly submit = (entered: Quotes) => {
-    const { order, delivery } = this.changes.of(entered);
-    const quotes = {
-      ...(order !== undefined && { ORDER_ESTIMATE: Math.trunc(Number(order)) }),
-      ...(delivery !== undefined && { DELIVERY_ESTIMATE: Math.trunc(Number(delivery)) }),
-    };
+    const { order, delivery } = this.changes.layOver(this.stored, entered);
+    const quotes = { ORDER_ESTIMATE: Math.trunc(Number(order)), DELIVERY_ESTIMATE: Math.trunc(Number(delivery)) };
     return this.saving.run({
-      send: () => this.props.actions.saveSettings("location", quotes),
+      send: () => this.props.actions.saveSettingBy(() => sendQuotes(quotes), quotes),
       done: () => this.modal.current?.close(),
       failed: ["Quote Times Not Saved", NOT_REACHED],
     });

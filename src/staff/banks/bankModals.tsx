@@ -69,9 +69,7 @@ export class CloseBankModal extends CashDialog<{ item: StoreBank }> {
   open = () => this.show({});
 
   private readonly closeBank = () =>
-    this.book(() => this.props.actions.closeStoreBank(this.props.item.ID), "Error closing bank.", {
-      STORE_BANK_CLOSED: "This bank has been closed already.",
-    });
+    this.book(() => this.props.actions.closeStoreBank(this.props.item.ID), "Error closing bank.");
 
   protected override title = () => "Close Bank";
 

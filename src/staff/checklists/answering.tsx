@@ -109,7 +109,6 @@ async function report(sent: Promise<unknown>, run: ChecklistInstance, pin: strin
   } catch (failure) {
     const known = {
       EMPLOYEE_INVALID: pin ? `Error: Employee with the pin ${pin} was not found.` : NO_PIN,
-      CHECKLIST_CLOSED: "This checklist has been completed already.",
     };
     tellFailure(failure, known, other, "the checklist");
     if (!isRefusal(failure)) getStore()?.dispatch(loadChecklist(run));

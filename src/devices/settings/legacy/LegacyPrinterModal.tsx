@@ -2,13 +2,14 @@ import type { FormikProps } from "formik";
 import { type ReactNode, useRef } from "react";
 import { StyleSheet, View } from "react-native";
 import type { LegacyPrinter } from "@/records/printers";
+import { getStore } from "@/running";
+import { hasId } from "@/store/changeList";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS } from "@/ui/colors";
 import type { Chosen } from "@/ui/fields/ChoiceList";
 import { toChoices } from "@/ui/fields/choices";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { MaskedInput, type MaskedInputProps } from "@/ui/fields/MaskedInput";
-import { OwnChanges } from "@/ui/fields/OwnChanges";
 import { RADIUS, SPACE, TOUCH } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
@@ -21,7 +22,7 @@ import { FormBlock, TicketFilter } from "../TicketFilter";
 import { tellRestart } from "../tellRestart";
 import type { LegacyProps } from "./LegacyPrinters";
 import { OptionRows } from "./OptionRows";
-import { flagsOf, OWN_OPTIONS, SHOWN_GLOBAL_OPTIONS } from "./options";
+import { OWN_OPTIONS, ownFieldsOf, SHOWN_GLOBAL_OPTIONS } from "./options";
 
 const FILTERS = ["PLATFORMS", "MODIFIERS", "TYPES", "CATEGORIES"] as const;
 type Filter = (typeof FILTERS)[number];
@@ -43,16 +44,19 @@ export class LegacyPrinterModal extends FormDialog<LegacyProps, LegacyPrinter, V
   protected readonly title = "Printer Instance Settings";
 
   protected startValues(printer: LegacyPrinter): Values {
-    const { NAME, IP_ADDRESS, DEVICE_ID, TARGET_DEVICE_ID, DISABLED } = printer;
-    const own = { NAME, IP_ADDRESS, DEVICE_ID, TARGET_DEVICE_ID: TARGET_DEVICE_ID ?? null, DISABLED };
-    return { ...own, ...flagsOf(printer, OWN_OPTIONS), ...eachFilter((filter) => parseFilter(printer[filter])) };
+    return { ...ownFieldsOf(printer), ...eachFilter((filter) => parseFilter(printer[filter])) };
   }
 
   protected submit(values: Values) {
     const printer = this.state.item!;
-    const changed = new OwnChanges(fieldsOf(this.startValues(printer))).of(fieldsOf(values));
+    const { readLocation, changeLegacyPrinter } = this.props.actions;
     return this.saving.run({
-      send: () => this.props.actions.changeLegacyPrinter(printer.ID, { ...changed, DATE_UPDATED: Date.now() }),
+      send: async () => {
+        await readLocation(); // no event tells what another device has changed
+        const now = getStore()!.getState().hardware.printers.find(hasId(printer.ID));
+        const fields = fieldsOf(this.overNow(now, values));
+        await changeLegacyPrinter(printer.ID, { ...fields, DATE_UPDATED: Date.now() });
+      },
       done: () => {
         this.close();
         askAboutTemplates(values.IP_ADDRESS!, [printer.DEVICE_ID, values.DEVICE_ID!]);

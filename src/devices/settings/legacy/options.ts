@@ -78,6 +78,14 @@ export const SHOWN_GLOBAL_OPTIONS: Option[] = [
   ALL_CATEGORIES,
 ];
 
+/** What a printer has for itself. The back office takes it only together. */
+export const ownFieldsOf = (printer: LegacyPrinter): Partial<LegacyPrinter> => {
+  const { NAME, IP_ADDRESS, DEVICE_ID, TARGET_DEVICE_ID = null, DISABLED } = printer;
+  const { PLATFORMS, MODIFIERS, TYPES, CATEGORIES } = printer;
+  const filters = { PLATFORMS, MODIFIERS, TYPES, CATEGORIES };
+  return { NAME, IP_ADDRESS, DEVICE_ID, TARGET_DEVICE_ID, DISABLED, ...filters, ...flagsOf(printer, OWN_OPTIONS) };
+};
+
 /** A printer's flags as it has them; off without one. */
 export const flagsOf = (printer: LegacyPrinter | null | undefined, options: Option[]): Partial<LegacyPrinter> =>
   Object.fromEntries(options.map(([flag]) => [flag, printer?.[flag] ?? false]));

@@ -70,10 +70,7 @@ export class TimeCardModal extends Component<Connected<"management">, State> {
         const card = new OwnChanges(shown).layOver(held, entered);
         this.props.actions.updateTimesheet(await correctCard(card, managerPin));
       },
-      (failure) => {
-        const known = { TIMESHEET_OVERLAPS: describeOverlap(failure) };
-        return tellFailure(failure, known, NOT_CHANGED, "the card");
-      },
+      (failure) => tellFailure(failure, {}, NOT_CHANGED, "the card"),
     );
 
   private readonly submitBreak = (chosen: Break, entered: BreakTimes) =>
@@ -214,15 +211,7 @@ export default setupReduxConnection(["management"])(TimeCardModal);
 
 const styles = StyleSheet.create({ hidden: { display: "none" } });
 
-const NOT_CHANGED = "Error changing the time card.";
-
-/** The refusal names the card that is in the way. */
-function describeOverlap(refusal: unknown): Alert {
-  const [other] = (refusal as { extra?: Partial<Timesheet>[] } | null)?.extra ?? [];
-  const at = (time?: number | null) => (time ? dayjs(time).format("h:mm a MMM Do") : "now");
-  const times = other ? `, from ${at(other.DATE_START)} to ${at(other.DATE_END)}` : "";
-  return ["Time Card Not Changed", `These times overlap another card of this employee${times}.`];
-}
+const NOT_CHANGED: Alert = ["Time Card Not Changed", "Its times may overlap another card of this employee."];
 
 const NO_EMPLOYEE: Alert = ["Employee Invalid", "Could not find the employee."];
 

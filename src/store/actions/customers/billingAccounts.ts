@@ -1,5 +1,4 @@
-import { deleteAccount, fetchAccount } from "@/backoffice/billing";
-import { lookUp } from "@/backoffice/lookUp";
+import { deleteAccount, fetchAccount, fetchAccounts } from "@/backoffice/billing";
 import type { BillingAccount } from "@/records/customers";
 import { hasId } from "@/store/changeList";
 import { reconcileFields } from "@/store/reconcile";
@@ -34,7 +33,7 @@ export const closeBillingAccount =
   async (dispatch, getState) => {
     await deleteAccount(account).catch(async (failure) => {
       // It may be gone all the same: only the answer was lost, or another device was first.
-      if (await lookUp(fetchAccount(account.UNIQUE_ID))) throw failure;
+      if ((await fetchAccounts()).some(hasId(account.ID))) throw failure;
     });
     dispatch(archiveBillingAccount(account));
     if (getState().billing.selected === account.ID) dispatch(updateBilling({ selected: null, card: null }));

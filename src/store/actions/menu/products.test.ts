@@ -14,10 +14,8 @@ const product = (NAME: string, more: Partial<NewProduct> = {}): NewProduct => ({
   NAME,
   CATEGORY_ID: 1,
   PRICE: 0,
-  VARIABLE: false,
-  AUTO_COMPLETE: 0,
-  ALCOHOLIC: 0,
-  ADVANCED_TIME: null,
+  ...{ LOGO: null, LOGO_LOW: null, WEIGHT_UNIT_COST: null, VARIABLE: false, AUTO_COMPLETE: 0, ALCOHOLIC: 0 },
+  ...{ ENABLED: 1, KIOSK_ENABLED: 1, THIRD_PARTY_ENABLED: 1, ONE_CLICK: 0, ADVANCED_TIME: null },
   ...more,
 });
 
@@ -39,6 +37,18 @@ test.each([
   expect(made).toMatchObject([{ TAX_RATES: [soda, sales], CUSTOMIZATIONS: [{ NAME: "Size" }] }]);
   actions.addProduct(made[0]!); // its event
   expect(getState().menu.products.filter(({ NAME }) => NAME === name)).toEqual(made);
+});
+
+test("what is entered anew after a lost answer is changed, or told where the back office can't change it any more", async () => {
+  const { actions } = openRegister(demo);
+  for (const more of [{ PRICE: 5 }, { ALCOHOLIC: 1 as const }]) {
+    const [name, progress] = [`Anew ${Object.keys(more)}`, {}];
+    demo.faults.add({ kind: "lose", path: "products", count: 1 });
+    const create = (product: NewProduct) => actions.createProduct({ product, preset: null, taxRates: [] }, progress);
+    await expect(create(product(name))).rejects.toBeDefined();
+    expect(await create(product(name, more))).toBe("PRICE" in more);
+    expect(demo.office.products.filter(({ NAME }) => NAME === name)).toMatchObject([{ PRICE: more.PRICE ?? 0 }]);
+  }
 });
 
 test("products of one size preset have their own prices", async () => {

@@ -43,11 +43,23 @@ export interface ProductProgress {
   unanswered?: { sent: NewProduct; known: Set<number> };
   /** Its sizes or taxes were refused. */
   isRefused?: boolean;
+  /** It was entered anew after a lost answer, and the back office changes no such field of a product that exists. */
+  isOutdated?: boolean;
 }
+
+/** What the back office changes of a product that exists: all of it together. */
+const EDITABLE = [
+  ...(["NAME", "PRICE", "CATEGORY_ID", "DESCRIPTION", "LOGO", "LOGO_LOW"] as const),
+  ...(["ONE_CLICK", "ENABLED", "KIOSK_ENABLED", "THIRD_PARTY_ENABLED"] as const),
+];
+
+const editableOf = (product: Partial<Product> | NewProduct) =>
+  Object.fromEntries(EDITABLE.map((name) => [name, product[name] ?? null])) as Partial<Product>;
 
 /**
  * Makes a product, request by request, and puts it on the menu. After a failure it goes on where that happened. When sizes
- * or taxes are refused once more, it does without them, and resolves with false.
+ * or taxes are refused once more, it does without them, and resolves with false: so it does where the product isn't as
+ * entered.
  */
 export const createProduct =
   ({ product, preset, taxRates }: ProductPlan, progress: ProductProgress): Thunk<Promise<boolean>> =>
@@ -59,7 +71,7 @@ export const createProduct =
     progress.id ??= await post(getState(), product, progress);
     const { id } = progress;
     const hasSizes = soFar?.CUSTOMIZATIONS?.some(({ TYPE }) => TYPE === CUSTOMIZATION_TYPES.VARIANT);
-    let isWhole = true;
+    let isWhole = !progress.isOutdated;
     const goWithout = (failure: unknown) => {
       if (!isRefusal(failure)) throw failure;
       if (!progress.isRefused) {
@@ -102,18 +114,23 @@ async function post({ menu }: RootState, product: NewProduct, progress: ProductP
 
 /** The product that an earlier try has made without saying so. Under another name, another product is meant. */
 const findUnanswered =
-  (product: NewProduct, { unanswered }: ProductProgress): Thunk<Promise<number | undefined>> =>
+  (product: NewProduct, progress: ProductProgress): Thunk<Promise<number | undefined>> =>
   async (dispatch, getState) => {
+    const { unanswered } = progress;
     if (unanswered?.sent.NAME !== product.NAME) return undefined;
     await dispatch(catchUp());
     const made = getState().menu.products.find(({ ID, NAME }) => NAME === product.NAME && !unanswered.known.has(ID));
-    if (made && !isEqual(unanswered.sent, product)) await patchProduct(made.ID, product);
+    if (made && !isEqual(unanswered.sent, product)) {
+      const [before, after] = [unanswered.sent, product].map(editableOf);
+      if (!isEqual(before, after)) await patchProduct(made.ID, after!);
+      progress.isOutdated = !isEqual({ ...unanswered.sent, ...after }, { ...product, ...after });
+    }
     return made?.ID;
   };
 
 /**
- * Sends what was changed of a product, and the menu follows by the events: its fields alone, but a modifier group only as
- * a whole. So `changeGroups` gets those of now, and marks what it changes as `MODIFIED`.
+ * Sends what was changed of a product, laid over what it is by now, and the menu follows by the events. A modifier group
+ * goes as a whole, too: `changeGroups` gets those of now, and marks what it changes as `MODIFIED`.
  */
 export const saveProduct =
   (
@@ -122,7 +139,7 @@ export const saveProduct =
     changeGroups?: (groups: Customization[]) => Customization[],
   ): Thunk<Promise<void>> =>
   async () => {
-    if (Object.keys(fields).length > 0) await patchProduct(id, fields);
+    if (Object.keys(fields).length > 0) await patchProduct(id, { ...editableOf(await getProduct(id)), ...fields });
     if (!changeGroups) return;
     const read = () => getProduct(id).then(({ CUSTOMIZATIONS }) => CUSTOMIZATIONS ?? []);
     let groups = await read();

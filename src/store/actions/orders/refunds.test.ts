@@ -126,6 +126,12 @@ test.each([
   expect(refunds(sale)).toEqual(made);
 });
 
+test("a look at the ticket that is refused holds up no refund", async () => {
+  const sale = await sell(demo, [inCash]);
+  demo.faults.add({ kind: "refuse", path: "tickets/*", method: "GET" });
+  expect((await register.actions.refundTicket(sale, { AMOUNT: 200 })).cash).toBe(200);
+});
+
 test("one that arrives only after it was looked for isn't made again by the next try", async () => {
   const sale = await sell(demo, [inCash]);
   const mend = fail("unreachable");

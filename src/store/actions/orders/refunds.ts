@@ -34,19 +34,18 @@ export interface RefundOutcome {
 export const refundTicket =
   (ticket: TicketRecord, wanted: RefundOf, details: RefundDetails = {}): Thunk<Promise<RefundOutcome>> =>
   async (dispatch, getState) => {
-    const { EMPLOYEE_PIN } = details;
-    const cashier = EMPLOYEE_PIN ? null : getState().shop.employee;
+    // Without a PIN, the refund bears no name, or the cashier's.
+    const pin = details.EMPLOYEE_PIN || getState().shop.employee?.PIN;
     const entry = `refund_${ticket.ID}`;
     const send = async () => {
       await dispatch(noteSale(entry, { notice: describeDoubt(ticket) }));
       const path = `tickets/${ticket.ID}/${"ITEMS" in wanted ? "refund" : "refund/custom"}`;
-      const body = { ...wanted, ...details, EMPLOYEE_ID: cashier?.ID, SEND_TEXT: true };
+      const body = { ...wanted, ...details, SEND_TEXT: true };
       const reply = await request<{ ticket: TicketRecord; transactions: PaymentTransaction[] }>(path, "POST", body);
       const inCash = reply.transactions.filter(({ PAYMENT }) => PAYMENT?.TYPE === "CASH");
       return { asked: wanted, now: reply.ticket, cash: sum(inCash.map(({ TOTAL }) => TOTAL)) };
     };
     const trace = async (now: TicketRecord, before: TicketRecord) => {
-      const pin = EMPLOYEE_PIN || cashier?.PIN;
       const giver = pin ? await fetchName(String(pin)) : undefined;
       const refund = findRefund(before, now, wanted, giver);
       if (!refund) return null;

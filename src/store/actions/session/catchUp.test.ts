@@ -22,7 +22,7 @@ test("takes in what was missed, but keeps what events brought while the reply wa
   const { products } = demo.office;
   products.put({ ...products.get(croissant.ID)!, INVENTORY: 3 });
   products.put({ ...products.get(cookie.ID)!, INVENTORY: 9, PRICE: 333 });
-  await demo.ask("PATCH", "partner/settings/v2", { SETTINGS: { TIP_MODE: "BEFORE", ORDER_ESTIMATE: "15" } });
+  await demo.changeSettings({ TIP_MODE: "BEFORE", ORDER_ESTIMATE: "15" });
 
   const caughtUp = dispatch(catchUp());
   actions.updateProductStock(cookie.ID, 8);

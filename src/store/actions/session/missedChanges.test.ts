@@ -27,11 +27,13 @@ test("what another register has changed stays, also where this one has heard not
   const { office } = demo;
   const { location } = getState().auth;
 
-  await atTheBar("PATCH", "partner/settings/v2", { SETTINGS: { PIN_PROTECT_REFUNDS: "1" } });
+  register.dispatch(noteOutage(false));
+  await demo.changeSettings({ PIN_PROTECT_REFUNDS: "1" });
   await actions.saveSettings("location", { TIP_MODE: "BEFORE" });
   expect(office.settings.get(location!)!.SETTINGS).toMatchObject({ PIN_PROTECT_REFUNDS: "1", TIP_MODE: "BEFORE" });
 
-  await atTheBar("PATCH", `delivery/zones/${harbor!.ID}`, { DELIVERY_COMPENSATION: 300 });
+  const { COLOR: _, POINTS, ID, ...fields } = harbor!;
+  await atTheBar("PATCH", `delivery/zones/${ID}`, { ...fields, DELIVERY_COMPENSATION: 300 });
   await actions.changeDeliveryZone(harbor!.ID, { NAME: "Old Harbor" });
   expect(office.deliveryZones.get(harbor!.ID)).toMatchObject({ NAME: "Old Harbor", DELIVERY_COMPENSATION: 300 });
 

@@ -1,4 +1,5 @@
 import { request } from "@/backoffice/request";
+import type { LocationSettings } from "@/records/settings";
 import { setupStore } from "@/store/setupStore";
 import { updateSocketConnected } from "@/store/slices/hardware";
 import { mergeSettings, updateSettings } from "@/store/slices/shop";
@@ -20,7 +21,7 @@ test("of two settings changed at once neither undoes the other, and a refused on
 
   const stored = { TIP_MODE: "AFTER", A: "1", B: "0", C: "1" };
   expect(store.getState().shop).toMatchObject({ settings: stored, deviceSettings: { SOUND_LOOPS: "2" } });
-  expect(request).toHaveBeenLastCalledWith("partner/settings/v2", "PATCH", { SETTINGS: { C: "1" } });
+  expect(request).toHaveBeenLastCalledWith("settings", "PATCH", { SETTINGS: stored });
   expect(request).toHaveBeenCalledWith("settings/device", "PATCH", { SETTINGS: { SOUND_LOOPS: "2" } });
 });
 
@@ -33,4 +34,17 @@ test("a reply that comes late doesn't bring back what was changed again since", 
   });
   await store.dispatch(saveSettings("location", { MINE: "1" }));
   expect(store.getState().shop.settings.MINE).toBe("0");
+});
+
+test("quick taps all hold, though the event of the first comes while the second is under way", async () => {
+  const store = setupStore();
+  store.dispatch(updateSocketConnected(true));
+  store.dispatch(updateSettings({ A: "0", B: "0", C: "0" }));
+  const sent: LocationSettings[] = [];
+  jest.mocked(request).mockImplementation(async (_path, _method, body) => {
+    if (sent.length === 1) store.dispatch(updateSettings(sent[0]!));
+    sent.push((body as { SETTINGS: LocationSettings }).SETTINGS);
+  });
+  await Promise.all(["A", "B", "C"].map((key) => store.dispatch(saveSettings("location", { [key]: "1" }))));
+  expect(sent.at(-1)).toEqual({ A: "1", B: "1", C: "1" });
 });

@@ -13,51 +13,49 @@ type Scope = keyof typeof fields;
 /** The keys to change. A function gives those that build on a stored value, and is asked when the save's turn comes. */
 export type SettingsChanges = Settings | ((stored: Settings) => Settings);
 
-// The saves of one map wait for each other: each builds on the one before it, and the last tap counts.
-const lastSaves = perStore((): Record<Scope, Promise<unknown>> => {
-  return { location: Promise.resolve(), device: Promise.resolve() };
+/** The saves of one map wait for each other: each builds on the one before it, and the last tap counts. */
+const queues = perStore((): Record<Scope, { last: Promise<unknown>; changed: Settings }> => {
+  const begin = () => ({ last: Promise.resolve(), changed: {} });
+  return { location: begin(), device: begin() };
 });
 
 function inTurn(getState: () => RootState, scope: Scope, save: () => Promise<void>): Promise<void> {
-  const last = lastSaves(getState);
-  const saved = whileBound(getState, last[scope]).then(save);
-  last[scope] = saved.catch(ignore);
+  const queue = queues(getState)[scope];
+  const saved = whileBound(getState, queue.last).then(save);
+  const last = saved.catch(ignore).then(() => {
+    if (queue.last === last) queue.changed = {};
+  });
+  queue.last = last;
   return saved;
 }
 
 /** Saves settings of the location or of this device. Rejects, and leaves the store as it is, when that fails. */
 export const saveSettings =
   (scope: Scope, changes: SettingsChanges): Thunk<Promise<void>> =>
-  (dispatch, getState) => {
-    const changed = () => (typeof changes === "function" ? changes(getState().shop[fields[scope]]) : changes);
-    return inTurn(getState, scope, () => dispatch(scope === "location" ? saveKeys(changed()) : saveMap(changed)));
-  };
-
-/** Only these keys: of two managers who change different settings at once, neither undoes the other. */
-const saveKeys = (SETTINGS: Settings) => saveBy(() => request("partner/settings/v2", "PATCH", { SETTINGS }), SETTINGS);
-
-/** A device's settings are taken only as a whole, and no event tells of them. */
-const saveMap =
-  (changed: () => Settings): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    await dispatch(untilCaughtUp());
-    const changes = changed();
-    const SETTINGS = { ...getState().shop.deviceSettings, ...changes };
-    await whileBound(getState, request("settings/device", "PATCH", { SETTINGS }));
-    dispatch(mergeDeviceSettings(changes)); // it may have changed since
-  };
+  (dispatch, getState) =>
+    inTurn(getState, scope, async () => {
+      await dispatch(untilCaughtUp()); // the back office takes a map only as a whole
+      // The event of an earlier save may hide a later one, until that one's comes, too.
+      const stored = { ...getState().shop[fields[scope]], ...queues(getState)[scope].changed };
+      const changed = typeof changes === "function" ? changes(stored) : changes;
+      const SETTINGS = { ...stored, ...changed };
+      if (scope === "location") return dispatch(saveBy(() => request("settings", "PATCH", { SETTINGS }), changed));
+      await whileBound(getState, request("settings/device", "PATCH", { SETTINGS }));
+      dispatch(mergeDeviceSettings(changed)); // no event tells of them
+    });
 
 const saveBy =
   (send: () => Promise<unknown>, changed: Settings): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const before = getState().shop.settings;
     await whileBound(getState, send());
+    Object.assign(queues(getState).location.changed, changed);
     const { shop, hardware } = getState();
     // Once an event has come, this change has come by one, too, or is about to; and somebody may have undone it since.
     if (shop.settings === before || !hardware.connected) dispatch(mergeSettings(changed));
   };
 
-/** Saves a setting of the location by a request of its own. */
+/** Saves settings of the location by a request of their own. */
 export const saveSettingBy =
   (send: () => Promise<unknown>, changed: Settings): Thunk<Promise<void>> =>
   (dispatch, getState) =>
@@ -65,4 +63,4 @@ export const saveSettingBy =
 
 /** Resolves once the saves that are under way have ended, well or not. */
 export const untilSettingsSaved = (): Thunk<Promise<unknown>> => (_, getState) =>
-  Promise.all(Object.values(lastSaves(getState)));
+  Promise.all(Object.values(queues(getState)).map(({ last }) => last));

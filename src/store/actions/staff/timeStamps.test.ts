@@ -54,6 +54,17 @@ test.each([
   expect([cooksCards(), waiting()]).toEqual([[[ago(from), ago(until)]], []]);
 });
 
+test("each stamp counts once when its reply is lost, and the back office keeps whole seconds", async () => {
+  const second = Math.floor(ago(8) / 1000) * 1000;
+  const { run, waiting } = await startWith([stamp(0, { TIMESTAMP: second + 700 })]);
+  demo.faults.add({ kind: "lose", path: "team/clock/offline", count: 1 });
+  expect((await run()).stop).toBeDefined();
+  const card = demo.office.timesheets.find(({ EMPLOYEE_ID }) => EMPLOYEE_ID === cook.ID)!;
+  demo.office.timesheets.put({ ...card, DATE_START: second });
+  await run();
+  expect([cooksCards(), waiting()]).toEqual([[[second, null]], []]);
+});
+
 test("a card that is cut at 24 hours is told", async () => {
   expect(await (await startWith([stamp(30), stamp(1)])).run()).toMatchObject({ isShortened: true });
   expect(await (await startWith([stamp(0.5)])).run()).toMatchObject({ isShortened: false });

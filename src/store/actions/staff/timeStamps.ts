@@ -143,11 +143,11 @@ function cardsOf({ management }: RootState, pin: string): Timesheet[] {
 
 /**
  * Whether this card was opened or closed by the stamp: it got no answer, or came back with an old copy of what the device
- * had saved. A card that was cut at 24 hours ends before its stamp.
+ * had saved. The back office may keep whole seconds. A card that was cut at 24 hours ends before its stamp.
  */
 function hasCounted(card: Timesheet, { SENT, TIMESTAMP }: OfflineTimeStamp): boolean {
   const hasCut = SENT && card.ID === SENT.CARD_ID && isShortened(card) && card.DATE_END! < TIMESTAMP;
-  return !!hasCut || TIMESTAMP === card.DATE_START || TIMESTAMP === card.DATE_END;
+  return !!hasCut || [card.DATE_START, card.DATE_END].some((time) => time && Math.abs(time - TIMESTAMP) < 1000);
 }
 
 /** The stamp lies inside the card, or before it. */

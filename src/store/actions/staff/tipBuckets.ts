@@ -1,13 +1,13 @@
 import { request } from "@/backoffice/request";
-import { refusalCode } from "@/backoffice/transport";
 import type { Cents } from "@/records/common";
 import type { TipBucket } from "@/records/staff";
-import { upsert } from "@/store/changeList";
+import { hasId, upsert } from "@/store/changeList";
 import { type Thunk, updateSlice } from "@/store/reducer";
 import { deleteTipBucket, setTipBucketAmount, updateTipBuckets } from "@/store/slices/management";
 import { whileBound } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
 import { catchUp } from "../session/catchUp";
+import { readLocation } from "../session/readLocation";
 
 /** The new bucket comes by its event. */
 export const payInTips =
@@ -31,7 +31,7 @@ export const changeTipBucket =
     }
   };
 
-/** As `changeTipBucket`. */
+/** As `changeTipBucket`. It may be deleted all the same, here or elsewhere: then that is no failure. */
 export const removeTipBucket =
   (bucket: TipBucket): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
@@ -42,9 +42,9 @@ export const removeTipBucket =
       await request(`operations/bucket/${bucket.ID}`, "DELETE");
     } catch (failure) {
       const { auth, management } = getState();
-      if (refusalCode(failure) === "RECORD_NOT_FOUND" || auth.location !== location) return;
+      if (auth.location !== location) return;
       dispatch(updateTipBuckets(upsert(management.tipBuckets, bucket).sort((a, b) => a.ID - b.ID)));
-      dispatch(catchUp()).catch(ignore);
-      throw failure;
+      await dispatch(readLocation()).catch(ignore);
+      if (getState().management.tipBuckets.some(hasId(bucket.ID))) throw failure;
     }
   };

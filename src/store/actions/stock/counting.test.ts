@@ -81,6 +81,23 @@ test("what two have counted is corrected once", async () => {
   expect(stockOf(milk.ID)).toBe(7);
 });
 
+test("a count is booked, and leaves no drafts, also where the back office tells nothing of earlier ones", async () => {
+  const [milk] = demo.office.ingredients.list() as [Ingredient];
+  const fetchCounts = jest.spyOn(IngredientCountRequests, "fetchCounts").mockResolvedValue(null as never);
+  const fetchCount = jest.spyOn(IngredientCountRequests, "fetchCount").mockResolvedValue({ ID: 1 } as never);
+  const { noteCount } = register.actions;
+  noteCount("ingredients", milk.ID, "7");
+  await publish();
+  expect(stockOf(milk.ID)).toBe(7);
+
+  noteCount("ingredients", milk.ID, "6");
+  demo.faults.add({ kind: "lose", path: "counts/*/execute", count: 1 });
+  for (let tries = 0; tries < 2; tries++) await expect(publish()).rejects.toThrow(Unconfirmed);
+  expect([stockOf(milk.ID), demo.office.ingredientCounts.list().length]).toEqual([6, 2]);
+  fetchCounts.mockRestore();
+  fetchCount.mockRestore();
+});
+
 test("a count waits for its own employee while the register is locked or in other hands", () => {
   const { noteCount, updateEmployee } = register.actions;
   const { manager, cook } = exampleEmployees;

@@ -50,8 +50,7 @@ export const publishCount =
   (count: Count): Thunk<Promise<void>> =>
   async (dispatch) => {
     const { sent } = count;
-    if (!sent) return dispatch(execute(count, await dispatch(draft(count))));
-    if (!(await isBooked(sent.ID))) return dispatch(execute(count, sent.ID));
+    if (!sent || !(await isBooked(sent.ID))) return dispatch(execute(count));
     // What was typed since is a count of its own.
     const rows = Object.fromEntries(Object.entries(count.rows).filter(([, { time }]) => time > sent.time));
     const rest: Count = { rows };
@@ -67,10 +66,11 @@ const draft =
   };
 
 const execute =
-  (count: Count, ID: number): Thunk<Promise<void>> =>
+  (count: Count): Thunk<Promise<void>> =>
   async (dispatch) => {
     await dispatch(untilCaughtUp()); // or what came meanwhile would be missing
     const lastBooked = await findLastBooked();
+    const ID = count.sent?.ID ?? (await dispatch(draft(count)));
     const noted: Count = { ...count, sent: { ID, time: officeTime() } };
     dispatch(replaceCount(count, noted));
     await saveNow("counting").catch(ignore); // an app that ends now must look first, too
@@ -85,20 +85,18 @@ const execute =
     dispatch(endCount(noted));
   };
 
+/** What a count holds when it is read is up to the back office. */
 const isBooked = async (id: number): Promise<boolean> => {
-  try {
-    return (await IngredientCountRequests.fetchCount(id)).EXECUTED_ON != null;
-  } catch (cause) {
-    throw new Unconfirmed("Nobody knows whether the count is booked", { cause });
-  }
+  const count = await IngredientCountRequests.fetchCount(id).catch(() => null);
+  if (count?.EXECUTED_ON === undefined) throw new Unconfirmed("Nobody knows whether the count is booked");
+  return count.EXECUTED_ON !== null;
 };
 
 /** When the last count of anybody was booked; 0 where nobody knows. */
 const findLastBooked = (): Promise<Time> =>
-  IngredientCountRequests.fetchCounts().then(
-    (counts) => Math.max(0, ...counts.map(({ EXECUTED_ON }) => EXECUTED_ON ?? 0)),
-    () => 0,
-  );
+  IngredientCountRequests.fetchCounts()
+    .then((counts) => Math.max(0, ...counts.map(({ EXECUTED_ON }) => EXECUTED_ON ?? 0)))
+    .catch(() => 0);
 
 /** In its display unit; undefined where nobody knows. */
 export function expectedOf({ DISPLAY_STOCK }: Ingredient): number | undefined {

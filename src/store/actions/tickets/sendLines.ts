@@ -34,7 +34,7 @@ export function findChanges(found: Lists, after: Lists): Changes {
   return { isWhole, lines, added, removed };
 }
 
-export async function sendLines(id: number, { isWhole, lines, added, removed }: Changes, { DISCOUNTS }: Lists) {
+export async function sendLines(id: number, { isWhole, lines, added, removed }: Changes, { DISCOUNTS = [] }: Lists) {
   if (isWhole) return putItemsAndDiscounts(id, lines, DISCOUNTS);
   // First: a ticket that has been paid by now refuses this, and mustn't get what is new either.
   await Promise.all(removed.map((line) => removeItem(id, line.ID)));

@@ -235,8 +235,10 @@ test("a card that was authorised for another amount than is due by now is cancel
 
 describe("after a restart", () => {
   /** The app ends at the tip step, or while the paid ticket's reply is on its way. */
-  async function restart({ isPaid }: { isPaid: boolean }) {
-    const { actions, showCardStep, asked, payments } = openCheckout();
+  async function restart({ isPaid = false, isFired = false }) {
+    const { actions, showCardStep, asked, payments, ticket } = openCheckout();
+    if (isFired) actions.fireTicket();
+    await until(() => ticket().id || !isFired);
     const visit = showCardStep();
     await asked();
     demo.reader().tap("overcapture");
@@ -257,9 +259,16 @@ describe("after a restart", () => {
   }
 
   test("a card that no ticket has is cancelled, as soon as that is known, and the cashier is told once", async () => {
-    const settle = await restart({ isPaid: false });
-    demo.faults.add({ kind: "refuse", method: "GET", path: "tickets/*", count: 1, error: "SERVER_ERROR" });
+    const settle = await restart({ isFired: true });
+    const mend = demo.faults.add({ kind: "unreachable", method: "GET", path: "tickets/*" });
     expect(await settle()).toEqual(["requires_capture", 1, ["Order Is Not Paid"]]);
+    mend();
+    expect(await settle()).toEqual(["canceled", 0, ["Order Is Not Paid"]]);
+  });
+
+  test("a card whose sale had no ticket yet is cancelled without asking for one", async () => {
+    const settle = await restart({});
+    demo.faults.add({ kind: "unreachable", method: "GET", path: "tickets*" });
     expect(await settle()).toEqual(["canceled", 0, ["Order Is Not Paid"]]);
   });
 

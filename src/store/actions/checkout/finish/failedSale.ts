@@ -124,8 +124,8 @@ const findTicket = (): Thunk<Promise<TicketRecord | null>> => async (dispatch, g
 const refused = perStore(() => new Set<string | null>());
 
 /**
- * Nobody knows whether the sale was paid. A back office that keeps refusing may only have another word for "no such
- * ticket": the second time, the cashier decides.
+ * Nobody knows whether the sale was paid. A back office that keeps refusing to say would never let go of it: the second
+ * time, the cashier decides.
  */
 async function mayResetUnseen(getState: () => RootState, failure: unknown): Promise<boolean> {
   const { uniqueID } = getState().ticket;

@@ -199,7 +199,7 @@ test.each(["before", "after"])(
   async (when) => {
     const saved = await saveTicket();
     const { getState, pay, end } = openCheckout({}, saved);
-    const cancel = () => demo.ask("POST", `tickets/${saved.ID}/void`);
+    const cancel = () => demo.ask("POST", `tickets/${saved.ID}/void`, {});
     if (when === "before") await cancel();
     const release = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
     const paying = pay();

@@ -1,4 +1,5 @@
-import { lookUpTicket } from "@/backoffice/lookUp";
+import { fetchTicket } from "@/backoffice/tickets";
+import { isRefusal } from "@/backoffice/transport";
 import { remove } from "@/store/changeList";
 import type { Thunk } from "@/store/reducer";
 import { updateOfflineTickets } from "@/store/slices/offline";
@@ -11,7 +12,9 @@ export const dropArrivedSales = (): Thunk<Promise<boolean>> => async (dispatch, 
   const sent = getState().offline.tickets.filter(({ local }) => local?.wasSent);
   const looked = await Promise.all(
     sent.map(async ({ ID, UNIQUE_ID, ITEMS, SOURCES, DEVICE_ID }) => {
-      const found = await whileBound(getState, lookUpTicket(ID ?? UNIQUE_ID)).catch((): undefined => undefined);
+      const found = await whileBound(getState, fetchTicket(ID ?? UNIQUE_ID)).catch((failure) =>
+        isRefusal(failure) ? null : undefined,
+      );
       const payer = { wasSent: true, device: DEVICE_ID, items: ITEMS };
       if (found && isPaidSince(found, ITEMS) && isPaidWith(found, SOURCES, payer)) {
         const isIt = (sale: { UNIQUE_ID: string }) => sale.UNIQUE_ID === UNIQUE_ID;

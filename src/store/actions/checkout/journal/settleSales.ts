@@ -105,9 +105,7 @@ const settle =
     if (!entry || isOver({ ...entry, notice: null })) return;
     if (entry.account) await dispatch(endPayoff(entry));
 
-    const found = await whileBound(getState, lookUpTicket(entry.ticketID ?? uniqueID)).catch(
-      (): undefined => undefined,
-    );
+    const found = await whileBound(getState, findTicket(entry)).catch((): undefined => undefined);
     if (!entry.account) dispatch(tellEnd(entry, found));
     if (found === undefined) throw new Error("No answer");
     const isTakenUp = () => isOpen(getState, uniqueID); // a cart that the kitchen has is charged under the same id again
@@ -125,6 +123,10 @@ const settle =
     }
     if (findSale(getState(), uniqueID)?.charges?.length) throw new Error("Refused to say what was charged");
   };
+
+/** There is none to look for where neither the order nor its payment has left. */
+const findTicket = async ({ uniqueID, ticketID, isSent, isFired, isDropped }: JournalEntry) =>
+  ticketID || isSent || isFired || isDropped ? lookUpTicket(ticketID ?? uniqueID) : null;
 
 /** Finds the payment of a charge whose answer was lost. A back office that keeps refusing isn't asked for ever. */
 const findCharge =
