@@ -36,22 +36,28 @@ export const readTickets =
   (held: TicketRecord[] = []): Thunk<Promise<TicketRecord | null>> =>
   async (dispatch) => {
     const since = dispatch(fetchMissedSince());
-    const open = await dispatch(loadTicketData());
-    dispatch(announceMissed(await dispatch(since ? readClosed(held, since) : readCompleted())));
+    const read = since ? readSent(since) : readCompleted();
+    const [done, open] = await Promise.all([dispatch(read), dispatch(loadTicketData())]);
+    const gone = since ? await dispatch(readGone(held, done)) : [];
+    dispatch(announceMissed([...done, ...gone]));
     dispatch(dropCancelled()).catch(ignore);
     return open;
   };
 
-/** After a short outage: the last 150 would be a megabyte. */
-const readClosed =
-  (held: TicketRecord[], since: Time): Thunk<Promise<TicketRecord[]>> =>
+/** After a short outage, only what was sent meanwhile is asked for: the last 150 orders are a megabyte. */
+const readSent =
+  (since: Time): Thunk<Promise<TicketRecord[]>> =>
+  (_, getState) =>
+    whileBound(getState, fetchTicketsSince(since + officeTime() - Date.now() - 10_000));
+
+/** Those of the `held` that are open no more: more may have been sent of them, too. */
+const readGone =
+  (held: TicketRecord[], found: TicketRecord[]): Thunk<Promise<TicketRecord[]>> =>
   async (_, getState) => {
-    const sent = await whileBound(getState, fetchTicketsSince(since + officeTime() - Date.now() - 10_000));
-    const found = new Set([...sent, ...getState().tickets.data].map(({ ID }) => ID));
-    const gone = held.filter(({ ID }) => !found.has(ID));
+    const known = new Set([...found, ...getState().tickets.data].map(({ ID }) => ID));
     const read = ({ UNIQUE_ID }: TicketRecord) => whileBound(getState, fetchTicket(UNIQUE_ID)).catch(passRefusal);
-    const closed = [...sent, ...(await Promise.all(gone.map(read)))].filter((ticket) => !!ticket);
-    return closed.sort((a, b) => b.ID - a.ID);
+    const gone = await Promise.all(held.filter(({ ID }) => !known.has(ID)).map(read));
+    return gone.filter((ticket) => !!ticket);
   };
 
 /**

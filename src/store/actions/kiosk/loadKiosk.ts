@@ -1,5 +1,6 @@
 import { getProduct } from "@/backoffice/products";
 import type { Customization, Product } from "@/records/menu";
+import { hasId } from "@/store/changeList";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import { type KioskState, updateKiosk, updateKioskProducts } from "@/store/slices/kiosk";
@@ -43,15 +44,15 @@ export const findSoldOut = (): Thunk<Promise<string[]>> => async (dispatch, getS
   const ids = new Set(getState().kiosk.cart.flatMap(({ OBJECT_ID }) => OBJECT_ID ?? []).map(Number));
   const read = (id: number) => whileBound(getState, getProduct(id)).catch(() => null);
   const answers = await Promise.race([Promise.all([...ids].map(read)), asyncTimeout(PATIENCE_MS)]);
-  const found = new Map((answers || []).map((product) => [product?.ID, product]));
+  const found = (answers || []).filter((product) => !!product);
   const { products, cart } = getState().kiosk;
-  const renewed = products.map((product) => {
-    const { INVENTORY, KIOSK_ENABLED } = found.get(product.ID) ?? product;
+  const renew = (product: Product) => {
+    const { INVENTORY, KIOSK_ENABLED } = found.find(hasId(product.ID)) ?? product;
     return { ...product, INVENTORY, KIOSK_ENABLED };
-  });
-  dispatch(updateKioskProducts(renewed));
+  };
+  dispatch(updateKioskProducts(products.map(renew)));
 
-  const left = new Map(renewed.map((product) => [product.ID, product.KIOSK_ENABLED ? product.INVENTORY : 0]));
+  const left = new Map(found.map(({ ID, KIOSK_ENABLED, INVENTORY }) => [ID, KIOSK_ENABLED ? INVENTORY : 0]));
   const missing = cart.filter(({ OBJECT_ID, QUANTITY }) => {
     const count = left.get(Number(OBJECT_ID));
     if (OBJECT_ID === null || count == null) return false; // a fee, or not counted
