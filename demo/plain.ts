@@ -111,9 +111,7 @@ export function makePlain<Value>(value: Value): Value {
   if (typeof value !== "object" || value === null) return value;
   if ("state" in value && "payload" in value) return value; // of a register, for its display: relayed as it came
   const definition = definitionOf(value);
-  const isAnswer = "KEY" in value; // of a customer's display: only this café's relay adds for which payment it is
   const plain = Object.entries(value).flatMap(([name, field]): [string, unknown][] => {
-    if (isAnswer && name === "PAYMENT") return [];
     if (!definition) return [[name, makePlain(field)]];
     const known = definition.fields.get(name);
     if (!known && !definition.isOpen) return [];

@@ -85,9 +85,9 @@ test("an account is paid by card, by check and in cash, gets an invoice and a re
   await see(page, "Online Card - Visa 4242");
   await tap(page, "Send Receipt");
   await page.getByRole("tab", { name: "Email Receipt" }).click();
-  demo.faults.add({ kind: "lose", path: "billing/payment/*/receipt", count: 1 });
+  demo.faults.add({ kind: "garble", path: "billing/payment/*/receipt", count: 1 });
   await dialog.getByRole("button", { name: "Send Receipt" }).click();
-  await see(page, "Receipt Not Sent");
+  await see(page, /^The receipt may have been sent/);
   await tap(page, "Continue");
   await dialog.getByRole("button", { name: "Send Receipt" }).click();
   await closed();

@@ -2,11 +2,12 @@
 import { fetchPayload } from "@/customers/giftCards/giftCardForm";
 import { updateCartItem } from "@/pricing/cart";
 import { fetchCustomFee } from "@/pricing/customFee";
-import { buildCustomItem, readCustomItem } from "@/pricing/customItem";
+import { buildCustomItem, readCustomItem, startCustomItem } from "@/pricing/customItem";
 import { fetchEmployeeDiscount } from "@/pricing/employeeDiscount";
 import { fetchLineItemDiscount, fetchLineItemSelection } from "@/pricing/lines";
 import { selectModifierOption } from "@/pricing/selections";
 import { exampleMenu } from "@/records/examples/menu";
+import type { Customization } from "@/records/menu";
 import type { LineItem, TicketDiscount } from "@/records/tickets";
 import { findUnmetGroup } from "@/register/productDialog/groupChecks";
 import { buildLine, draftLine, draftProduct, type LineDraft } from "@/register/productDialog/lineDraft";
@@ -39,16 +40,25 @@ const tagOf = ({ TYPE, NAME, NOTES, SELECTIONS }: LineItem) => {
   if (TYPE === "GIFT_CARD") return `g${SELECTIONS.find(({ MODIFIER_NAME }) => MODIFIER_NAME === "PAN")?.OPTION_NAME}`;
   return NOTES ?? "";
 };
+/** How it is to be made, or taxed. */
+const recipeOf = ({ TYPE, SELECTIONS }: LineItem) => {
+  if (TYPE === "CUSTOM_PRODUCT") return SELECTIONS.some(({ TAX_RATES }) => TAX_RATES?.length) ? " taxed" : "";
+  const options = TYPE === "PRODUCT" ? SELECTIONS.filter(({ OPTION_ID }) => OPTION_ID) : [];
+  const texts = options.map((one) => `${one.MODIFIER_NAME}: ${one.QUANTITY} ${one.OPTION_NAME}`);
+  return texts.length > 0 ? ` (${texts.sort().join(", ")})` : "";
+};
 export const describe = (lines: LineItem[]): string =>
   lines.map((line) => `${line.QUANTITY}x${tagOf(line)} ${line.AMOUNT}+${line.AMOUNT_TAX}`).join(", ");
 
 /** How many there are of each. */
 export function countGoods(lines: LineItem[]): string {
   const units = new Map<string, number>();
-  for (const line of lines.filter(({ TYPE }) => GOODS.includes(TYPE)))
-    units.set(tagOf(line), (units.get(tagOf(line)) ?? 0) + line.QUANTITY);
+  for (const line of lines.filter(({ TYPE }) => GOODS.includes(TYPE))) {
+    const goods = tagOf(line) + recipeOf(line);
+    units.set(goods, (units.get(goods) ?? 0) + line.QUANTITY);
+  }
   return [...units]
-    .map(([tag, count]) => `${count}x${tag}`)
+    .map(([goods, count]) => `${count}x${goods}`)
     .sort()
     .join(" ");
 }
@@ -90,9 +100,7 @@ export class Cashier {
       const { roll } = this.dice;
       const price = `${roll(40)}.${10 + roll(90)}`;
       const form = { name: `c${++count}`, price, quantity: String(1 + roll(3)), enableTax: roll(2) === 0 };
-      const { actions } = this.at;
-      const item = readCustomItem(form, actions.fetchDefaultTaxRate())!;
-      this.add(buildCustomItem(item, actions.fetchDefaultTaxRates(), null), ` for ${price}`);
+      this.add(this.buildCustom(form, null), ` for ${price}`);
     },
     giftCard: () => {
       const amount = 1000 + 500 * this.dice.roll(5);
@@ -130,13 +138,10 @@ export class Cashier {
       this.at.actions.removeTicketDiscount(discount).catch(ignore);
     },
     change: () => {
-      const { roll } = this.dice;
       const line = this.findWhole();
-      const product = exampleMenu.products.find(({ ID }) => ID === Number(line?.OBJECT_ID));
-      if (line?.TYPE !== "PRODUCT" || !product) return;
-      const draft = draftLine(product, line);
-      const changed = buildLine(roll(2) ? this.fillIn(draft) : { ...draft, quantity: 1 + roll(4) });
-      this.tell(`changes ${tagOf(line)} to ${describe([changed])}`);
+      const changed = line && this.correct(line);
+      if (!changed) return;
+      this.tell(`changes ${tagOf(line)} to ${describe([changed])}${recipeOf(changed)}`);
       this.wanted.set(tagOf(line), changed);
       this.at.actions.putCartLine(changed).catch(ignore);
     },
@@ -160,8 +165,43 @@ export class Cashier {
     return this.dice.pick(lines.filter((line) => lines.every((one) => one === line || tagOf(one) !== tagOf(line))));
   }
 
+  private buildCustom(form: Parameters<typeof readCustomItem>[0], edited: LineItem | null): LineItem {
+    const { actions } = this.at;
+    const item = readCustomItem(form, actions.fetchDefaultTaxRate())!;
+    return buildCustomItem(item, actions.fetchDefaultTaxRates(), edited);
+  }
+
+  private correct(line: LineItem): LineItem | undefined {
+    const { roll, pick } = this.dice;
+    if (line.TYPE === "CUSTOM_PRODUCT") {
+      const form = startCustomItem(line);
+      return this.buildCustom({ ...form, enableTax: !form.enableTax }, line);
+    }
+    const product = exampleMenu.products.find(({ ID }) => ID === Number(line.OBJECT_ID));
+    if (line.TYPE !== "PRODUCT" || !product) return;
+    const draft = draftLine(product, line);
+    const changes = [this.fillIn, () => ({ ...draft, quantity: 1 + roll(4) }), this.regroup, this.regroup];
+    return buildLine(pick(changes)(draft));
+  }
+
+  /** "No: Onion", where "Light: Onion" was meant. */
+  private regroup = (draft: LineDraft): LineDraft => {
+    const { product } = draft;
+    let customizations = [...draft.customizations];
+    for (const { OPTION_NAME, QUANTITY } of draft.customizations) {
+      const isIn = ({ OPTIONS }: Customization) => OPTIONS.some(({ NAME }) => NAME === OPTION_NAME);
+      const groups = product.CUSTOMIZATIONS.filter(isIn);
+      if (groups.length < 2) continue;
+      for (const group of groups) {
+        const option = group.OPTIONS.find(({ NAME }) => NAME === OPTION_NAME)!;
+        customizations = selectModifierOption(product, group, customizations, option, QUANTITY);
+      }
+    }
+    return { ...draft, customizations };
+  };
+
   /** As in the product's dialog. */
-  private fillIn(draft: LineDraft): LineDraft {
+  private fillIn = (draft: LineDraft): LineDraft => {
     const { roll, pick } = this.dice;
     const { product } = draft;
     const choose = (group: (typeof product.CUSTOMIZATIONS)[number]) => {
@@ -189,7 +229,7 @@ export class Cashier {
     }
     const price = product.VARIABLE ? `$${1 + roll(30)}.${10 + roll(90)}` : draft.price;
     return { ...draft, customizations, productDiscounts, price, quantity: 1 + roll(3) };
-  }
+  };
 
   /** What is wrong with the cart. What a coupon or a reward takes off, only the register knows. */
   check(): string | undefined {

@@ -47,11 +47,10 @@ export const billingRoutes: Routes = {
     save(call, withInvoice(call.office, account, { LOCATION_ID: call.location.ID, DATE_CREATED: Date.now(), ...to }));
   },
   "POST billing/:id/process": (call) => {
-    const { office, location, body, list, tell } = call;
+    const { office, location, list, tell } = call;
     const [source, ...more] = list<PaymentSource>("SOURCES");
     if (!source || more.length) throw new Refusal("PAYMENT_INVALID", "An account is paid with one tender");
-    const taker = { LOCATION_ID: location.ID, EMPLOYEE_ID: body.EMPLOYEE_ID as number | undefined };
-    const payoff = showPayoff(office, payOff(office, taker, accountOf(call), list<number>("TICKETS"), source));
+    const payoff = showPayoff(office, payOff(office, location.ID, accountOf(call), list<number>("TICKETS"), source));
     if (source.TYPE === "CASH") bookCash(call, payoff.TOTAL);
     tell("BILL_PAID", payoff);
     tell("BILL_UPDATE", showAccount(office, accountOf(call)));

@@ -19,7 +19,6 @@ export const cardRoutes: Routes = {
   /** The whole amount with its tip. */
   "POST terminal/tip": ({ office, text, number }) => {
     const intent = findIntent(office, text("INTENT"));
-    if (number("TIP") < intent.amount) throw new Refusal("PAYMENT_INVALID", "A tip can't lower the amount");
     return office.intents.put({ ...intent, amount: number("TIP"), isRaised: number("TIP") > intent.amount });
   },
   "POST terminal/confirm": ({ office, text }) => confirmIntent(office, findIntent(office, text("INTENT"))),

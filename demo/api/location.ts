@@ -41,8 +41,8 @@ export const displayRoutes: Routes = {
   "PATCH displays/state": (call) => {
     const { LOCATION_ID: location, DEVICE_ID: device } = displayOf(call);
     if (device === null) return;
-    const { KEY, VALUE, PAYMENT } = call.body;
-    const payload = { KEY, VALUE, PAYMENT };
+    const { KEY, VALUE } = call.body;
+    const payload = { KEY, VALUE };
     call.news.push({ name: "DISPLAY_STATE", payload, to: "device", location, device });
   },
 };

@@ -32,8 +32,6 @@ export interface OfficeAccount extends Omit<BillingAccount, "TOTAL" | "TICKETS" 
 export interface Payoff extends Omit<BillingPayment, "TICKETS"> {
   BILLING_ACCOUNT_ID: number;
   LOCATION_ID: number;
-  /** Who took it, and gets the tip. */
-  EMPLOYEE_ID?: number;
   PAYMENT: Payment;
   CHARGES: Charge[];
 }

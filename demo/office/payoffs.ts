@@ -10,7 +10,7 @@ import { sum } from "./sum";
 /** Takes one payment for some of an account's open tickets: their sum to the cent, and a tip on a card. */
 export function payOff(
   office: Office,
-  { LOCATION_ID, EMPLOYEE_ID }: Pick<Payoff, "LOCATION_ID" | "EMPLOYEE_ID">,
+  LOCATION_ID: number,
   account: OfficeAccount,
   tickets: number[],
   source: Pick<PaymentSource, "TYPE" | "AMOUNT" | "CONTENT"> & Partial<PaymentSource>,
@@ -49,6 +49,6 @@ export function payOff(
     ...(isCard && capture(office, source as PaymentSource, AMOUNT, now)),
   };
   office.billings.put({ ...account, CHARGES: account.CHARGES.filter((charge) => !CHARGES.includes(charge)) });
-  const where = { BILLING_ACCOUNT_ID: account.ID, LOCATION_ID, EMPLOYEE_ID };
+  const where = { BILLING_ACCOUNT_ID: account.ID, LOCATION_ID };
   return office.payoffs.put({ ID, UNIQUE_ID: `billpay_${key}`, ...where, DATE_CREATED: now, TOTAL, PAYMENT, CHARGES });
 }

@@ -45,20 +45,17 @@ type Card = WorkedCard & { period: Time };
 const PERIODS: Record<TipMethod, Time> = { TRANSACTION: DAY, DAILY: DAY, WEEKLY: WEEK, PAY_PERIOD: 2 * WEEK };
 
 /**
- * A delivery's tip is its driver's, and a house account's that of whoever took the payment. Any other goes evenly to those
- * who were clocked in at the sale, or by their minutes to those who worked in its period; where nobody did, to the staff of
- * the last one before it.
+ * A delivery's tip is its driver's. Any other goes evenly to those who were clocked in at the sale, or by their minutes to
+ * those who worked in its period; where nobody did, to the staff of the last one before it.
  */
 function takersOf(entry: Entry, cards: Card[], method: TipMethod): Card[] {
   const { location, payoff, ticket } = entry;
   const staff = cards.filter(({ LOCATION_ID }) => LOCATION_ID === location);
   const onShift = (at: Time) => staff.filter(({ DATE_START, until }) => DATE_START <= at && at <= until);
   const time = earnedAt(entry);
-  const [employee, at] = payoff
-    ? [payoff.EMPLOYEE_ID, time]
-    : [ticket.DELIVERY?.EMPLOYEE_ID, ticket.DELIVERY?.DATE_DELIVERED ?? time];
-  const only = onShift(at).find(({ EMPLOYEE_ID }) => EMPLOYEE_ID === employee);
-  if (only) return [only];
+  const drive = payoff ? null : ticket.DELIVERY;
+  const driver = onShift(drive?.DATE_DELIVERED ?? time).find(({ EMPLOYEE_ID }) => EMPLOYEE_ID === drive?.EMPLOYEE_ID);
+  if (driver) return [driver];
 
   const there = method === "TRANSACTION" ? onShift(time) : [];
   if (there.length) return there;

@@ -102,5 +102,5 @@ export function payPastSale(
 ): void {
   const source = { TYPE: "CHECK" as PaymentSource["TYPE"], AMOUNT: sale.TOTAL, CONTENT };
   const account = findAccount(office, past.account);
-  payOff(office, { LOCATION_ID: past.location }, account, [sale.ID], source, Date.now() - past.days * DAY);
+  payOff(office, past.location, account, [sale.ID], source, Date.now() - past.days * DAY);
 }

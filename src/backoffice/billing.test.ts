@@ -2,7 +2,7 @@ import { openAccounts } from "../../demo/seed/openAccounts";
 import { type Demo, startDemo } from "../../demo/server";
 import { openRegister } from "../../tests/openRegister";
 import { until } from "../../tests/until";
-import { fetchAccounts, sendInvoice, sendPaymentReceipt } from "./billing";
+import { fetchAccounts, sendInvoice } from "./billing";
 import { Unconfirmed } from "./sendOnce";
 
 let demo: Demo;
@@ -40,14 +40,4 @@ test("an invoice that never arrives isn't taken for the one that somebody else g
   demo.faults.add({ kind: "unreachable", method: "POST", path: "billing/*/receipt", count: 1 });
   release();
   await expect(sending).rejects.toBeDefined();
-});
-
-test("a payment's receipt that is asked for again after a lost reply goes out once", async () => {
-  const accounts = await fetchAccounts();
-  const [payment] = accounts.flatMap(({ PAYMENTS }) => PAYMENTS ?? []);
-  const to = { EMAIL: "sam@example.com" };
-  demo.faults.add({ kind: "lose", path: "billing/payment/*/receipt", count: 1 });
-  await expect(sendPaymentReceipt(payment!, to, "receipt")).rejects.toBeDefined();
-  await sendPaymentReceipt(payment!, to, "receipt");
-  expect(demo.office.messages.filter(({ TO }) => TO === to.EMAIL)).toHaveLength(1);
 });

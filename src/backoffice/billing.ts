@@ -19,8 +19,6 @@ export interface BillingSource {
 export interface BillingPayload {
   TICKETS: number[];
   SOURCES: [BillingSource];
-  /** Who gets the tip. */
-  EMPLOYEE_ID?: number;
 }
 
 export const fetchAccounts = () => request<BillingAccount[]>("billing", "GET", undefined, { isLong: true });
@@ -51,6 +49,5 @@ export const sendInvoice = (
     };
   });
 
-/** Nothing tells whether one has gone out: after a lost reply it is asked for again under the same `key`. */
-export const sendPaymentReceipt = ({ ID }: BillingPayment, to: Contact, key: string) =>
-  request(`billing/payment/${ID}/receipt`, "POST", to, { key });
+export const sendPaymentReceipt = ({ ID }: BillingPayment, to: Contact) =>
+  request(`billing/payment/${ID}/receipt`, "POST", to);

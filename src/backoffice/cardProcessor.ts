@@ -49,9 +49,3 @@ async function ask(path: string, form: Record<string, string | number>): Promise
  */
 export const mayBeCharged = (failure: unknown): boolean =>
   !isRefusal(failure) || (failure as { error?: { code?: string } }).error?.code === "token_already_used";
-
-/** Whether a charge was refused for the card's sake, and not because the back office had a problem. */
-export function isDeclined(failure: unknown): boolean {
-  const { code, error } = failure as { code?: string; error?: { code?: string } };
-  return !mayBeCharged(failure) && Boolean(error?.code ?? code);
-}

@@ -1,13 +1,7 @@
 import { dropPicture, readPicture } from "@/platform/pictures";
 import { getStore } from "@/running";
-import { randomSecureString } from "@/values/ids";
 import { getURL, VERSION } from "./config";
 import { exchange, type Method, type Patience, send } from "./transport";
-
-interface Options extends Patience {
-  /** Requests with the same one count once, however late the next comes. */
-  key?: string;
-}
 
 /**
  * Asks the back office. Resolves with the reply's `data`; rejects with the whole reply when the back office refused
@@ -17,7 +11,7 @@ export async function request<Data = unknown>(
   path: string,
   method: Method = "GET",
   body?: object | null,
-  { key = randomSecureString(), isLong }: Options = {},
+  patience?: Patience,
 ): Promise<Data> {
   // Nothing may be awaited before this: the credentials are those of the moment of the call.
   const headers: Record<string, string> = {
@@ -27,10 +21,8 @@ export async function request<Data = unknown>(
   };
   const account = getStore()?.getState().auth.account?.ID;
   if (account) headers.accountid = String(account);
-  // Browsers and tablets send a request again by themselves when its connection breaks: it must count once.
-  if (method !== "GET") headers["Idempotency-Key"] = key;
   try {
-    return await send<Data>(getURL() + path, method, headers, body, { isLong });
+    return await send<Data>(getURL() + path, method, headers, body, patience);
   } catch (failure) {
     // Callers that sent no JSON body get the failure's message as a text in quotes.
     const sentNone = body === null || (method === "GET" && body !== undefined);

@@ -5,9 +5,11 @@ import { examplePatrons, exampleRawCard } from "@/records/examples/customers";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import { settleSales } from "@/store/actions/checkout/journal/settleSales";
+import { setAsk } from "@/store/confirmAlert";
 import { saveNow } from "@/store/savedState";
 import { ignore } from "@/values/ignore";
 import { sumOf } from "@/values/sum";
+import { cancelIntent } from "../../demo/counter/cardReader";
 import { type Demo, startDemo } from "../../demo/server";
 import { hurry } from "../../tests/hurry";
 import { openRegister } from "../../tests/openRegister";
@@ -79,9 +81,15 @@ beforeAll(async () => {
   jest.mocked(systemAlert).mockImplementation((title, text, buttons) => {
     if (mockLife.isOver) return;
     told.push(`${title}: ${text}`);
+    if (title === "Card May Be Charged") checkCards();
     buttons?.[0]?.onPress?.();
   });
   demo = await startDemo();
+  setAsk(async (title) => {
+    told.push(title);
+    checkCards();
+    return true;
+  });
   const shorten = hurry(250);
   const inLife = (work: () => void) => {
     const { number } = mockLife;
@@ -109,6 +117,12 @@ afterAll(async () => {
   Object.assign(globalThis, { setTimeout, setInterval, fetch });
   await demo.close();
 });
+
+/** The cashier looks up at the card processor what the register can't, and gives back what was taken for nothing. */
+function checkCards() {
+  const held = demo.office.intents.filter(({ status }) => status === "requires_capture");
+  for (const { id } of held) cancelIntent(demo.office, id);
+}
 
 type Register = ReturnType<typeof startRegister>;
 

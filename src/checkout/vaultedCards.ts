@@ -1,15 +1,14 @@
-import { createCardToken, mayBeCharged } from "@/backoffice/cardProcessor";
+import { createCardToken } from "@/backoffice/cardProcessor";
 import { request } from "@/backoffice/request";
-import type { OfflineCrypt, PaymentSource } from "@/records/checkout";
-import { chargeCard } from "@/store/actions/checkout/cards/chargeCard";
+import type { OfflineCrypt, PaymentSource, ProcessorPaymentIntent } from "@/records/checkout";
 import {
   findInVault,
   openVaultEntry,
   removeFromVault,
   softAddPaymentToVault,
 } from "@/store/actions/checkout/cards/vault";
-import type { Dispatch, Thunk } from "@/store/reducer";
-import { forgetCards, updateOfflineCrypt } from "@/store/slices/offline";
+import type { Thunk } from "@/store/reducer";
+import { updateOfflineCrypt } from "@/store/slices/offline";
 import { whileBound } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
 
@@ -24,6 +23,9 @@ interface Rotation {
 /** Puts a tender in the place of another in its queued sale. Resolves once that lies on the device. */
 export type Replace = (source: PaymentSource, by: PaymentSource) => Promise<void>;
 
+/** Has a tender's card pay, unless an earlier charge may have done so. */
+export type ChargeOnce = (source: PaymentSource, charge: () => Promise<PaymentSource>) => Promise<PaymentSource>;
+
 /** Retires the key that cards were stored under until now, for one run through the queue. Never rejects. */
 export const openVaultedCards = (): Thunk<Promise<VaultedCards>> => async (dispatch, getState) => {
   const rotate = async () => {
@@ -32,7 +34,7 @@ export const openVaultedCards = (): Thunk<Promise<VaultedCards>> => async (dispa
   };
   const rotation = await whileBound(getState, rotate()).catch(() => null);
   if (rotation) dispatch(updateOfflineCrypt(rotation.VAULT)); // at once: a card may be keyed during the run
-  return new VaultedCards(dispatch, rotation, getState().shop.location?.ID);
+  return new VaultedCards(rotation, getState().shop.location?.ID);
 };
 
 /** Charges the cards that were keyed offline. Whenever the app ends, every queued sale names an entry that is there. */
@@ -41,33 +43,29 @@ class VaultedCards {
   private readonly privateKeys = new Map<string, Promise<string>>();
 
   constructor(
-    private readonly dispatch: Dispatch,
     private readonly rotation: Rotation | null,
     private readonly location?: number,
   ) {}
 
-  /** Gives this sale's tenders as the back office takes them. Rejects at the first card that doesn't pay. */
-  async charge(uniqueID: string, sources: PaymentSource[], replace: Replace): Promise<PaymentSource[]> {
+  /** Gives a sale's tenders as the back office takes them. Rejects at the first card that doesn't pay. */
+  async charge(sources: PaymentSource[], replace: Replace, chargeOnce: ChargeOnce): Promise<PaymentSource[]> {
     const charged: PaymentSource[] = [];
     for (const source of sources)
-      charged.push(isVaulted(source) ? await this.chargeCard(uniqueID, source, replace) : source);
+      charged.push(isVaulted(source) ? await this.chargeCard(source, replace, chargeOnce) : source);
     return charged;
   }
 
-  private async chargeCard(uniqueID: string, source: PaymentSource, replace: Replace): Promise<PaymentSource> {
+  private async chargeCard(source: PaymentSource, replace: Replace, chargeOnce: ChargeOnce): Promise<PaymentSource> {
     const { CONTENT, AMOUNT } = source;
     // An older version has queued the card's details themselves.
     const CARD = typeof CONTENT === "string" ? { token: await this.tokenise(CONTENT) } : CONTENT;
     const body = { LOCATION_ID: this.location, AMOUNT, CONFIRM: true, CARD };
-    const path = "terminal/checkout/manual/offline";
-    const INTENT = await this.dispatch(chargeCard(uniqueID, path, body)).catch((failure) => {
-      throw mayBeCharged(failure)
-        ? new Error("The charge got no answer. The card may hold the amount already.")
-        : failure;
+    const charged = await chargeOnce(source, async () => {
+      const INTENT = await request<ProcessorPaymentIntent>("terminal/checkout/manual/offline", "POST", body);
+      const paid: PaymentSource = { ...source, TYPE: "CARD_NOT_PRESENT", CONTENT: INTENT.id, INTENT };
+      await replace(source, paid);
+      return paid;
     });
-    const charged: PaymentSource = { ...source, TYPE: "CARD_NOT_PRESENT", CONTENT: INTENT.id, INTENT };
-    this.dispatch(forgetCards([INTENT.id])); // written together with what follows
-    await replace(source, charged);
     if (typeof CONTENT === "string") await removeFromVault(CONTENT).catch(ignore);
     return charged;
   }

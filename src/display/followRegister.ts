@@ -65,16 +65,15 @@ const chooseScreen =
   (dispatch) => {
     const front = getScreenInFront();
     const isAtKeys = front === "Phone" || front === "New" || front === "Email";
+    let screen = BY_STATE.get(state);
+    if (state === "cart") screen = dispatch(fetchCartItems()).length > 0 ? "Cart" : "Home";
     if (state === "checkout") {
-      if (checkout?.ticket) return "Receipt";
-      const screen = BY_STEP.get(checkout?.step) ?? (checkout?.stripePaymentIntent ? "Card" : "Cart");
-      // This answers a ping, also after a short outage: a customer who types goes on.
-      const isTyping = (screen === "Tip" && front === "Custom") || (screen === "Cart" && isAtKeys);
-      return isTyping ? undefined : screen;
+      const { ticket, step, stripePaymentIntent } = checkout ?? {};
+      screen = ticket ? "Receipt" : (BY_STEP.get(step) ?? (stripePaymentIntent ? "Card" : "Cart"));
     }
-    if (state !== "cart") return BY_STATE.get(state);
-    if (isAtKeys) return; // the cashier rings up while the customer types
-    return dispatch(fetchCartItems()).length > 0 ? "Cart" : "Home";
+    // The cashier rings up while the customer types, and the register repeats itself after each short outage.
+    const isTyping = screen === "Tip" ? front === "Custom" : isAtKeys && (screen === "Cart" || screen === "Home");
+    return isTyping ? undefined : screen;
   };
 
 /** A saved ticket's lines come without their products, whose tax would then be looked up in this tablet's old menu. */

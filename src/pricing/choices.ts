@@ -1,5 +1,5 @@
 // What people have chosen, for a line or for the whole ticket, whatever pricing has made of it.
-import type { LineItem, TicketDiscount } from "@/records/tickets";
+import type { LineItem, LineItemSelection, TicketDiscount } from "@/records/tickets";
 import { fullAmountOf } from "./rollUp";
 
 export const isSameOrder = (a: LineItem, b: LineItem) => a === b || orderOf(a) === orderOf(b);
@@ -10,16 +10,21 @@ export const isMadeWith = (line: LineItem, from: LineItem) =>
 
 /** What a cashier has chosen for a line. Pricing changes none of it, but for the order of its parts. */
 function orderOf({ NAME, QUANTITY, NOTES, AMOUNT, SELECTIONS, DISCOUNTS }: LineItem): string {
-  const options = (SELECTIONS ?? []).map((one) => `${one.OPTION_NAME} ${one.QUANTITY} ${fullAmountOf(one)}`);
+  const taxesOf = ({ TAX_RATES = [] }: LineItemSelection) => TAX_RATES.length; // a custom item's can be switched off
+  const options = (SELECTIONS ?? []).map((one) => `${optionOf(one)} ${fullAmountOf(one)} ${taxesOf(one)}`);
   const discounts = (DISCOUNTS ?? [])
     .filter(({ IS_TICKET_DISCOUNT }) => !IS_TICKET_DISCOUNT)
-    .map((one) => (one.PERCENT_AMOUNT == null ? one.AMOUNT : `${one.PERCENT_AMOUNT}%`));
+    .map((one) => `${one.DISCOUNT_ID} ${one.PERCENT_AMOUNT == null ? one.AMOUNT : `${one.PERCENT_AMOUNT}%`}`);
   return JSON.stringify([NAME, QUANTITY, NOTES || "", options.length ? options.sort() : AMOUNT, discounts.sort()]);
 }
 
 /** What the kitchen makes of one. */
 const recipeOf = ({ NAME, NOTES, SELECTIONS }: LineItem) =>
-  JSON.stringify([NAME, NOTES || "", (SELECTIONS ?? []).map((one) => `${one.OPTION_NAME} ${one.QUANTITY}`).sort()]);
+  JSON.stringify([NAME, NOTES || "", (SELECTIONS ?? []).map(optionOf).sort()]);
+
+/** Two groups can have an option of the same name: "No: Onion", "Light: Onion". */
+const optionOf = ({ MODIFIER_NAME, OPTION_NAME, QUANTITY }: LineItemSelection) =>
+  `${MODIFIER_NAME}: ${OPTION_NAME} ${QUANTITY}`;
 
 // --------------------------------------------------------------------------------------------------------- discounts
 

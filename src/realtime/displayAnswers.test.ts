@@ -1,13 +1,14 @@
-import { HOUR } from "@/records/common";
+import { HOUR, MINUTE } from "@/records/common";
 import { examplePatrons } from "@/records/examples/customers";
 import { exampleRedeemRules } from "@/records/examples/offers";
 import { exampleLine, exampleTicket } from "@/records/examples/tickets";
 import type { LocationSettings } from "@/records/settings";
 import { setRunning } from "@/running";
-import { namePayment } from "@/store/actions/devices/display";
+import { showSale } from "@/store/actions/devices/display";
 import { noteSignOfLife } from "@/store/signsOfLife";
 import type { CheckoutState } from "@/store/slices/checkout";
 import { type Demo, startDemo } from "../../demo/server";
+import { allAnswered } from "../../tests/allAnswered";
 import { openRegister } from "../../tests/openRegister";
 import { takeAnswer } from "./displayAnswers";
 
@@ -29,7 +30,7 @@ interface Sale {
 
 /** Two lattes of $5.14 for a regular, at the choice of payment. */
 function openSale({ checkout, settings, screen = "Checkout" }: Sale = {}) {
-  setRunning({ contentContainer: { getCurrentRoute: () => ({ name: screen }) } as never });
+  setRunning({ contentContainer: { getCurrentRoute: () => ({ name: screen }), goBack() {} } as never });
   const register = openRegister(demo, { settings });
   const { actions, dispatch } = register;
   actions.updateShop({ redeemRules: [fiveOff] });
@@ -49,11 +50,11 @@ test("a guest who signs in and leaves without an order is forgotten, and one who
   await signIn();
   actions.updateCartTax(false);
   for (const _ of [1, 2, 3]) {
-    jest.advanceTimersByTime(20_000);
+    jest.advanceTimersByTime(110_000);
     noteSignOfLife(); // the cashier looks for what they want
   }
   expect(guest()).toEqual(known);
-  jest.advanceTimersByTime(30_000);
+  jest.advanceTimersByTime(2 * MINUTE);
   expect([...guest(), getState().cart.tax]).toEqual([undefined, null, null, true]);
 
   await signIn();
@@ -92,13 +93,63 @@ test.each<[string, string, unknown, Sale]>([
   expect(getState()).toBe(before);
 });
 
-test("a tip that was chosen for the sale before is not charged to this one", async () => {
-  const { dispatch, getState } = openSale({ checkout: { step: "TIP" } });
-  const before = getState();
-  await dispatch(takeAnswer({ KEY: "tip", VALUE: 617, PAYMENT: "tick_before/0" }));
-  expect(getState()).toBe(before);
-  await dispatch(takeAnswer({ KEY: "tip", VALUE: 100, PAYMENT: dispatch(namePayment()) }));
-  expect(getState()).not.toBe(before);
+describe("a tip that the display sends", () => {
+  const now = jest.spyOn(Date, "now");
+  let endShow = () => {};
+  afterEach(() => endShow());
+  afterAll(() => now.mockRestore());
+  const wait = (seconds: number) => now.mockReturnValue(Date.now() + 1000 * seconds);
+
+  /** A keyed card of $10.28 each time. The display hears the question a second later. */
+  async function openTip() {
+    const { actions, getState, answer } = openSale();
+    actions.mergeDeviceSettings({ IS_FRONT_FACING_HOST_DEVICE: "1" });
+    endShow = showSale();
+    const ask = async () => {
+      actions.updateCheckout({ step: "TIP", isProcessing: false });
+      actions.updateSourceType("OTHER_CARD");
+      await actions.settleTip({ tell: async () => {}, confirm: async () => true });
+    };
+    await ask();
+    return {
+      answer,
+      async noTip() {
+        await actions.applyTip(0);
+        await allAnswered();
+      },
+      async nextCustomer() {
+        actions.leaveCheckout();
+        for (const _ of [1, 2]) actions.addCartLine(exampleLine());
+        actions.prepareTicket();
+        await ask();
+      },
+      tips: () => getState().ticket.sources.map(({ AMOUNT_TIP }) => AMOUNT_TIP),
+    };
+  }
+
+  test("ten seconds late, on a line of a second each way, isn't charged to the next customer", async () => {
+    const { answer, noTip, nextCustomer, tips } = await openTip();
+    wait(3);
+    await noTip(); // the customer chose at that moment, on the display
+    wait(8);
+    await nextCustomer();
+    wait(4);
+    await answer("tip", 617);
+    expect(tips()).toEqual([]);
+    wait(5);
+    await answer("tip", 100);
+    expect(tips()).toEqual([100]);
+  });
+
+  test("is taken at once from the customer after one who has answered", async () => {
+    const { answer, nextCustomer, tips } = await openTip();
+    await answer("tip", 0);
+    wait(5);
+    await nextCustomer();
+    wait(3);
+    await answer("tip", 100);
+    expect(tips()).toEqual([100]);
+  });
 });
 
 test("the register works out the free item itself, and gives it once", async () => {

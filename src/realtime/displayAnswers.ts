@@ -3,7 +3,7 @@ import type { ProcessorPaymentIntent } from "@/records/checkout";
 import { locationSetting } from "@/records/settings";
 import { type Claim, isClaim, takeClaim, takePhone, takeTip } from "@/store/actions/checkout/customerAnswers";
 import { takeFreeItem, takeReward } from "@/store/actions/checkout/rewards";
-import { isAtCheckout, namePayment, repeatDisplay } from "@/store/actions/devices/display";
+import { closeTipQuestion, isAtCheckout, repeatDisplay } from "@/store/actions/devices/display";
 import type { Thunk } from "@/store/reducer";
 import { updateCheckout } from "@/store/slices/checkout";
 import { updateDisplayShowRewardsModal } from "@/store/slices/display";
@@ -16,28 +16,22 @@ import { toCents } from "./toCents";
  * counts only where the sale has a place for it.
  */
 export const takeAnswer =
-  ({ KEY, VALUE, PAYMENT }: { KEY: string; VALUE?: unknown; PAYMENT?: string }): Thunk<Promise<void>> =>
+  ({ KEY, VALUE }: { KEY: string; VALUE?: unknown }): Thunk<Promise<void>> =>
   async (dispatch) => {
     if (!Object.hasOwn(answers, KEY)) return;
     try {
-      // A display that lags behind asks for a tip on the sale before: it is shown where this register stands.
-      const isOutdated = PAYMENT !== undefined && PAYMENT !== dispatch(namePayment());
-      if (isOutdated && ON_PAYMENT.includes(KEY)) return void dispatch(answers.ping!(null as never));
       await dispatch(answers[KEY]!(VALUE as never));
     } catch (failure) {
       logConsole(`The display's "${KEY}" failed`, failure);
     }
   };
 
-/** The answers that cost or save money on the payment that the customer was shown. */
-const ON_PAYMENT = ["tip", "signed", "advanced_loyalty", "simple_loyalty"];
-
 const answers: Record<string, (value: never) => Thunk<unknown>> = {
   ping: repeatDisplay,
 
-  tip: (amount: unknown) => {
+  tip: (amount: unknown) => (dispatch) => {
     logBreadcrumb("FFD_TIP", { amount });
-    return takeTip(toCents(amount));
+    return dispatch(dispatch(closeTipQuestion()) ? takeTip(toCents(amount)) : repeatDisplay());
   },
 
   signed: () => (dispatch, getState) => {

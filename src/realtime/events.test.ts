@@ -1,6 +1,7 @@
 import { configureStore } from "@reduxjs/toolkit";
 import { noteOfficeTime } from "@/backoffice/officeTime";
 import { request } from "@/backoffice/request";
+import { fetchTicket } from "@/backoffice/tickets";
 import { printNetworkReceipt } from "@/devices/printing/print";
 import { systemAlert } from "@/platform/alert";
 import { playSoundFile } from "@/platform/sounds";
@@ -19,6 +20,7 @@ import { markWhole } from "./kitchenSends";
 import { announceMissed, dismissLate, printLate, selectWanted } from "./missedSends";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn(async () => null) }));
+jest.mock("@/backoffice/tickets", () => ({ ...jest.requireActual("@/backoffice/tickets"), fetchTicket: jest.fn() }));
 jest.mock("@/devices/printing/print", () => ({
   printNetworkReceipt: jest.fn(async () => {}),
   isPrintedHere: ({ PLATFORM }: TicketRecord) => PLATFORM !== "WEB",
@@ -137,6 +139,20 @@ describe("tickets", () => {
     expect(jest.mocked(printNetworkReceipt).mock.calls[0]![1]!.ITEMS).toHaveLength(2); // not the kitchen's yet
   });
 
+  test("an item that was sent from here shows once when it comes back alone, under its number there", () => {
+    const sent = exampleLine(exampleProducts.bagel);
+    const typed = { ...ticket, ITEMS: [...ticket.ITEMS, sent], savedItems: ticket.ITEMS };
+    const device = setup({ tickets: { data: [typed] } });
+    device.hear("LINE_ITEM_INSERT", { ...sent, ID: 2_000_099, TICKET_ID: ID });
+    expect(device.tickets()[0]!.ITEMS.map(({ NAME }) => NAME)).toEqual([...lines, sent].map(({ NAME }) => NAME));
+  });
+
+  test("a payment that is told with what has changed alone leaves the rest of its ticket", () => {
+    const device = setup({ tickets: { data: [ticket] } });
+    device.hear("TICKET_PROCESSED", { UNIQUE_ID, STATUS: "PROCESSED" });
+    expect(device.tickets()).toEqual([{ ...ticket, STATUS: "PROCESSED" }]);
+  });
+
   test("a ticket that is told without its lines keeps them", () => {
     const device = setup({ tickets: { data: [ticket] } });
     device.hear("TICKET_UPDATE", { ...renamed, ITEMS: undefined });
@@ -241,7 +257,7 @@ describe("slips and sounds", () => {
     expect(printed()).toHaveLength(3);
   });
 
-  test("every send to the kitchen prints its own batch, with what arrives right after it", () => {
+  test("every send to the kitchen prints its own batch, with what arrives right after it", async () => {
     const device = setup({ shop });
     const saved = exampleTicket({ DATE_SENT: null });
     device.hear("TICKET_CREATE", saved);
@@ -262,13 +278,40 @@ describe("slips and sounds", () => {
     expect(printed()).toEqual([slip(1, true), slip(3, true)]);
     expect(jest.mocked(printNetworkReceipt).mock.lastCall![1]!.PAYMENT_INTENT).toEqual(two.PAYMENT_INTENT);
     jest.advanceTimersByTime(5000);
+    jest.mocked(fetchTicket).mockImplementation(async () => device.tickets()[0]!);
     device.hear("TICKET_SENT", saved.UNIQUE_ID); // again, on purpose
-    jest.advanceTimersByTime(100);
+    await jest.advanceTimersByTimeAsync(100);
     expect(printed()).toHaveLength(3);
     device.hear("TICKET_SENT", "tick_unknown");
-    jest.advanceTimersByTime(100);
+    await jest.advanceTimersByTimeAsync(100);
     expect(printed()).toHaveLength(3);
   });
+
+  test.each(["by the ticket's id alone", "as a batch, and a slip to print"])(
+    "each round of a table prints what is new, once, where it is told %s",
+    async (way) => {
+      const line = (BATCH_ID: number) => exampleLine(exampleProducts.latte, { BATCH_ID });
+      const BATCHES = [1, 2, 3].map((ID) => ({ ID, DATE_CREATED: NOW + ID, DATE_SENT: NOW + ID }));
+      const table = exampleTicket({ TICKET_TYPE_TYPE: "TABLE", BATCHES, ITEMS: [line(1), line(2), line(3)] });
+      const after = (rounds: number) => ({
+        ...table,
+        BATCHES: BATCHES.slice(0, rounds),
+        ITEMS: table.ITEMS.slice(0, rounds),
+      });
+      const device = setup({ tickets: { data: [after(1)] } });
+      device.dispatch(announceMissed() as never);
+      const tell = async (rounds: number) => {
+        jest.mocked(fetchTicket).mockResolvedValue(after(rounds));
+        if (way.includes("id")) device.hear("TICKET_SENT", table.ID);
+        else for (const event of ["TICKET_BATCH_SENT", "TICKET_PRINT"] as const) device.hear(event, after(rounds));
+        await jest.advanceTimersByTimeAsync(100);
+      };
+      for (const rounds of [2, 3]) await tell(rounds);
+      device.dispatch(announceMissed() as never); // after an outage
+      const rounds = jest.mocked(printNetworkReceipt).mock.calls.map(([, ticket]) => ticket!.BATCHES.at(-1)!.ID);
+      expect([rounds, device.tickets()]).toEqual([[2, 3], [after(3)]]);
+    },
+  );
 
   test("a second send right after the first prints also where its batch doesn't tell when, or there is none", () => {
     const line = (BATCH_ID: number) => exampleLine(exampleProducts.latte, { BATCH_ID });

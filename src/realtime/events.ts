@@ -75,11 +75,20 @@ import {
   updateTicketPaymentIntent,
 } from "@/store/slices/tickets";
 import { isRecord } from "@/values/isRecord";
-import { print } from "./announce";
 import { takeAnswer } from "./displayAnswers";
 import { dailyTabUpdated, printOrder, putOrder } from "./legacyOrders";
 import { productScanned } from "./productScanned";
-import { ticketCreated, ticketDeleted, ticketProcessed, ticketSent, ticketUpdated } from "./tickets";
+import {
+  batchSent,
+  lineTold,
+  readSent,
+  ticketCreated,
+  ticketDeleted,
+  ticketProcessed,
+  ticketSent,
+  ticketToPrint,
+  ticketUpdated,
+} from "./tickets";
 import { reported } from "./webhook";
 
 type Id = number | string;
@@ -196,11 +205,10 @@ export const events = {
   STATUS_PONG: takePong,
 
   // Tickets
-  TICKET_BATCH_SENT: withTicket((ticket) => followLines(replaceTicket(ticket))),
+  TICKET_BATCH_SENT: withTicket(batchSent),
   TICKET_CAPTURED: withTicket(replaceTicket),
   TICKET_CREATE: withTicket(ticketCreated),
-  // Somebody asks for the whole ticket, as it would have come out in one send.
-  TICKET_PRINT: withTicket((ticket) => print({ ...ticket, BATCHES: [] })),
+  TICKET_PRINT: withTicket(ticketToPrint),
   TICKET_PROCESSED: withTicket(ticketProcessed),
   TICKET_COMPLETED: ({ TICKET }: { TICKET: string }) => completeTicket(TICKET),
   TICKETS_COMPLETED: ({ TICKETS }: { TICKETS: Id[] }) =>
@@ -213,12 +221,12 @@ export const events = {
   TICKET_CLOSED: ({ TICKET }: { TICKET: Id }) => updateTicketPayload(TICKET, { DATE_CLOSED: officeTime() }),
   TICKET_VIEWED: (id: Id) => updateTicketPayload(id, { DATE_VIEWED: officeTime() }),
   TICKET_SENT: (ticket: TicketRecord | Id) =>
-    ticketSent(typeof ticket === "object" ? required(ticket, isTicket) : ticket),
+    typeof ticket === "object" ? ticketSent(required(ticket, isTicket)) : readSent(ticket),
   TICKET_UPDATE: withTicket(ticketUpdated),
   TICKET_SOFT_UPDATE: withTicket((ticket) => followTax(followLines(updateTicket(ticket)))),
-  LINE_ITEM_INSERT: updateLineItem,
-  LINE_ITEM_UPDATE: updateLineItem,
-  LINE_ITEM_REMOVE: removeLineItem,
+  LINE_ITEM_INSERT: lineTold(updateLineItem),
+  LINE_ITEM_UPDATE: lineTold(updateLineItem),
+  LINE_ITEM_REMOVE: lineTold(removeLineItem),
   LINE_ITEMS_STARTED: ({ TICKET, ITEMS }: SomeLines) =>
     updateTicketLineItems(TICKET, ITEMS, { DATE_STARTED: officeTime() }),
   LINE_ITEMS_RESET: ({ TICKET, ITEMS }: SomeLines) =>

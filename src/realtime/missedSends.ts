@@ -4,6 +4,7 @@ import { officeTime } from "@/backoffice/officeTime";
 import { fetchTicket } from "@/backoffice/tickets";
 import { passRefusal } from "@/backoffice/transport";
 import { isPrintedHere } from "@/devices/printing/print";
+import { isItem } from "@/devices/printing/printerFilters";
 import { HOUR, MINUTE, type Time } from "@/records/common";
 import { isUnpaid, isVoided, type LineItem, sentBatches, type TicketRecord } from "@/records/tickets";
 import { fetchMissedSince } from "@/store/actions/session/readLocation";
@@ -29,26 +30,21 @@ import { dropCancelled } from "./watchCancelled";
 const PATIENCE = 12 * HOUR;
 
 /**
- * Loads the open tickets, and announces what was missed of them, and of those that are done by now. `held` are those that
- * were open when the line broke. Gives the one in the cart.
+ * Loads the open tickets, and announces what was missed of them, and of those that are done by now: what completes itself is
+ * open no more. `held` are those that were open when the line broke. Gives the one in the cart.
  */
 export const readTickets =
   (held: TicketRecord[] = []): Thunk<Promise<TicketRecord | null>> =>
-  async (dispatch) => {
+  async (dispatch, getState) => {
     const since = dispatch(fetchMissedSince());
-    const read = since ? readSent(since) : readCompleted();
-    const [done, open] = await Promise.all([dispatch(read), dispatch(loadTicketData())]);
+    // After a short outage, only what was sent meanwhile: the last 150 orders are a megabyte.
+    const closed = since ? fetchTicketsSince(since + officeTime() - Date.now() - 10_000) : fetchCompletedTickets(150);
+    const [done, open] = await Promise.all([whileBound(getState, closed), dispatch(loadTicketData())]);
     const gone = since ? await dispatch(readGone(held, done)) : [];
     dispatch(announceMissed([...done, ...gone]));
     dispatch(dropCancelled()).catch(ignore);
     return open;
   };
-
-/** After a short outage, only what was sent meanwhile is asked for: the last 150 orders are a megabyte. */
-const readSent =
-  (since: Time): Thunk<Promise<TicketRecord[]>> =>
-  (_, getState) =>
-    whileBound(getState, fetchTicketsSince(since + officeTime() - Date.now() - 10_000));
 
 /** Those of the `held` that are open no more: more may have been sent of them, too. */
 const readGone =
@@ -60,37 +56,33 @@ const readGone =
     return gone.filter((ticket) => !!ticket);
   };
 
-/**
- * The tickets that were completed last, until one is among them that this device knows or nobody waits for. Those that
- * complete themselves are open no more.
- */
-const readCompleted = (): Thunk<Promise<TicketRecord[]>> => async (dispatch, getState) => {
-  const isNew = !getState().hardware.announcedSends;
-  const isKnown = (ticket: TicketRecord) =>
-    officeTime() - ticket.DATE_CREATED > PATIENCE || dispatch(fetchSend(ticket)) !== undefined;
-  for (let count = 150; ; count *= 4) {
-    const done = await whileBound(getState, fetchCompletedTickets(count));
-    if (done.length < count || isNew || done.some(isKnown)) return done;
-  }
-};
-
-/**
- * Rings and prints what was missed, the oldest first. What is older than ten minutes somebody may have noticed without its
- * slip: whether it is still wanted, `LateSlips` asks. For a device that has just been bound, all that it finds was there
- * before.
- */
+/** What no event has told of the tickets that were read. */
 export const announceMissed =
   (done: TicketRecord[] = []): Thunk =>
   (dispatch, getState) => {
-    const isNew = !getState().hardware.announcedSends;
     const { data } = getState().tickets;
     const open = new Set(data.map(({ ID }) => ID));
     const closed = done.filter(({ ID }) => !open.has(ID)).reverse();
     for (const ticket of closed) if (isVoided(ticket)) dispatch(cancelSlips(ticket));
+    dispatch(announceUnknown([...closed, ...data].flatMap(sendsOf)));
+    dispatch(markWhole(true));
+    if (!getState().hardware.announcedSends) dispatch(updateAnnouncedSends([]));
+    dispatch(saveSends());
+  };
+
+/**
+ * Rings and prints what isn't known of these sends, the oldest first. What is older than ten minutes somebody may have
+ * noticed without its slip: whether it is still wanted, `LateSlips` asks. For a device that has just been bound, all that it
+ * finds was there before.
+ */
+export const announceUnknown =
+  (sends: TicketRecord[]): Thunk =>
+  (dispatch, getState) => {
+    const isNew = !getState().hardware.announcedSends;
     // A merge or a split takes lines to another ticket together with their batch. If that was missed, it is so in both.
     const isMoved = dispatch(findBatches());
     const late: TicketRecord[] = [];
-    for (const send of [...closed, ...data].flatMap(sendsOf)) {
+    for (const send of sends) {
       if (dispatch(fetchSend(send))) continue;
       const isMissed = !isNew && !isMoved(send) && isStillToMake(send);
       const isLate = isMissed && officeTime() - sentTime(send) >= 10 * MINUTE;
@@ -100,20 +92,17 @@ export const announceMissed =
       } else if (isMissed && !isLate) {
         dispatch(noteSend(send, "announced"));
         dispatch(ring(send));
-        dispatch(printMissed(send));
+        dispatch(printSend(send));
       } else dispatch(noteSend(send, "found"));
     }
-    dispatch(markWhole(true));
-    if (isNew) dispatch(updateAnnouncedSends([]));
     if (late.length > 0) dispatch(updateLateSends([...getState().hardware.lateSends, ...late]));
-    dispatch(saveSends());
   };
 
 /** Prints late sends after all. */
 export const printLate =
   (sends: TicketRecord[]): Thunk =>
   (dispatch) => {
-    for (const send of sends) dispatch(printMissed(send));
+    for (const send of sends) dispatch(printSend(send));
     dispatch(dismissLate(sends));
   };
 
@@ -124,7 +113,7 @@ export const dismissLate =
     dispatch(saveSends());
   };
 
-const printMissed = (send: TicketRecord): Thunk => print(send, isUnpaid(send), sentBatches(send).length > 1);
+export const printSend = (send: TicketRecord): Thunk => print(send, isUnpaid(send), sentBatches(send).length > 1);
 
 function isStillToMake(send: TicketRecord): boolean {
   if (send.IGNORE_PRINT_TICKET || isVoided(send) || latestItems(send).every((line) => isMade(line, send))) return false;
@@ -147,14 +136,17 @@ function sentTime(send: TicketRecord): Time {
   return batch?.DATE_SENT ?? batch?.DATE_CREATED ?? send.DATE_SENT ?? 0;
 }
 
-/** The ticket as it was at each of its sends. */
-function sendsOf(ticket: TicketRecord): TicketRecord[] {
+/** The ticket as it was at each of its sends. What has been added since gets its slip when it is sent. */
+export function sendsOf(ticket: TicketRecord): TicketRecord[] {
   if (!ticket.DATE_SENT) return [];
   const sent = sentBatches(ticket);
+  const lines = ticket.savedItems ?? ticket.ITEMS;
   const earlier = sent.slice(0, -1).map((_, at) => {
     const BATCHES = sent.slice(0, at + 1);
-    const ITEMS = (ticket.savedItems ?? ticket.ITEMS).filter((line) => BATCHES.some(({ ID }) => ID === line.BATCH_ID));
+    const ITEMS = lines.filter((line) => BATCHES.some(({ ID }) => ID === line.BATCH_ID));
     return { ...ticket, BATCHES, ITEMS, savedItems: undefined };
   });
-  return [...earlier, ticket];
+  const isSent = (line: LineItem) => line.BATCH_ID != null || !isItem(line);
+  const isTold = itemsOf(ticket).some(isSent) && !lines.every(isSent);
+  return [...earlier, isTold ? { ...ticket, ITEMS: lines.filter(isSent), savedItems: undefined } : ticket];
 }

@@ -56,7 +56,7 @@ export interface ProcessorPaymentIntent {
    * "requires_capture": authorised.
    */
   status?: string;
-  /** A tip given on the reader included. */
+  /** Not everybody counts a tip in that was given on the reader. */
   amount?: Cents;
   client_secret?: string;
   /** The last card that was declined. */
@@ -216,6 +216,8 @@ export interface OfflineTicket {
     earlier?: LineItem[];
     /** Its payment has been sent before, and may have arrived. */
     wasSent: boolean;
+    /** One of its cards was to be charged, and no answer has come: it may have paid. */
+    isCharging?: boolean;
     /** What its ticket has yet to learn, where it has one already. */
     unsaid?: SaleDetails;
   };
@@ -233,16 +235,12 @@ export interface JournalEntry {
   /** For the cashier. */
   name?: string | null;
   total?: Cents;
-  /** The name of the house account that a card pays off: that has no ticket. */
-  account?: string;
   /** The customer is paying in cash, and may have handed it over. */
   asksCash?: boolean;
   /** Cash and the like that was handed over for a sale that isn't paid in full yet. */
   cash?: Cents;
   /** Card payments made for it, until a ticket has them or they are cancelled. */
   cards?: Pick<ProcessorPaymentIntent, "id" | "amount">[];
-  /** Card payments that were asked for, and whose answer hasn't come. */
-  charges?: CardCharge[];
   /** It is paid in full: what the queue takes, should nobody know whether the back office has it. */
   paid?: OfflineTicket | null;
   /** A kiosk's paid order, which is sent until it has its ticket. */
@@ -255,13 +253,6 @@ export interface JournalEntry {
   isDropped?: boolean;
   /** Title and text that the cashier has yet to read. */
   notice?: [string, string] | null;
-}
-
-/** A request that makes a card payment. Sent again under its key, it gives the payment that it has made. */
-export interface CardCharge {
-  key: string;
-  path: string;
-  body: Record<string, unknown>;
 }
 
 /** Encrypts the cards that are keyed offline. */

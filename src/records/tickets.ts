@@ -408,6 +408,10 @@ export const isVoided = ({ DATE_VOIDED, PAYMENT_INTENT }: TicketRecord): boolean
 /** Whether something may still be added to it, and charged. */
 export const isUnpaid = (ticket: TicketRecord): boolean => !isVoided(ticket) && !ticket.PAYMENT_INTENT?.DATE_PAYED;
 
+/** Whether its driver takes the money. */
+export const isPaidAtDoor = ({ PAY_AT_DOOR, DELIVERY }: TicketRecord): boolean =>
+  PAY_AT_DOOR === 1 || DELIVERY?.PAY_AT_DOOR === 1;
+
 /** The card was authorised, and its money is still to be taken. */
 export const isUncaptured = ({ PAYMENT_INTENT: intent }: TicketRecord): boolean =>
   Boolean(intent?.DATE_PAYED) && !intent.DATE_CAPTURED && intent.TOTAL !== intent.AMOUNT_REFUNDED;

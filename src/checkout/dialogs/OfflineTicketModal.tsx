@@ -31,7 +31,7 @@ class OfflineTicketModal extends Component<Props, { sale: OfflineTicket | null }
   private readonly close = () => this.modal.current?.close();
 
   private readonly remove = async () => {
-    if (!(await this.confirm.current?.open(...describeRemoval(this.state.sale?.SOURCES ?? [])))) return;
+    if (!(await this.confirm.current?.open(...describeRemoval(this.state.sale)))) return;
     const { offline, actions } = this.props;
     // Sales that were sent meanwhile have left the queue: its place isn't what it was.
     const sale = offline.tickets.find(({ UNIQUE_ID }) => UNIQUE_ID === this.state.sale?.UNIQUE_ID);
@@ -91,12 +91,17 @@ class OfflineTicketModal extends Component<Props, { sale: OfflineTicket | null }
 }
 
 /** The question's title and message. A card that was keyed offline has paid nothing yet: there is nothing to give back. */
-function describeRemoval(sources: PaymentSource[]): [title: string, message: string] {
+function describeRemoval(sale: OfflineTicket | null): [title: string, message: string] {
+  const sources: PaymentSource[] = sale?.SOURCES ?? [];
   const paid = sources.filter(({ TYPE }) => TYPE !== "OFFLINE_CARD");
   const keyed = sources.filter(({ TYPE }) => TYPE === "OFFLINE_CARD");
   const message = [
     ...(paid.length ? [`It was paid: ${describeTenders(paid)}.`] : []),
-    ...keyed.map(({ AMOUNT }) => `The card has not been charged ${toDollars(AMOUNT, true)} yet.`),
+    ...keyed.map(({ AMOUNT }, at) =>
+      at === 0 && sale?.local?.isCharging
+        ? `The card may have been charged ${toDollars(AMOUNT, true)}: please check that.`
+        : `The card has not been charged ${toDollars(AMOUNT, true)} yet.`,
+    ),
     "Once removed, it never reaches the back office:",
     paid.length ? "give the money back, or charge the order again." : "charge the order again, or nobody pays for it.",
   ];

@@ -140,7 +140,7 @@ class PayBillingModal extends Component<Props, State> {
       case "maybe charged":
         return systemAlert(
           "No Answer",
-          "The card may have been charged. Please check that before you charge it again.",
+          `The card may have been charged ${toDollars(outcome.amount, true)}. Please check that before you charge it again.`,
         );
       case "paid elsewhere":
         return tellPaidElsewhere(this.props.bill);

@@ -1,12 +1,8 @@
 import { systemAlert } from "@/platform/alert";
 import type { RawCard } from "@/records/checkout";
-import { exampleEmployees, exampleLocation } from "@/records/examples";
-import { updateEmployee } from "@/store/slices/shop";
 import { testCards } from "../../../demo/counter/keyedCards";
 import type { Fault } from "../../../demo/faults";
 import { findAccount, showAccount } from "../../../demo/office/billing";
-import { openCardOf } from "../../../demo/office/staff";
-import { tipsByCard } from "../../../demo/reports/tips";
 import { openAccounts } from "../../../demo/seed/openAccounts";
 import { type Demo, startDemo } from "../../../demo/server";
 import { openRegister } from "../../../tests/openRegister";
@@ -62,19 +58,6 @@ test("a charge that wasn't recorded is recorded by the next try, whatever that a
   expect(books()).toEqual({ payments: [account.TOTAL + 150], cards: ["succeeded"], held: 0 });
 });
 
-test("the tip goes to who takes the payment, whoever has unlocked the register since", async () => {
-  const { pay, dispatch } = start();
-  const { manager, barista } = exampleEmployees;
-  dispatch(updateEmployee(barista));
-  const release = demo.faults.add({ kind: "hold", path: "terminal/checkout/manual/confirm" });
-  const paid = pay(byCard());
-  dispatch(updateEmployee(manager));
-  release();
-  expect(await paid).toBe("paid");
-  const tips = tipsByCard({ office: demo.office, locations: [exampleLocation.ID] }, "DAILY");
-  expect([...tips]).toEqual([[openCardOf(demo.office, barista.ID)!.ID, 150]]);
-});
-
 test.each<Tender>([byCard(), { type: "CHECK", number: "77" }, { type: "CASH" }])(
   "$type: a recording whose answer is lost is found on the account, and nothing is sent while that can't be read",
   async (tender) => {
@@ -121,46 +104,29 @@ test.each<Tender>([byCard(), { type: "CHECK", number: "" }, { type: "CASH" }])(
   },
 );
 
-test.each<[string, Fault["kind"], string, string]>([
-  ["recorded", "lose", "Payment Recorded", "succeeded"],
-  ["not recorded", "unreachable", "Payment Not Recorded", "canceled"],
-])("when the app ends over a charge that is %s, its cashier reads that", async (_, kind, title, status) => {
-  const { pay, books, getState } = start();
-  demo.faults.add({ kind, path: RECORDING });
-  const mend = demo.faults.add(READING);
-  await pay(byCard());
-  const { offline } = getState();
-  mend();
-
-  const { actions } = openRegister(demo); // the app is started again
-  actions.updateOffline(offline);
-  const cut = demo.faults.add({ kind: "unreachable", path: "*" });
-  await actions.settleSales();
-  expect(systemAlert).not.toHaveBeenCalled(); // nobody knows yet
-  cut();
-  await actions.settleSales();
-  expect(jest.mocked(systemAlert).mock.calls).toEqual([
-    [
-      title,
-      expect.stringMatching(/^The app was closed while the account of Alder Bay Elementary was being paid/),
-      expect.anything(),
-      expect.anything(),
-    ],
-  ]);
-  expect(books().cards).toEqual([status]);
-});
-
-test("when the app ends over cash of which nobody knows, its cashier is told to check", async () => {
-  const { pay, getState } = start();
-  demo.faults.add({ kind: "lose", path: RECORDING });
-  demo.faults.add(READING);
-  await pay({ type: "CASH" });
-  const { actions } = openRegister(demo); // the app is started again
-  actions.updateOffline(getState().offline);
-  await actions.settleSales();
-  const [title, text] = jest.mocked(systemAlert).mock.lastCall!;
-  expect([title, text]).toEqual(["Payment Not Confirmed", expect.stringContaining("in cash")]);
-});
+test.each<[string, Tender]>([
+  ["$138.46 by card", byCard()],
+  ["$136.96 by check", { type: "CHECK", number: "77" }],
+  ["$136.96 in cash", { type: "CASH" }],
+])(
+  "when the app ends over %s, its cashier is told to check, and no card that the account may have is cancelled",
+  async (what, tender) => {
+    const { pay, books, getState } = start();
+    demo.faults.add({ kind: "lose", path: RECORDING });
+    demo.faults.add(READING);
+    await pay(tender);
+    const { actions } = openRegister(demo); // the app is started again
+    actions.updateOffline(getState().offline);
+    await actions.settleSales();
+    expect(jest.mocked(systemAlert).mock.calls.map(([title, text]) => [title, text])).toEqual([
+      [
+        "Payment Not Confirmed",
+        `The app was closed while the account of Alder Bay Elementary was being paid. Check whether it has got the ${what} before you take them again.`,
+      ],
+    ]);
+    expect(books().cards).toEqual(tender.type === "CARD" ? ["succeeded"] : []);
+  },
+);
 
 test("a wrong, a declined and an unanswered card are told apart, and record nothing", async () => {
   const { pay, books } = start();

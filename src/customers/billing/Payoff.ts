@@ -1,11 +1,12 @@
 import { type BillingPayload, type BillingSource, recordPayment } from "@/backoffice/billing";
 import { createCardToken, mayBeCharged } from "@/backoffice/cardProcessor";
 import { LOG_SEVERITY, logException } from "@/backoffice/log";
+import { request } from "@/backoffice/request";
 import { isRefusal } from "@/backoffice/transport";
 import type { ProcessorPaymentIntent, RawCard } from "@/records/checkout";
 import type { Cents } from "@/records/common";
 import type { BillingAccount, BillingPaymentDetail } from "@/records/customers";
-import { getStore } from "@/running";
+import type { Payment } from "@/records/tickets";
 import { noteOf } from "@/store/actions/checkout/journal/notices";
 import type { WithActions } from "@/store/setupReduxConnection";
 import { randomSecureString } from "@/values/ids";
@@ -24,7 +25,7 @@ export type Outcome =
   | { is: "unknown" }
   | { is: "wrong card"; message: string }
   | { is: "declined"; error: unknown }
-  | { is: "maybe charged" };
+  | { is: "maybe charged"; amount: Cents };
 
 /** A payment that was sent to be recorded, and that the account isn't known to have. */
 interface Attempt {
@@ -37,10 +38,7 @@ interface Attempt {
 
 const newSale = () => `payoff_${randomSecureString()}`;
 
-type Actions = Pick<
-  WithActions["actions"],
-  "loadBillingAccount" | "chargeCard" | "forgetCards" | "leaveSale" | "cancelIntent" | "noteSale"
->;
+type Actions = Pick<WithActions["actions"], "loadBillingAccount" | "leaveSale" | "cancelIntent" | "noteSale">;
 
 /**
  * Pays tickets of one house account, through any number of failures, at most once. A card is charged first and recorded
@@ -74,15 +72,15 @@ export class Payoff {
       if (this.attempt.charge) return this.record(account, this.attempt);
       this.end(outcome);
     }
-    const EMPLOYEE_ID = getStore()?.getState().shop.employee?.ID;
     // Another register may have been paid while the cashier was asked.
     const now = await this.actions.loadBillingAccount(account).catch(() => account);
     if (owedOf(now, tickets).length < tickets.length) return { is: "paid elsewhere" };
     const earlier = (now.PAYMENTS ?? []).map(({ ID }) => ID);
     const total = totalOf(account, tickets);
     const send = (source: BillingSource, charge?: ProcessorPaymentIntent) =>
-      this.record(account, { payload: { TICKETS: tickets, SOURCES: [source], EMPLOYEE_ID }, charge, earlier });
+      this.record(account, { payload: { TICKETS: tickets, SOURCES: [source] }, charge, earlier });
     if (tender.type !== "CARD") {
+      await this.noteHandedOver(account, total, tender.type === "CASH" ? "in cash" : "by check");
       return send({ TYPE: tender.type, AMOUNT: total, CONTENT: tender.type === "CHECK" ? tender.number : "" });
     }
     const AMOUNT = total + tender.tip;
@@ -96,12 +94,14 @@ export class Payoff {
     const { attempt } = this;
     if (!attempt) return { is: "not recorded" };
     const outcome = await this.check(account, attempt);
-    if (outcome.is === "not recorded" && (await this.cancel(attempt)) === "succeeded") return this.end({ is: "paid" });
-    return this.end(outcome);
+    if (outcome.is !== "not recorded" || (await this.cancel(attempt)) !== "succeeded") return this.end(outcome);
+    // The money is taken: for the account, which was just about to get it, or with the charge already.
+    const now = await this.check(account, attempt);
+    return this.end(now.is === "paid" ? now : { is: "unknown" });
   }
 
   private async charge(
-    { NAME }: BillingAccount,
+    account: BillingAccount,
     card: RawCard,
     AMOUNT: Cents,
   ): Promise<Outcome | { charge: ProcessorPaymentIntent }> {
@@ -110,22 +110,20 @@ export class Payoff {
     try {
       const { token, error } = await createCardToken(card);
       if (error) return { is: "wrong card", message: error.message };
+      await this.noteHandedOver(account, AMOUNT, "by card");
       isSent = true;
-      this.sale = newSale();
       const body = { CONFIRM: true, LOCATION_ID, AMOUNT, CARD: { token: token.id } };
-      const about = { account: NAME };
-      return { charge: await this.actions.chargeCard(this.sale, "terminal/checkout/manual/confirm", body, about) };
+      return { charge: await request<ProcessorPaymentIntent>("terminal/checkout/manual/confirm", "POST", body) };
     } catch (failure) {
       logException("POS_TERMINAL_CHECKOUT_MANUAL", failure, LOG_SEVERITY.error, { LOCATION_ID, AMOUNT });
-      this.actions.leaveSale(this.sale); // should the card be charged, that is taken back
+      if (isSent) this.forget();
       const { error } = failure as { error?: unknown };
-      return isSent && mayBeCharged(failure) ? { is: "maybe charged" } : { is: "declined", error };
+      return isSent && mayBeCharged(failure) ? { is: "maybe charged", amount: AMOUNT } : { is: "declined", error };
     }
   }
 
   private async record(account: BillingAccount, attempt: Attempt): Promise<Outcome> {
     this.attempt = attempt;
-    if (!attempt.charge) await this.noteHandedOver(account, attempt);
     try {
       await recordPayment(account.UNIQUE_ID, attempt.payload);
       return this.end({ is: "paid" });
@@ -138,12 +136,15 @@ export class Payoff {
   }
 
   /** What the cashier reads after a restart: with the app ends what it knows of the payment. */
-  private noteHandedOver({ NAME }: BillingAccount, { payload }: Attempt): Promise<void> {
+  private noteHandedOver({ NAME }: BillingAccount, amount: Cents, way: string): Promise<void> {
     this.sale = newSale();
-    const [{ TYPE, AMOUNT }] = payload.SOURCES;
-    const what = `${toDollars(AMOUNT, true)} ${TYPE === "CASH" ? "in cash" : "by check"}`;
-    const text = `Check whether it has got the ${what} before you take them again.`;
+    const text = `Check whether it has got the ${toDollars(amount, true)} ${way} before you take them again.`;
     return this.actions.noteSale(this.sale, { notice: noteOf({ account: NAME }, "Payment Not Confirmed", text) });
+  }
+
+  private forget(): void {
+    this.actions.noteSale(this.sale, { notice: null });
+    this.actions.leaveSale(this.sale);
   }
 
   /** Reads from the account what became of the attempt. */
@@ -163,9 +164,7 @@ export class Payoff {
   private cancel = async ({ charge }: Attempt) => charge && this.actions.cancelIntent(charge).catch(() => null);
 
   private end(outcome: Outcome): Outcome {
-    if (this.attempt?.charge) this.actions.forgetCards([this.attempt.charge.id]);
-    else this.actions.noteSale(this.sale, { notice: null });
-    this.actions.leaveSale(this.sale);
+    this.forget();
     this.attempt = null;
     return outcome;
   }
@@ -179,9 +178,11 @@ const owedOf = ({ TICKETS }: BillingAccount, ids: number[]) => ids.filter((id) =
 /** Whether one of the account's new payments can be the attempt's. One that doesn't name its tender can. */
 function hasPayment({ PAYMENTS = [] }: BillingAccount, { payload, earlier }: Attempt): boolean {
   const [{ TYPE, AMOUNT, CONTENT }] = payload.SOURCES;
+  const isIt = (payment: Payment) =>
+    payment.TYPE === TYPE &&
+    payment.AMOUNT === AMOUNT &&
+    (payment.CARD?.PAYMENT_ID === CONTENT || String(payment.CONTENT ?? "") === CONTENT);
   return (PAYMENTS as Partial<BillingPaymentDetail>[]).some(
-    ({ ID, PAYMENT }) =>
-      !earlier.includes(ID!) &&
-      (!PAYMENT || (PAYMENT.TYPE === TYPE && PAYMENT.AMOUNT === AMOUNT && String(PAYMENT.CONTENT ?? "") === CONTENT)),
+    ({ ID, PAYMENT }) => !earlier.includes(ID!) && (!PAYMENT || isIt(PAYMENT)),
   );
 }

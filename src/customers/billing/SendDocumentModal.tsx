@@ -4,7 +4,6 @@ import { object, string } from "yup";
 import { sendInvoice, sendPaymentReceipt } from "@/backoffice/billing";
 import type { Contact } from "@/backoffice/patrons";
 import type { Doubt } from "@/backoffice/sendOnce";
-import { isRefusal } from "@/backoffice/transport";
 import { describeFailure } from "@/orders/ticketView/describeFailure";
 import { systemAlert } from "@/platform/alert";
 import type { BillingAccount, BillingPayment } from "@/records/customers";
@@ -14,7 +13,6 @@ import { TabModal } from "@/ui/dialogs/TabModal";
 import { ModalText } from "@/ui/fields/ModalText";
 import { TaveForm } from "@/ui/fields/TaveForm";
 import { SPACE } from "@/ui/sizes";
-import { randomSecureString } from "@/values/ids";
 import { toStoredPhone } from "@/values/phone";
 
 interface Props {
@@ -50,14 +48,18 @@ export class SendDocumentModal extends Component<Props> {
 
   private readonly submit = ({ phone, email, cc }: Values) => {
     const { document, send } = this.props;
-    const copies = document === "Invoice" && { CC: cc ? cc.split(",") : null };
+    const isInvoice = document === "Invoice";
+    const copies = isInvoice && { CC: cc ? cc.split(",") : null };
     const to = this.modal.current?.getTab() === TEXT ? { PHONE: toStoredPhone(phone) } : { EMAIL: email, ...copies };
     this.sending.run({
       send: () => send(to),
       done: () => this.modal.current?.close(),
       failed: (failure) =>
         void systemAlert("Internal Error", `There is an internal error sending receipts${describeFailure(failure)}`),
-      unanswered: [`${document} Not Sent`, NOT_REACHED],
+      // Whether a receipt has gone out, nobody can look up.
+      unanswered: isInvoice
+        ? ["Invoice Not Sent", NOT_REACHED]
+        : ["No Answer", "The receipt may have been sent. Please ask whether it has arrived before you send it again."],
     });
   };
 
@@ -121,16 +123,6 @@ export const BillingInvoiceModal = ({ onSent, ...props }: KindProps & { onSent: 
   return <SendDocumentModal {...props} document="Invoice" send={send} />;
 };
 
-export const BillPaymentReceiptModal = ({ payment, ...props }: KindProps & { payment: BillingPayment }) => {
-  const unanswered = useRef<Record<string, string>>({}).current;
-  const send: Props["send"] = (to) => {
-    const sent = JSON.stringify([payment.ID, to]);
-    const key = unanswered[sent] ?? randomSecureString();
-    delete unanswered[sent];
-    return sendPaymentReceipt(payment, to, key).catch((failure) => {
-      if (!isRefusal(failure)) unanswered[sent] = key;
-      throw failure;
-    });
-  };
-  return <SendDocumentModal {...props} document="Receipt" send={send} />;
-};
+export const BillPaymentReceiptModal = ({ payment, ...props }: KindProps & { payment: BillingPayment }) => (
+  <SendDocumentModal {...props} document="Receipt" send={(to) => sendPaymentReceipt(payment, to)} />
+);

@@ -4,6 +4,7 @@ import { exampleKitchenPrinter } from "@/records/examples/devices";
 import { exampleMenu } from "@/records/examples/menu";
 import { exampleGroups, exampleProducts } from "@/records/examples/products";
 import { exampleLine, exampleTicket } from "@/records/examples/tickets";
+import { ITEM_WEIGHT_MODIFIER_TYPE } from "@/records/menu";
 import type { LegacyPrinter } from "@/records/printers";
 import type { TicketRecord } from "@/records/tickets";
 import { read, strips } from "../../../tests/paper";
@@ -120,6 +121,13 @@ test("lists modifiers as the location wants them", () => {
     expect(print(order(), choices)?.[0]).toContain(`${lines.join("\n")}\n\n1x Pour`);
 });
 
+test("a weight, which belongs to no group, stands alone", () => {
+  const modifier = { ID: null, NAME: "", TYPE: ITEM_WEIGHT_MODIFIER_TYPE, SEQ: Number.MAX_VALUE } as never;
+  const weight = fetchLineItemSelection({ modifier, option: { ID: null, NAME: "3.4 units", PRICE: 269 } as never });
+  const salad = exampleLine(exampleProducts.saladBar, { SELECTIONS: [weight] });
+  expect(print(order({ ITEMS: [salad] }))?.[0]).toContain("1x Salad Bar\n - 3.4 units\n");
+});
+
 test("sets lines apart, and prints modifiers by their place, with those that have none behind", () => {
   const placed = { ...latte, NOTES: null, SELECTIONS: latte.SELECTIONS.map((each) => ({ ...each })) };
   for (const selection of placed.SELECTIONS) {
@@ -167,6 +175,7 @@ test("leaves out what isn't this printer's or was printed before, and never what
     [order(batches), { CATEGORIES: "[5]", PRINT_ALL_CATEGORIES: 1 }, ["Latte", "Butter Croissant"]],
     [order(batches), { CATEGORIES: "[1]" }, ["Latte"], true],
     [order({ ...batches, TICKET_TYPE_TYPE: "TABLE" }), {}, ["Butter Croissant"]],
+    [order({ ...batches, TICKET_TYPE_TYPE: "TABLE" }), { CATEGORIES: "[1]", PRINT_ALL_CATEGORIES: 1 }, []],
     [order({ ...batches, TICKET_TYPE_TYPE: "TABLE" }), {}, ["Latte", "Butter Croissant"], true],
   ];
   for (const [ticket, choices, names, isReprint] of cases) {

@@ -31,9 +31,9 @@ export function composeMakeTicket(
   const own = list(printer.CATEGORIES);
   const all = printer.PRINT_ALL_CATEGORIES ? list("*") : own;
   const isOnlyNew = ticket.TICKET_TYPE_TYPE === "TABLE" || printer.ONLY_PRINT_NEW;
-  const added = ofNewestBatch(isOnlyNew ? all : own, ticket);
-  const lines = isReprint || (added.length && !isOnlyNew) ? all : added;
-  if (!lines.length) return null;
+  const isDue = isReprint || ofNewestBatch(own, ticket).length > 0;
+  const lines = isOnlyNew && !isReprint ? ofNewestBatch(all, ticket) : all;
+  if (!isDue || !lines.length) return null;
   return (printer.PRINT_SEPARATE_ITEMS ? composeUnits : composeOrder)(ticket, lines, printer, products);
 }
 
@@ -131,7 +131,8 @@ function describe(group: LineItemSelection[], printer: LegacyPrinter): string[] 
   if (MODIFIER_ID !== NOTES_ID && !passesFilter(filter, MODIFIER_ID)) return [];
   const options = group.map(({ OPTION_NAME, QUANTITY }) => `${OPTION_NAME}${QUANTITY > 1 ? ` (${QUANTITY})` : ""}`);
   const texts = printer.NEW_LINE_MODIFIERS ? options : [options.join(",")];
-  return printer.IGNORE_MODIFIER_NAME ? texts : texts.map((text) => `${MODIFIER_NAME}: ${text}`);
+  // A weight belongs to no group.
+  return printer.IGNORE_MODIFIER_NAME || !MODIFIER_NAME ? texts : texts.map((text) => `${MODIFIER_NAME}: ${text}`);
 }
 
 const isVariant = (group: LineItemSelection[]) => group[0]?.MODIFIER_TYPE === CUSTOMIZATION_TYPES.VARIANT;

@@ -119,7 +119,7 @@ class DisplayCartScreen extends Component<SaleProps> {
 
   private renderAmount() {
     const { actions } = this.props;
-    const total = actions.fetchCartTotal();
+    const total = this.isInCart ? actions.fetchCartTotal() : actions.fetchTotal();
     const amount = this.isInCart ? total : (actions.fetchSourceAmount() ?? total);
     const payments = actions.fetchNumberOfSources();
     return (

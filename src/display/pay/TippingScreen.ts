@@ -25,11 +25,11 @@ export abstract class TippingScreen extends Component<SaleProps, State> {
 
   override componentDidUpdate(before: SaleProps) {
     if (paymentOf(before) !== paymentOf(this.props)) return this.askAgain(FRESH);
-    const isNews = before.display.state !== this.props.display.state;
-    if (!isNews || !this.isLost()) return;
+    if (before.display.state === this.props.display.state) return;
     // The cashier refuses a tip that is larger than its bill, when it isn't meant.
     const isRefused = (this.state.tip ?? 0) > (this.props.actions.fetchSourceAmount() ?? 0);
-    this.askAgain({ tip: null, failure: isRefused ? null : NOT_SENT });
+    if (this.isAskedAgain(isRefused ? 0 : PATIENCE_MS))
+      this.askAgain({ tip: null, failure: isRefused ? null : NOT_SENT });
   }
 
   private askAgain(state: Partial<State>): void {
@@ -38,10 +38,10 @@ export abstract class TippingScreen extends Component<SaleProps, State> {
     this.setState(state as State);
   }
 
-  /** The register was cut off when the tip came by: it still asks for one. */
-  private isLost(): boolean {
+  /** The register still asks for a tip, so long after one has come by. */
+  private isAskedAgain(patience: number): boolean {
     const { step, isProcessing } = this.props.checkout;
-    return Date.now() - this.reached >= PATIENCE_MS && ASKS_FOR_TIP.includes(step) && !isProcessing;
+    return Date.now() - this.reached >= patience && ASKS_FOR_TIP.includes(step) && !isProcessing;
   }
 
   /** Sends one tip, as far as a gift card covers it. `isLast` false: another one may follow. */

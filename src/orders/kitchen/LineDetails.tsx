@@ -21,7 +21,9 @@ export function LineDetails({ line, deviceSettings, small }: Props) {
   const hidesNames = deviceSetting(deviceSettings, "IGNORE_MODIFIER_NAMES") === "1";
   const choices = groupSelections(line).map((group) => (
     <KitchenText key={String(group[0]!.MODIFIER_ID)} style={look.detail}>
-      {!hidesNames && <KitchenText style={look.group}>{`${group[0]!.MODIFIER_NAME}:  `}</KitchenText>}
+      {!hidesNames && group[0]!.MODIFIER_NAME ? (
+        <KitchenText style={look.group}>{`${group[0]!.MODIFIER_NAME}:  `}</KitchenText>
+      ) : null}
       {group.map(({ OPTION_NAME, QUANTITY }) => OPTION_NAME + (QUANTITY > 1 ? ` (${QUANTITY})` : "")).join(", ")}
     </KitchenText>
   ));

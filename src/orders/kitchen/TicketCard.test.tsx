@@ -7,7 +7,7 @@ import { askTickets } from "@/backoffice/tickets";
 import { MINUTE } from "@/records/common";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, examplePaidTicket, exampleTicket } from "@/records/examples/tickets";
-import { CUSTOMIZATION_TYPES } from "@/records/menu";
+import { CUSTOMIZATION_TYPES, ITEM_WEIGHT_MODIFIER_TYPE } from "@/records/menu";
 import type { DeviceSettings, LocationSettings } from "@/records/settings";
 import type { Delivery, LineItem, LineItemSelection, TicketRecord } from "@/records/tickets";
 import { setupStore } from "@/store/setupStore";
@@ -162,7 +162,12 @@ test("tells an order that isn't paid yet from one whose card is held, one that p
 });
 
 test("says what to make, and nothing of its price", () => {
-  const choice = (MODIFIER_ID: number, MODIFIER_NAME: string, OPTION_NAME: string, more: Partial<LineItemSelection>) =>
+  const choice = (
+    MODIFIER_ID: number | null,
+    MODIFIER_NAME: string,
+    OPTION_NAME: string,
+    more: Partial<LineItemSelection>,
+  ) =>
     ({ MODIFIER_ID, MODIFIER_NAME, OPTION_NAME, MODIFIER_TYPE: 0, QUANTITY: 1, SEQ: 3, ...more }) as LineItemSelection;
   const SELECTIONS = [
     choice(1, "Price", "Price", { MODIFIER_TYPE: CUSTOMIZATION_TYPES.AUTOMATIC_VARIANT }),
@@ -170,14 +175,15 @@ test("says what to make, and nothing of its price", () => {
     choice(3, "Milk", "Oat", { SEQ: 2 }),
     choice(2, "Syrup", "Caramel", {}),
     choice(4, "Size", "Large", { SEQ: 9, MODIFIER_TYPE: CUSTOMIZATION_TYPES.VARIANT }),
+    choice(null, "", "3.4 units", { SEQ: Number.MAX_VALUE, MODIFIER_TYPE: ITEM_WEIGHT_MODIFIER_TYPE }),
   ];
-  const details = () => screen.getAllByText(/(Large|Oat|Caramel|Price)$/).map(textOf);
+  const details = () => screen.getAllByText(/(Large|Oat|Caramel|Price|units)$/).map(textOf);
   draw({ QUANTITY: 2, SELECTIONS }, {});
   expect(screen.getByText("(x2) Latte")).toBeOnTheScreen();
-  expect(details()).toEqual(["Size:  Large", "Milk:  Oat", "Syrup:  Vanilla (2), Caramel"]);
+  expect(details()).toEqual(["Size:  Large", "Milk:  Oat", "Syrup:  Vanilla (2), Caramel", "3.4 units"]);
   screen.unmount();
   draw({ SELECTIONS }, {}, { deviceSettings: { IGNORE_MODIFIER_NAMES: "1" } });
-  expect(details()).toEqual(["Large", "Oat", "Vanilla (2), Caramel"]);
+  expect(details()).toEqual(["Large", "Oat", "Vanilla (2), Caramel", "3.4 units"]);
   screen.unmount();
   draw({ SELECTIONS: undefined, NOTES: "no\x1b nuts" }, {}); // as some platforms send it
   expect(screen.getByText("Notes: no nuts")).toBeOnTheScreen();

@@ -74,6 +74,12 @@ const required = (option?: number): Partial<Customization> => ({
   DEFAULT_OPTION: option ?? null,
 });
 
+const trimmings: Options = [
+  ["Onion", 0],
+  ["Tomato", 0],
+  ["Mayo", 0],
+];
+
 /** The groups that several products share. */
 export const exampleGroups = {
   milk: group(
@@ -157,11 +163,9 @@ export const exampleGroups = {
     ["Fried Egg", 150],
     ["Extra Cheese", 100],
   ]),
-  without: group(53, "Leave Out", "MULTI_SELECT", [
-    ["No Onion", 0],
-    ["No Tomato", 0],
-    ["No Mayo", 0],
-  ]),
+  without: group(53, "No", "MULTI_SELECT", trimmings),
+  /** The same options as those to leave out: only the group tells them apart. */
+  lightOn: group(58, "Light", "MULTI_SELECT", trimmings),
   side: group(
     54,
     "Side",
@@ -268,7 +272,7 @@ function product(ID: number, NAME: string, PRICE: Cents, DESCRIPTION: string, mo
 const groups = exampleGroups;
 const warm = [groups.milk, groups.syrups, groups.shots, groups.toppings, groups.ownCup];
 const cold = [groups.milk, groups.ice, groups.syrups, groups.foam, groups.foamFlavor];
-const sandwich = [groups.bread, groups.additions, groups.without, groups.side, groups.sideSoup];
+const sandwich = [groups.bread, groups.additions, groups.without, groups.lightOn, groups.side, groups.sideSoup];
 
 /** A drink in three sizes: the smallest is its price. */
 const drink = (ID: number, NAME: string, prices: [Cents, Cents, Cents], DESCRIPTION: string, with_: Customization[]) =>
@@ -344,7 +348,7 @@ export const exampleProducts = {
   icedTea: product(308, "Iced Tea", 350, "Brewed daily, unsweetened", { CUSTOMIZATIONS: [groups.ice] }),
 
   eggSandwich: product(401, "Egg & Cheddar Roll", 795, "Soft egg, cheddar, brioche", {
-    CUSTOMIZATIONS: [groups.additions, groups.without],
+    CUSTOMIZATIONS: [groups.additions, groups.without, groups.lightOn],
   }),
   avocadoToast: product(402, "Avocado Toast", 995, "Sourdough, lime, chili flakes", {
     RECIPES: [recipe(402, 6, "Avocados", 1)],
@@ -360,7 +364,7 @@ export const exampleProducts = {
   }),
   bagel: product(407, "Bagel & Cream Cheese", 575, "Toasted, plain or seeded", { CUSTOMIZATIONS: [groups.additions] }),
   salmonBagel: product(408, "Smoked Salmon Bagel", 1295, "Capers, dill and red onion", {
-    CUSTOMIZATIONS: [groups.without],
+    CUSTOMIZATIONS: [groups.without, groups.lightOn],
   }),
 
   croissant: product(501, "Butter Croissant", 395, "Folded over three days", baked(24, { BARCODE: "50100001" })),
@@ -380,7 +384,9 @@ export const exampleProducts = {
   chickenPesto: product(605, "Chicken Pesto", 1250, "Roast chicken, pesto, arugula", { CUSTOMIZATIONS: sandwich }),
   veggie: product(606, "Roast Veggie", 1095, "Peppers, zucchini and hummus", { CUSTOMIZATIONS: sandwich }),
   tunaMelt: product(607, "Tuna Melt", 1195, "With sharp cheddar", { CUSTOMIZATIONS: sandwich }),
-  falafel: product(608, "Falafel Wrap", 1050, "Tahini, pickles and herbs", { CUSTOMIZATIONS: [groups.without] }),
+  falafel: product(608, "Falafel Wrap", 1050, "Tahini, pickles and herbs", {
+    CUSTOMIZATIONS: [groups.without, groups.lightOn],
+  }),
 
   tomatoSoup: product(701, "Roasted Tomato Soup", 750, "With a slice of sourdough", oneClick),
   chickenSoup: product(702, "Chicken Noodle Soup", 825, "From the big pot", oneClick),

@@ -4,6 +4,7 @@ import { request } from "@/backoffice/request";
 import { openCashDrawer } from "@/devices/printing/print";
 import { systemAlert } from "@/platform/alert";
 import { fetchCustomLineItem, fetchTipLineItem } from "@/pricing/lines";
+import { MINUTE } from "@/records/common";
 import { exampleDevices } from "@/records/examples";
 import { examplePatrons } from "@/records/examples/customers";
 import { exampleReceiptPrinter } from "@/records/examples/devices";
@@ -11,12 +12,13 @@ import { exampleMenu } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, exampleTicket } from "@/records/examples/tickets";
 import type { LineItem } from "@/records/tickets";
-import { addCartLine, updateCart } from "@/store/actions/cart/cart";
+import { addCartLine, removeCartLine, updateCart } from "@/store/actions/cart/cart";
 import { freeCart, openTicket } from "@/store/actions/cart/cartTicket";
 import { processSource } from "@/store/actions/checkout/payment";
 import { prepareTicket } from "@/store/actions/checkout/prepareTicket";
 import { splitByAmount } from "@/store/actions/checkout/split";
 import { setupStore } from "@/store/setupStore";
+import { noteSignOfLife } from "@/store/signsOfLife";
 import { updateCartTax } from "@/store/slices/cart";
 import { updateCheckout, updateCheckoutStep, updateSourceContent, updateSourceType } from "@/store/slices/checkout";
 import { updatePrinters } from "@/store/slices/hardware";
@@ -61,15 +63,19 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-test("an empty cart keeps the customer whom the cashier has attached, but nobody's tax stays off", async () => {
+test("who orders nothing, or takes it all back, leaves neither a name nor a tax switched off to the next guest", async () => {
   const [patron] = examplePatrons(1);
+  const left = () => [getState().checkout.patron, getState().cart.tax];
   change(updateCheckout({ patron }));
-  await wait(60_000); // they read the menu
-  expect(getState().checkout.patron).toBe(patron);
-  change(updateCheckout({ patron: null }));
   change(updateCartTax(false));
-  await wait(30_000);
-  expect(getState().cart.tax).toBe(true);
+  add(exampleLine(espresso));
+  await wait(10 * MINUTE);
+  act(() => void dispatch(removeCartLine(getState().cart.items[0]!)));
+  act(() => noteSignOfLife());
+  await wait(110_000); // they read the menu again
+  expect(left()).toEqual([patron, false]);
+  await wait(10_000);
+  expect(left()).toEqual([null, true]);
 });
 
 test("nobody makes an approved discount larger without a PIN of their own", async () => {

@@ -166,6 +166,7 @@ test("a product is found by its id as text, too; special items only by number", 
 test("a changed line takes its place by SEQ in a new ticket", () => {
   const ticket = {
     ID: 1,
+    DISCOUNTS: [],
     ITEMS: [
       { ID: 1, SEQ: 1 },
       { ID: 3, SEQ: 3 },

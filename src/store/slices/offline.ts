@@ -77,10 +77,10 @@ export const addOfflineTimeCard = changerOf(
 )(append<OfflineTimeStamp>);
 
 /** Whether nothing of the sale is left to see to. */
-export const isOver = ({ cards, charges, notice, ...entry }: JournalEntry): boolean => {
+export const isOver = ({ cards, notice, ...entry }: JournalEntry): boolean => {
   const { asksCash, cash, paid, order, isSent, isFired, isDropped } = entry;
   const isPending = asksCash || cash || paid || order || isSent || isFired || isDropped || notice;
-  return !cards?.length && !charges?.length && !isPending;
+  return !cards?.length && !isPending;
 };
 
 export default reducer((on) => {

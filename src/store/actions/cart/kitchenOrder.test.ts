@@ -75,6 +75,22 @@ test("what is added while the order is being made gets there, though the list of
   expect(demo.office.tickets.list().map(({ ITEMS }) => namesOf(ITEMS))).toEqual([[croissant.NAME, cookie.NAME]]);
 });
 
+test.each(["tickets", "tickets/tick_*"])(
+  "a dollar off that cuts a line in two while the kitchen is told of it (%s) has nothing made once more",
+  async (path) => {
+    const { actions } = openRegisterAtKitchen();
+    const release = demo.faults.add({ kind: "hold", method: "POST", path, count: 1 });
+    const given = actions.putCartLine(exampleLine(croissant, { QUANTITY: 3 }));
+    await until(() => demo.faults.list().length === 0);
+    const dollar = { ID: null, NAME: "$ Custom Discount", TYPE: 0, CONTENT: 100 };
+    const discounted = actions.addTicketDiscount(fetchEmployeeDiscount(dollar, null));
+    release();
+    await Promise.all([given, discounted]);
+    expect(demo.office.tickets.list()[0]!.ITEMS.map(({ QUANTITY }) => QUANTITY)).toEqual([1, 2]);
+    expect(croissantsMade()).toBe(3);
+  },
+);
+
 test("what another register adds to the order stays on it, and what it splits off doesn't come back", async () => {
   const { actions } = openRegisterAtKitchen();
   await actions.putCartLine(exampleLine(croissant));
@@ -97,7 +113,7 @@ test("what another register adds to the order stays on it, and what it splits of
 });
 
 test.each([
-  ["the order is on its way to the kitchen", { kind: "hold", path: "tickets/tick_*", skip: 1 }],
+  ["the order is on its way to the kitchen", { kind: "hold", path: "tickets/tick_*" }],
   ["a save's reply is lost", { kind: "lose", path: "tickets/*/items" }],
 ] as const)("what another register adds while %s isn't taken off by the next change", async (_, fault) => {
   const { actions } = openRegisterAtKitchen();

@@ -1,6 +1,6 @@
 import { isAutoGratuity } from "@/pricing/gratuity";
 import { isServiceFee } from "@/pricing/serviceFees";
-import { getItemTotalSum, getTicketTax, getTicketTotal, getTicketTotalWithoutTax } from "@/pricing/totals";
+import { getItemTotalSum, getTicketTax, getTicketTotalWithoutTax } from "@/pricing/totals";
 import type { CheckoutTicket, PaymentSource } from "@/records/checkout";
 import type { Cents } from "@/records/common";
 import { isDonation } from "@/records/lineTypes";
@@ -35,6 +35,9 @@ export function kindOf({ menu }: RootState, { TICKET_TYPE_ID: type, PAYMENT_INTE
   const taxTicketTypeEnabled = !(isFree && intent?.TAX_STATUS === TAX_STATUSES.USE_ORDER_TYPE);
   return { type, taxEnabled: intent?.TAX_STATUS !== TAX_STATUSES.OFF, taxTicketTypeEnabled };
 }
+
+/** That of a cart whose order type nobody has chosen yet. */
+const untyped = (taxEnabled: boolean): OrderKind => ({ type: null, taxEnabled, taxTicketTypeEnabled: true });
 
 /** The unpaid ones of these lines, else of the sale's goods, each with the tax and the `TOTAL` that are asked for it. */
 export const fetchDueLines =
@@ -188,7 +191,7 @@ export const fetchCartRedeemRules = (): Thunk<RedeemRule[]> => (dispatch, getSta
 export const fetchCartCharge = (): Thunk<{ total: Cents; tax: Cents }> => (dispatch, getState) => {
   const ticket = dispatch(fetchCartTicket());
   const { tax } = getState().cart;
-  const kind = ticket ? kindOf(getState(), ticket) : { type: null, taxEnabled: tax, taxTicketTypeEnabled: true };
+  const kind = ticket ? kindOf(getState(), ticket) : untyped(tax);
   // The kitchen may have just got the order, and the back office not yet that its tax is off.
   const taxEnabled = kind.taxEnabled && (tax || !kind.taxTicketTypeEnabled);
   return addUp(dispatch(fetchDueLines(dispatch(fetchCartItems()), { ...kind, taxEnabled })));
@@ -207,9 +210,11 @@ export const fetchShownCart = (): Thunk<CartState> => (dispatch, getState) => {
   return ticket.uniqueID ? cart : { ...cart, ...dispatch(fetchCartLists()) };
 };
 
-/** What the customer's side shows before "Charge". More may be sold on a ticket that was paid: that isn't due again. */
-export const fetchCartTotal = (): Thunk<Cents> => (dispatch) => {
+/** The lines of that cart as they are to pay. More may be sold on a ticket that was paid: that isn't due again. */
+export const fetchShownLines = (): Thunk<LineItem[]> => (dispatch, getState) => {
   const { items, tax } = dispatch(fetchShownCart());
-  const ITEMS = items.filter(isUnpaid);
-  return tax ? getTicketTotal({ ITEMS }) : getTicketTotalWithoutTax(ITEMS);
+  const { ticket } = getState();
+  return dispatch(fetchDueLines(items, ticket.uniqueID ? ticket : untyped(tax)));
 };
+
+export const fetchCartTotal = (): Thunk<Cents> => (dispatch) => getItemTotalSum(dispatch(fetchShownLines()));

@@ -1,6 +1,6 @@
 import { fetchGratuityLine, getAutoGratuity } from "@/pricing/gratuity";
 import { getItemTotalSum } from "@/pricing/totals";
-import type { LineItem, TicketRecord } from "@/records/tickets";
+import { isPaidAtDoor, type LineItem, type TicketRecord } from "@/records/tickets";
 import type { Thunk } from "@/store/reducer";
 import { sumOf } from "@/values/sum";
 import { fetchServiceFees } from "../cart/serviceFees";
@@ -8,14 +8,14 @@ import { fetchDueLines, kindOf } from "../cart/totals";
 
 /**
  * A ticket for its customer's eyes. One that is still to be paid has the sums that checkout will ask for: with the gratuity
- * and the service fees that it adds, and without the taxes that it leaves out.
+ * and the service fees that it adds, and without the taxes that it leaves out. A driver asks for what the order says.
  */
 export const asCharged =
   (ticket: TicketRecord): Thunk<TicketRecord> =>
   (dispatch, getState) => {
     const { ITEMS, PAYMENT_INTENT: intent } = ticket;
     const open = ITEMS.filter((line) => !line.DATE_PAYED);
-    if (!intent || intent.DATE_PAYED || intent.DATE_VOIDED || open.length === 0) return ticket;
+    if (!intent || intent.DATE_PAYED || intent.DATE_VOIDED || open.length === 0 || isPaidAtDoor(ticket)) return ticket;
     const { shop, menu } = getState();
     const kind = kindOf(getState(), ticket);
     const waived = getItemTotalSum(open) - getItemTotalSum(dispatch(fetchDueLines(open, kind)));

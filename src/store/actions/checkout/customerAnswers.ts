@@ -69,7 +69,7 @@ export const takePhone =
     const { ACCOUNT_ID, FULL_NAME } = found;
     const name = !getState().ticket.name && { NAME: FULL_NAME || null };
     dispatch(attachCustomer(patron, { ACCOUNT_ID, PHONE: found.PHONE, ...name }));
-    dispatch(watchEmptyCart(patron));
+    dispatch(watchEmptyCart()); // from now on, whatever was set before
   };
 
 /** Who got the points of a sale. */

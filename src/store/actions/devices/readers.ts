@@ -116,9 +116,9 @@ export interface WifiReader {
 
 /** What the reader is busy with, or has just failed to do. */
 export interface WifiReaderAction {
-  /** "set_reader_display" while it only shows the cart. */
-  type: string;
-  /** "in_progress", "failed" or "succeeded". */
+  /** "set_reader_display" while it only shows the cart. Of anything else, not everybody says what it is. */
+  type?: string;
+  /** "failed", "succeeded", or still under way. */
   status?: string;
   /** While it collects a card to hold. */
   process_setup_intent?: { setup_intent: string };

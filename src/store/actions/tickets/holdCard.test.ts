@@ -30,7 +30,7 @@ test.each(["internet", "front"] as const)("the %s reader holds only a card that 
   demo.reader().tap();
   await until(() => outcomes.length === 2);
   expect(outcomes).toEqual([{ problem: "DECLINED" }, { card: expect.stringMatching(/^pm_/) }]);
-  const charge = { AMOUNT: 500, PAYMENT: (outcomes[1] as { card: string }).card };
+  const charge = { LOCATION_ID: 12, AMOUNT: 500, PAYMENT: (outcomes[1] as { card: string }).card };
   expect(await demo.ask("POST", "terminal/checkout/saved", charge)).toMatchObject({
     data: { status: "requires_capture" },
   });
@@ -42,6 +42,27 @@ test.each(["internet", "front"] as const)("cancelling frees the %s reader", asyn
   cancel();
   await until(() => !isAsking());
   expect(outcomes).toEqual([]);
+});
+
+test("a reader that tells no more than its action's status is freed, and a card that it has refused is noticed", async () => {
+  const { fetch } = globalThis;
+  const spy = jest.spyOn(globalThis, "fetch").mockImplementation(async (address, init) => {
+    const { data, ...reply } = await (await fetch(address, init)).json();
+    const action = data?.action && { status: data.action.status };
+    return Response.json({ ...reply, data: action ? { ...data, action } : data });
+  });
+  const { cancel, outcomes, start } = collect();
+  await until(isAsking);
+  cancel();
+  await until(() => !isAsking());
+  start();
+  await until(isAsking);
+  const { id } = demo.reader();
+  const reader = demo.office.readers.get(id)!;
+  demo.office.readers.put({ ...reader, action: { ...reader.action!, status: "failed" } }); // before a card came
+  await until(() => outcomes.length);
+  expect(outcomes).toEqual([{ problem: "ENDED" }]);
+  spy.mockRestore();
 });
 
 test("a setup that reaches the reader after its cancellation doesn't take the next customer's card", async () => {

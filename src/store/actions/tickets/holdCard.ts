@@ -94,18 +94,22 @@ function frontReader(dispatch: Dispatch): Reader {
 function wifiReader(dispatch: Dispatch, READER_ID: string, cancels: { last: Promise<unknown> }): Reader {
   let id: string | undefined;
   let mayAsk = false;
-  /** Until the reply has named ours, any setup on the reader is taken for it. */
-  const isOurs = (action?: WifiReaderAction | null) =>
-    action?.type === "process_setup_intent" && (!id || (action.process_setup_intent?.setup_intent ?? id) === id);
+  /** What doesn't say that it is something else is taken for ours. */
+  const isOurs = (action?: WifiReaderAction | null): action is WifiReaderAction =>
+    !!action &&
+    !["process_payment_intent", "set_reader_display"].includes(action.type ?? "") &&
+    (!id || (action.process_setup_intent?.setup_intent ?? id) === id);
+  const isAsking = (action?: WifiReaderAction | null) =>
+    isOurs(action) && action.status !== "succeeded" && action.status !== "failed";
   const release = () => {
     if (!mayAsk) return;
     cancels.last = cancels.last
       .then(() => dispatch(getWifiReader()))
       .then(
-        (reader) => isOurs(reader?.action) && reader?.action?.status === "in_progress",
+        (reader) => isAsking(reader?.action),
         () => true, // left as it is, it would take the next customer's card
       )
-      .then((isAsking) => isAsking && dispatch(cancelWifiReaderAction()))
+      .then((isBusy) => isBusy && dispatch(cancelWifiReaderAction()))
       .catch(ignore);
   };
   return {
@@ -126,11 +130,9 @@ function wifiReader(dispatch: Dispatch, READER_ID: string, cancels: { last: Prom
     },
     async look(setup) {
       const action = await dispatch(getWifiReaderAction());
-      if (isOurs(action) && action?.status === "in_progress") return null;
+      if (isAsking(action)) return null;
       // The action may be the last sale's, or already the next one's: the setup itself tells whether a card came.
-      return (
-        (await readAttempt(setup)) ?? (isOurs(action) && action?.status === "failed" ? { problem: "ENDED" } : null)
-      );
+      return (await readAttempt(setup)) ?? (isOurs(action) && action.status === "failed" ? { problem: "ENDED" } : null);
     },
     release,
   };

@@ -7,6 +7,7 @@ import { updateSocketConnected } from "@/store/slices/hardware";
 import { updateTicket } from "@/store/slices/tickets";
 import { ignore } from "@/values/ignore";
 import type { Fault } from "../../../../demo/faults";
+import { asTold } from "../../../../demo/office/tickets";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
@@ -68,7 +69,7 @@ describe("a merge", () => {
       // The discount has cut one espresso off the others.
       expect(stored()).toEqual([[bagel.NAME, "Espresso", "Espresso", "Latte"].sort()]);
       expect(names(demo.office.tickets.list()[0]!.ITEMS.filter(({ BATCH_ID }) => !BATCH_ID))).toEqual(["Latte"]);
-      expect(getState().tickets.data).toEqual(demo.office.tickets.list());
+      expect(getState().tickets.data).toEqual(asTold(demo.office.tickets.list()));
       expect(getState().cart).toMatchObject({ ticket: target.UNIQUE_ID, items: [] });
     },
   );
@@ -78,7 +79,7 @@ describe("a merge", () => {
     const { actions, getState } = await editing(source);
     await demo.ask("POST", `tickets/${target.ID}/items`, { ITEMS: [exampleLine(cookie)] });
     const merge = () => actions.mergeTickets(source.UNIQUE_ID, target.UNIQUE_ID, {});
-    await expect(merge()).rejects.toMatchObject({ error: "LINE_INVALID" });
+    await expect(merge()).rejects.toMatchObject({ message: "A line is missing" });
     expect(getState().cart.ticket).toBe(source.UNIQUE_ID);
     await merge();
     expect(stored()).toEqual([[bagel.NAME, cookie.NAME, "Espresso"].sort()]);
@@ -339,7 +340,7 @@ test("a table takes one ticket, also when the answer is lost, and is free once t
   fail("lose", "check");
   expect(await seat(first)).toMatchObject({ TABLE_ID: 3, TICKET_ID: first.ID });
   expect(getState().cart.ticket).toBeNull();
-  await expect(seat(second)).rejects.toMatchObject({ error: "TABLE_TAKEN" });
+  await expect(seat(second)).rejects.toMatchObject({ success: false });
   await demo.ask("DELETE", `tickets/${first.ID}`);
   expect(await seat(second)).toMatchObject({ TICKET_ID: second.ID });
 });

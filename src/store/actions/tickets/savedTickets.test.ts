@@ -1,4 +1,5 @@
 import { fetchTicketDiscount } from "@/pricing/lines";
+import { events } from "@/realtime/events";
 import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
@@ -138,6 +139,13 @@ test.each([
     expect(actions.fetchCartItems()).toHaveLength(lines.length);
   },
 );
+
+test("an agreed tip is asked for once where the back office tells its line alone", async () => {
+  const { actions, dispatch } = openRegister(demo);
+  await actions.createSavedTicket(newOrder(), details("Hal"), 200);
+  dispatch(events.LINE_ITEM_INSERT(named("Hal")[0]!.ITEMS[0]!));
+  expect(actions.fetchCartItems()).toHaveLength(1);
+});
 
 test("where the device wants that, the kitchen gets the ticket and the cart is free: the next sale is taxed", async () => {
   const { actions, getState } = openRegister(demo, { deviceSettings: { FLUSH_TICKET_ON_CREATE: "1" } });

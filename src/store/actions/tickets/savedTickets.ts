@@ -17,6 +17,7 @@ import { updateTicket, updateTicketName } from "@/store/slices/ticket";
 import { fetchTicket, updateTicket as updateHeldTicket, updateTicketPayload } from "@/store/slices/tickets";
 import { withSortedLines } from "@/store/sortLines";
 import { whileBound } from "@/store/whileBound";
+import { ignore } from "@/values/ignore";
 import { isEqual } from "@/values/isEqual";
 import { isRecord } from "@/values/isRecord";
 import { freeCart, openTicket } from "../cart/cartTicket";
@@ -24,6 +25,7 @@ import { type CartLists, completeKitchenOrder, fetchKitchenTicket, takeMade } fr
 import { endEntry } from "../checkout/journal/journal";
 import { putLines, TICKET_CLOSED } from "./putLines";
 import { isQueued } from "./queuedSales";
+import { readTicket } from "./writeLines";
 
 /** What a cashier says of an order that is kept open. */
 export interface OrderDetails {
@@ -144,8 +146,7 @@ const addTip =
       const stored = await lookUpTicket(uniqueID).catch(() => null); // maybe only the answer was lost
       if (!stored?.ITEMS.some(isPreAuthorizedTip)) return false;
     }
-    const { ITEMS } = dispatch(fetchTicket(uniqueID)) ?? ticket;
-    if (!ITEMS.some(isPreAuthorizedTip)) dispatch(updateTicketPayload(uniqueID, { ITEMS: [...ITEMS, line] }));
+    await dispatch(readTicket(uniqueID)).catch(ignore); // there, it has a number of its own
     return true;
   };
 
@@ -202,7 +203,8 @@ const writeDetails =
     const before = dispatch(fetchTicket(uniqueID));
     await whileBound(getState, saveFields(uniqueID, changed));
     const ticket = dispatch(fetchTicket(uniqueID));
-    if (!ticket || ticket !== before) return; // what an event has brought is newer
+    if (!ticket) return;
+    if (ticket !== before) return void dispatch(readTicket(uniqueID)).catch(ignore); // an event may have brought this, or not
     const { PRE_AUTHORIZATION_ID, DELIVERY, ...fields } = changed;
     const type = getState().menu.orderTypes.find(hasId(changed.TICKET_TYPE_ID));
     dispatch(

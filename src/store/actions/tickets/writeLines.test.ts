@@ -5,6 +5,7 @@ import { exampleLine, exampleTicket } from "@/records/examples/tickets";
 import type { LineItem, TicketRecord } from "@/records/tickets";
 import { updateTicket, updateTicketLineItems } from "@/store/slices/tickets";
 import { type TicketsChange, ticketLoads } from "@/store/ticketLoads";
+import { asTold } from "../../../../demo/office/tickets";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
@@ -30,7 +31,7 @@ afterEach(async () => {
   await demo.close();
 });
 
-const stored = () => demo.office.tickets.get(ticket.ID)!;
+const stored = () => asTold(demo.office.tickets.get(ticket.ID)!);
 const goods = () => stored().ITEMS.map(({ QUANTITY, NAME }) => `${QUANTITY} ${NAME}`);
 const saveAll = (lines: LineItem[]) => {
   const { items: ITEMS } = updateCartItem({ items: lines.map((line) => ({ ...line })), discounts: [] });

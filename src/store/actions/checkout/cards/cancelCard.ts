@@ -85,7 +85,7 @@ export const cancelIntent =
     return cancellation.underWay;
   };
 
-export const tellNotCancelled = (reason: string): void =>
+const tellNotCancelled = (reason: string): void =>
   tellCashier("Card Payment Not Cancelled", `${reason} The money may stay held on the card for some days.`);
 
 /** A register that is offline waits until its socket is back. A kiosk has none to tell it. */
@@ -100,6 +100,9 @@ const keepCancellation =
     dispatch(forgetCards([id]));
   };
 
+/** Of a payment that can still take money from a card, or holds some. */
+const GOES_ON = ["requires_payment_method", "payment_failed", "requires_confirmation", "requires_capture"];
+
 async function sendCancellation(INTENT: string, LOCATION_ID?: number): Promise<End> {
   try {
     await request("terminal/cancel", "POST", { LOCATION_ID, INTENT });
@@ -107,8 +110,8 @@ async function sendCancellation(INTENT: string, LOCATION_ID?: number): Promise<E
   } catch (failure) {
     if (!isRefusal(failure)) throw failure;
     const intent = await request<ProcessorPaymentIntent>(`stripe/payment/${INTENT}`).catch(() => null);
-    if (intent?.status === "canceled" || intent?.status === "succeeded") return intent.status;
-    throw failure;
+    if (!intent?.status || GOES_ON.includes(intent.status)) throw failure;
+    return intent.status === "canceled" ? "canceled" : "succeeded";
   }
 }
 

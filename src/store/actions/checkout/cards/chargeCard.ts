@@ -1,56 +1,45 @@
-import { isDeclined } from "@/backoffice/cardProcessor";
+import { mayBeCharged } from "@/backoffice/cardProcessor";
 import { request } from "@/backoffice/request";
-import { isRefusal, isSignedOut } from "@/backoffice/transport";
-import type { CardCharge, JournalEntry, ProcessorPaymentIntent } from "@/records/checkout";
+import type { ProcessorPaymentIntent } from "@/records/checkout";
+import type { Cents } from "@/records/common";
 import type { Thunk } from "@/store/reducer";
 import { randomSecureString } from "@/values/ids";
-import { asyncTimeout } from "@/values/wait";
+import { toDollars } from "@/values/money";
 import { changeEntry, noteSale, rememberCard } from "../journal/journal";
+import { showNotice } from "../journal/notices";
 
-/**
- * Has the back office charge or hold a card, as one payment of this sale. The request lies on the device before it leaves.
- * Without an answer it is sent once more under its key, and then fails; `settleCharge` finds the payment later.
- */
-export const chargeCard =
-  (
-    uniqueID: string,
-    path: string,
-    body: CardCharge["body"],
-    about: Pick<JournalEntry, "account"> = {},
-  ): Thunk<Promise<ProcessorPaymentIntent>> =>
-  async (dispatch) => {
-    const charge = { key: randomSecureString(), path, body };
-    await dispatch(noteSale(uniqueID, ({ charges = [] }) => ({ ...about, charges: [...charges, charge] })));
-    const intent = await dispatch(settleCharge(uniqueID, charge)).catch(async (failure) => {
-      if (isRefusal(failure)) throw failure;
-      await asyncTimeout(1000);
-      return dispatch(settleCharge(uniqueID, charge, false));
-    });
-    await dispatch(rememberCard(intent, uniqueID));
+interface Charge extends Record<string, unknown> {
+  AMOUNT: Cents;
+}
+
+/** Has the back office make a payment for the sale in checkout, of a card that needs no reader. */
+export const makeCardPayment =
+  (path: string, body: Charge): Thunk<Promise<ProcessorPaymentIntent>> =>
+  async (dispatch, getState) => {
+    const { uniqueID } = getState().ticket;
+    const intent = { amount: body.AMOUNT, ...(await request<ProcessorPaymentIntent>(path, "POST", body)) };
+    await dispatch(rememberCard(intent, uniqueID ?? intent.id));
     return intent;
   };
 
 /**
- * Gives the payment that the request makes, or has made before. The journal then holds that in place of the request. A
- * refusal ends it. Where an answer was lost before, only the bank's does: after any other the card may still be charged, and
- * `settleSales` asks again.
+ * The same where that asks the bank at once. Without the answer nobody knows the payment, nor whether there is one: it is
+ * never sent again, and the cashier reads what to check, also after a restart.
  */
-export const settleCharge =
-  (uniqueID: string, { key, path, body }: CardCharge, isRefusalFinal = true): Thunk<Promise<ProcessorPaymentIntent>> =>
+export const chargeCard =
+  (card: string, path: string, body: Charge): Thunk<Promise<ProcessorPaymentIntent>> =>
   async (dispatch) => {
-    const forget = (card?: ProcessorPaymentIntent) =>
-      dispatch(
-        changeEntry(uniqueID, ({ charges = [], cards = [] }) => ({
-          charges: charges.filter((charge) => charge.key !== key),
-          cards: card ? [...cards, { id: card.id, amount: card.amount }] : cards,
-        })),
-      );
+    const doubt = `charge_${randomSecureString()}`;
+    const what = `${card} may have been charged ${toDollars(body.AMOUNT, true)}: the answer got lost.`;
+    const notice: [string, string] = ["Card May Be Charged", `${what} Please check that before you charge it again.`];
+    await dispatch(noteSale(doubt, { notice }));
     try {
-      const intent = await request<ProcessorPaymentIntent>(path, "POST", body, { key });
-      forget(intent);
+      const intent = await dispatch(makeCardPayment(path, body));
+      dispatch(changeEntry(doubt, { notice: null }));
       return intent;
     } catch (failure) {
-      if (isDeclined(failure) || (isRefusalFinal && isRefusal(failure) && !isSignedOut(failure))) forget();
+      if (mayBeCharged(failure)) dispatch(showNotice(doubt));
+      else dispatch(changeEntry(doubt, { notice: null }));
       throw failure;
     }
   };

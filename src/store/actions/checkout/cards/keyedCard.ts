@@ -12,7 +12,7 @@ import {
 import { ignore } from "@/values/ignore";
 import { asksTipsFirst } from "../tips/tips";
 import { cancelIntent } from "./cancelCard";
-import { chargeCard } from "./chargeCard";
+import { chargeCard, makeCardPayment } from "./chargeCard";
 import { addPaymentToVault, removeFromVault } from "./vault";
 
 // A card that is typed in. Its digits pass through here, and stay in neither the store nor a log.
@@ -28,16 +28,20 @@ export const chargeKeyedCard =
   (card: RawCard, zipcode: string, isLeft: IsLeft): Thunk<Promise<CardError | null>> =>
   async (dispatch, getState) => {
     const { checkout, shop } = getState();
-    const { AMOUNT } = checkout.source;
-    // A tip that came first is in the amount: the bank can be asked at once.
-    const path = asksTipsFirst(getState()) ? "terminal/checkout/manual/confirm" : "terminal/checkout/manual";
+    const AMOUNT = checkout.source.AMOUNT ?? 0;
     dispatch(updateCheckoutIsProcessing(true));
     try {
       const { token, error } = await createCardToken(card);
       if (isLeft()) return null;
       if (error) return error;
       const body = { AMOUNT, ZIPCODE: zipcode || null, LOCATION_ID: shop.location?.ID, CARD: { token: token.id } };
-      const intent = await dispatch(chargeCard(getState().ticket.uniqueID ?? token.id, path, body));
+      // A tip that came first is in the amount: the bank can be asked at once.
+      const isTipped = asksTipsFirst(getState());
+      const intent = await dispatch(
+        isTipped
+          ? chargeCard("A keyed card", "terminal/checkout/manual/confirm", body)
+          : makeCardPayment("terminal/checkout/manual", body),
+      );
       if (isLeft()) dispatch(cancelIntent(intent)).catch(ignore);
       else {
         dispatch(updateCheckoutCard(intent));

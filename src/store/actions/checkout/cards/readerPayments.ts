@@ -21,7 +21,7 @@ export interface Payee {
   asks(): void;
   /** Fails as `cancelIntent` does. */
   cancel(intent: ProcessorPaymentIntent): Promise<unknown>;
-  /** The reader asks for no tip of its own. */
+  /** The reader asks for no tip of its own. A kiosk leaves that to the reader. */
   skipsTip?: boolean;
   /** A card has paid. It comes once, and nothing after it. */
   paid(intent: ProcessorPaymentIntent): void;
@@ -195,7 +195,7 @@ export class InternetPayment extends ReaderPayment {
   }
 
   private process(PAYMENT_ID: string): Promise<unknown> {
-    const SKIP_TIPPING = Boolean(this.payee.skipsTip);
+    const { skipsTip: SKIP_TIPPING } = this.payee;
     return request("terminal/process", "POST", { READER_ID: this.reader.id, PAYMENT_ID, SKIP_TIPPING });
   }
 

@@ -9,7 +9,7 @@ import { hasCardPayment } from "./ownPayments";
 
 /** What a cashier reads whose app was closed over the sale. */
 export const noteOf = (
-  { account, name, total }: Partial<JournalEntry> = {},
+  { account, name, total }: Pick<JournalEntry, "name" | "total"> & { account?: string } = {},
   title: string,
   text: string,
 ): [string, string] => {
@@ -44,17 +44,14 @@ export const showNotice =
 
 /** Of a sale that this register hasn't paid in full. Of its ticket, `undefined` says that nobody knows yet. */
 export const tellEnd =
-  (
-    { uniqueID, asksCash, cash, cards, charges, isFired, isSent }: JournalEntry,
-    found: TicketRecord | null | undefined,
-  ): Thunk =>
+  ({ uniqueID, asksCash, cash, cards, isFired, isSent }: JournalEntry, found: TicketRecord | null | undefined): Thunk =>
   (dispatch) => {
     const others = cards?.filter(({ id }) => !found || !hasCardPayment(found, id));
     const returns = [
       cash &&
         `Please give back the ${toDollars(cash, true)} that the customer has handed over${asksCash ? ", and any cash since" : ""}.`,
       asksCash && !cash && "Please give back any cash that the customer has handed over.",
-      (others?.length || charges?.length) && "Their card payment is being cancelled.",
+      others?.length && "Their card payment is being cancelled.",
     ];
     const say = (title: string, ...hints: unknown[]) =>
       dispatch(tell(uniqueID, title, hints.filter(Boolean).join(" ")));

@@ -1,10 +1,8 @@
-import { isDeclined } from "@/backoffice/cardProcessor";
 import { logConsole } from "@/backoffice/log";
 import { lookUpTicket } from "@/backoffice/lookUp";
-import { request } from "@/backoffice/request";
 import { generateTicket } from "@/backoffice/tickets";
 import { isRefusal, isSignedOut } from "@/backoffice/transport";
-import type { CardCharge, JournalEntry, OfflineTicket, ProcessorPaymentIntent } from "@/records/checkout";
+import type { JournalEntry, OfflineTicket } from "@/records/checkout";
 import type { TicketRecord } from "@/records/tickets";
 import { giveToQueuedSale } from "@/store/actions/tickets/queuedSales";
 import { perStore } from "@/store/perStore";
@@ -12,29 +10,22 @@ import type { RootState, Thunk } from "@/store/reducer";
 import { addOfflineTicket, forgetCards, isOver, removeOfflineTicket } from "@/store/slices/offline";
 import { whileBound } from "@/store/whileBound";
 import { inRounds } from "@/values/inRounds";
-import { toDollars } from "@/values/money";
 import { succeeds } from "@/values/succeeds";
-import { cancelIntent, cancelOfflinePaymentIntents, keepsTrying, tellNotCancelled } from "../cards/cancelCard";
-import { settleCharge } from "../cards/chargeCard";
+import { cancelIntent, cancelOfflinePaymentIntents, keepsTrying } from "../cards/cancelCard";
 import { isPaidSince } from "../ticketChanges";
 import { dropArrivedSales } from "./arrivedSales";
 import { deleteTicket } from "./deleteTicket";
 import { changeEntry, closeSale, endEntry, findSale, isOpen } from "./journal";
 import { IS_PAID, showNotice, tell, tellEnd } from "./notices";
-import { cardsOf, describeCard, hasCardPayment } from "./ownPayments";
+import { cardsOf, hasCardPayment } from "./ownPayments";
 
 /** Until what nobody could answer is asked again. */
 const PAUSE = 30_000;
-
-/** After so many nobody asks any more what became of a charge. */
-const MOST_REFUSALS = 4;
 
 const memory = perStore(() => ({
   /** By `uniqueID`. Each says whether nothing is left to ask. */
   settling: new Map<string, () => Promise<boolean>>(),
   next: undefined as ReturnType<typeof setTimeout> | undefined,
-  /** By the key of the charge. */
-  refusals: new Map<string, number>(),
 }));
 
 /**
@@ -103,10 +94,9 @@ const settle =
     await dispatch(sendOrder(uniqueID));
     const entry = findSale(getState(), uniqueID);
     if (!entry || isOver({ ...entry, notice: null })) return;
-    if (entry.account) await dispatch(endPayoff(entry));
 
     const found = await whileBound(getState, findTicket(entry)).catch((): undefined => undefined);
-    if (!entry.account) dispatch(tellEnd(entry, found));
+    dispatch(tellEnd(entry, found));
     if (found === undefined) throw new Error("No answer");
     const isTakenUp = () => isOpen(getState, uniqueID); // a cart that the kitchen has is charged under the same id again
     if (isTakenUp()) return;
@@ -114,51 +104,17 @@ const settle =
     if (found && entry.isDropped) await dispatch(takeBack(found));
     dispatch(endEntry(uniqueID, { isDropped: false }));
 
-    for (const charge of entry.charges ?? []) await dispatch(findCharge(uniqueID, charge));
     for (const card of findSale(getState(), uniqueID)?.cards ?? []) {
       if (isTakenUp()) return;
       if (found && hasCardPayment(found, card.id)) dispatch(forgetCards([card.id]));
       // Once asked for, a cancellation is kept and tried again by itself.
       else if (!isInUse(getState(), card.id)) await dispatch(cancelIntent(card)).catch(() => null);
     }
-    if (findSale(getState(), uniqueID)?.charges?.length) throw new Error("Refused to say what was charged");
   };
 
 /** There is none to look for where neither the order nor its payment has left. */
 const findTicket = async ({ uniqueID, ticketID, isSent, isFired, isDropped }: JournalEntry) =>
   ticketID || isSent || isFired || isDropped ? lookUpTicket(ticketID ?? uniqueID) : null;
-
-/** Finds the payment of a charge whose answer was lost. A back office that keeps refusing isn't asked for ever. */
-const findCharge =
-  (uniqueID: string, charge: CardCharge): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    const { refusals } = memory(getState);
-    const count = (refusals.get(charge.key) ?? 0) + 1;
-    const isLast = count === MOST_REFUSALS;
-    try {
-      await dispatch(settleCharge(uniqueID, charge, isLast));
-    } catch (failure) {
-      if (!isRefusal(failure) || isSignedOut(failure)) throw failure;
-      refusals.set(charge.key, count);
-      const what = describeCard({ amount: Number(charge.body.AMOUNT) });
-      if (isLast && !isDeclined(failure)) tellNotCancelled(`The back office won't say whether it took ${what}.`);
-    }
-  };
-
-/** A house account that has got its payment has captured the card with it. Else that is taken back, as a sale's is. */
-const endPayoff =
-  ({ uniqueID, cards = [] }: JournalEntry): Thunk<Promise<void>> =>
-  async (dispatch, getState) => {
-    for (const { id, amount = 0 } of cards) {
-      const { status } = await whileBound(getState, request<ProcessorPaymentIntent>(`stripe/payment/${id}`));
-      if (status !== "succeeded") continue;
-      const text = `It has the card payment of ${toDollars(amount, true)}: don't charge it again.`;
-      dispatch(tell(uniqueID, "Payment Recorded", text));
-      dispatch(forgetCards([id]));
-      return;
-    }
-    dispatch(tell(uniqueID, "Payment Not Recorded", "The card's charge is being cancelled. The tickets are not paid."));
-  };
 
 /** Whether another sale has the card: a fired order may have begun under another `UNIQUE_ID` than it ends with. */
 function isInUse({ checkout, ticket, kiosk, offline }: RootState, id: string): boolean {

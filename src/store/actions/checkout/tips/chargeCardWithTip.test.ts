@@ -12,12 +12,13 @@ afterEach(() => demo.faults.clear());
 afterAll(() => demo.close());
 
 /** A keyed card: its payment is made, and waits for the tip. */
-async function openCardTip() {
+async function openCardTip(gratuity = 0) {
   const { actions, getState } = openRegister(demo);
   actions.putCartLine(exampleLine());
   actions.prepareTicket();
   actions.updateTicketType(1);
   const TOTAL = actions.fetchTotal();
+  if (gratuity) actions.addAutoGratuity(gratuity);
   actions.updateSourceType("CARD_NOT_PRESENT");
   await actions.chargeKeyedCard(exampleRawCard(), "", () => false);
   const intent = getState().checkout.stripePaymentIntent!;
@@ -31,6 +32,17 @@ test("a tip is charged once, whoever sends it", async () => {
   expect(actions.processTip(500)).toBe(first);
   await first;
   expect([charged(), source().AMOUNT, source().AMOUNT_TIP]).toEqual([TOTAL + 300, TOTAL + 300, 300]);
+});
+
+test("who refuses the gratuity once the card is keyed in pays none, and a smaller tip is no more than that", async () => {
+  for (const tip of [0, 100]) {
+    const { actions, charged, source, TOTAL } = await openCardTip(400);
+    expect(charged()).toBe(TOTAL + 400);
+    actions.updateSourceTipAmount(0);
+    actions.removeAutoGratuity();
+    await actions.processTip(tip);
+    expect([charged(), source().AMOUNT]).toEqual([TOTAL + tip, TOTAL + tip]);
+  }
 });
 
 test("a tip that the card refuses stops the sale, and adds nothing to it", async () => {
