@@ -117,7 +117,7 @@ function requireApp() {
     /** For a kitchen's screen. */
     kitchen: require("@/backoffice/kitchen") as typeof import("@/backoffice/kitchen"),
     /** For a register with an internet reader: as its screens do. */
-    useReader() {
+    connectReader() {
       watchWifiReader();
       showCartOnReader();
     },
@@ -181,7 +181,7 @@ export async function openTablet(demo: Demo, device: { ID: number; NAME: string 
       running.dismissPrints(failedPrints.filter((print) => print.problem && isThere(print)));
       await running.printAgain(running.store.getState().hardware.failedPrints);
     },
-    useReader: () => running.useReader(),
+    connectReader: () => running.connectReader(),
     get kitchen() {
       return running.kitchen;
     },
@@ -200,12 +200,12 @@ export async function openTablet(demo: Demo, device: { ID: number; NAME: string 
 function countTraffic() {
   let what = "";
   return (piece: Buffer) => {
-    if (process.env.DUMP) require("node:fs").appendFileSync(process.env.DUMP, piece.toString("utf8") + "\n@@@\n");
     for (const part of piece.toString("latin1").split(/(?=^[A-Z]+ \/\S* HTTP|42\["\w+")/)) {
       const [, method, path, event] = /^(?:([A-Z]+) \/(?:api\/)?(\S*) HTTP|42\["(\w+)")/.exec(part) ?? [];
       if (event) what = `event ${event}`;
       else if (path?.startsWith("socket.io")) what = "event socket";
-      else if (path) what = `${method} ${path.replace(/\?.*/, "").replace(/(?<=\/)[^/]*\d[^/]*\d[^/]*\d[^/]*|(?<=\/)(reader_)?\d+/g, ":id")}`;
+      else if (path)
+        what = `${method} ${path.replace(/\?.*/, "").replace(/(?<=\/)[^/]*\d[^/]*\d[^/]*\d[^/]*|(?<=\/)(reader_)?\d+/g, ":id")}`;
       traffic.set(what, (traffic.get(what) ?? 0) + part.length);
     }
   };

@@ -7,7 +7,6 @@ import { isPrintedHere } from "@/devices/printing/print";
 import { isItem } from "@/devices/printing/printerFilters";
 import { HOUR, MINUTE, type Time } from "@/records/common";
 import { isUnpaid, isVoided, type LineItem, sentBatches, type TicketRecord } from "@/records/tickets";
-import { fetchMissedSince } from "@/store/actions/session/readLocation";
 import { loadTicketData } from "@/store/actions/tickets/openTickets";
 import type { Thunk } from "@/store/reducer";
 import { updateAnnouncedSends, updateLateSends } from "@/store/slices/hardware";
@@ -29,30 +28,35 @@ import { dropCancelled } from "./watchCancelled";
 /** After half a day nobody waits for an order any more. */
 const PATIENCE = 12 * HOUR;
 
+/** What this device knew when events were last sure to reach it, and when that was; 0 where it was long ago. */
+export interface Known {
+  time: Time;
+  open: TicketRecord[];
+}
+
 /**
  * Loads the open tickets, and announces what was missed of them, and of those that are done by now: what completes itself is
- * open no more. `held` are those that were open when the line broke. Gives the one in the cart.
+ * open no more. Gives the one in the cart.
  */
 export const readTickets =
-  (held: TicketRecord[] = []): Thunk<Promise<TicketRecord | null>> =>
+  ({ time, open: before }: Known = { time: 0, open: [] }): Thunk<Promise<TicketRecord | null>> =>
   async (dispatch, getState) => {
-    const since = dispatch(fetchMissedSince());
-    // After a short outage, only what was sent meanwhile: the last 150 orders are a megabyte.
-    const closed = since ? fetchTicketsSince(since + officeTime() - Date.now() - 10_000) : fetchCompletedTickets(150);
+    // The last 150 orders are a megabyte: after a short outage, only what was sent meanwhile is asked for.
+    const closed = time ? fetchTicketsSince(time + officeTime() - Date.now() - 10_000) : fetchCompletedTickets(150);
     const [done, open] = await Promise.all([whileBound(getState, closed), dispatch(loadTicketData())]);
-    const gone = since ? await dispatch(readGone(held, done)) : [];
+    const gone = time ? await dispatch(readGone(before, done)) : [];
     dispatch(announceMissed([...done, ...gone]));
     dispatch(dropCancelled()).catch(ignore);
     return open;
   };
 
-/** Those of the `held` that are open no more: more may have been sent of them, too. */
+/** Those that were open before, and aren't any more: more may have been sent of them, too. */
 const readGone =
-  (held: TicketRecord[], found: TicketRecord[]): Thunk<Promise<TicketRecord[]>> =>
+  (before: TicketRecord[], done: TicketRecord[]): Thunk<Promise<TicketRecord[]>> =>
   async (_, getState) => {
-    const known = new Set([...found, ...getState().tickets.data].map(({ ID }) => ID));
+    const found = new Set([...done, ...getState().tickets.data].map(({ ID }) => ID));
     const read = ({ UNIQUE_ID }: TicketRecord) => whileBound(getState, fetchTicket(UNIQUE_ID)).catch(passRefusal);
-    const gone = await Promise.all(held.filter(({ ID }) => !known.has(ID)).map(read));
+    const gone = await Promise.all(before.filter(({ ID }) => !found.has(ID)).map(read));
     return gone.filter((ticket) => !!ticket);
   };
 

@@ -372,7 +372,8 @@ describe("the rest of the location", () => {
     demo.dropSockets();
     await until(() => demo.connectedSockets() === 0);
   }
-  const readings = () => jest.mocked(fetch).mock.calls.filter(([address]) => /partner.cache/.test(String(address))).length;
+  const readings = () =>
+    jest.mocked(fetch).mock.calls.filter(([address]) => /partner.cache/.test(String(address))).length;
 
   test("is read after every long outage, however soon the next one comes; a short one costs the orders, and no menu", async () => {
     jest.spyOn(globalThis, "fetch");

@@ -5,7 +5,7 @@ import { isEqual } from "@/values/isEqual";
 
 /**
  * The sale as it goes to a display, with each change: what is shown there, or counts in its sums. Whole, most of it would be
- * products, single taxes and what the card processor has said.
+ * products, taxes and what the card processor has said.
  */
 export function leanSale({ cart, ticket, checkout, ...more }: DisplayPayload): object {
   const items = (ticket?.uniqueID && ticket.items) || []; // until "Charge", they are the cart's
@@ -19,25 +19,29 @@ export function leanSale({ cart, ticket, checkout, ...more }: DisplayPayload): o
       sources: ticket?.sources?.map(leanSource),
     },
     checkout: {
-      ...pick(checkout, "step", "stepParams", "patron", "items", "stripePaymentIntent", "giftcard"),
-      ...pick(checkout, "isReaderPreparing", "isProcessing"),
+      ...pick(checkout, "step", "stepParams", "patron", "giftcard", "isReaderPreparing", "isProcessing"),
+      items: checkout?.items?.map(leanLine),
       source: checkout?.source && leanSource(checkout.source),
+      stripePaymentIntent: checkout?.stripePaymentIntent && pick(checkout.stripePaymentIntent, "id"),
       ticket: checkout?.ticket && leanTicket(checkout.ticket),
     },
   };
 }
 
-/** Of a product, the display asks one thing: whether it stays taxed. */
-const leanLine = ({ product, TAX_RATES: _, SELECTIONS, ...line }: LineItem) => ({
-  ...line,
-  SELECTIONS: SELECTIONS?.map(({ TAX_RATES: _, ...selection }) => selection),
-  ...(product && { product: { TAX_OVERRIDE: product.TAX_OVERRIDE } }),
+const leanLine = ({ product, SELECTIONS, ...line }: LineItem) => ({
+  ...pick(line, "ID", "CART_ID", "NAME", "TYPE", "OBJECT_ID", "QUANTITY", "DATE_PAYED"),
+  ...pick(line, "AMOUNT", "AMOUNT_DISCOUNT", "AMOUNT_TAX", "TOTAL"),
+  SELECTIONS: SELECTIONS?.map((chosen) => pick(chosen, "MODIFIER_TYPE", "MODIFIER_NAME", "OPTION_NAME", "QUANTITY")),
+  ...(product && { product: pick(product, "TAX_OVERRIDE") }),
 });
 
 const leanSource = (source: PaymentSource) => pick(source, "TYPE", "AMOUNT", "AMOUNT_TIP", "CONTENT");
 
-/** Whose it is, and what can be done with it once it is paid. */
-const leanTicket = ({ ITEMS: _, PAYMENT_INTENT: __, BATCHES: ___, ...ticket }: TicketRecord) => ticket;
+/** Whose it is, and what they can still ask for. */
+const leanTicket = (ticket: TicketRecord) => ({
+  ...pick(ticket, "ID", "UNIQUE_ID", "NAME", "PHONE", "EMAIL", "ACCOUNT_ID"),
+  ...pick(ticket, "LAST_FOUR", "POINTS", "POINTS_EARNED", "POINTS_CARD_LINKED"),
+});
 
 const pick = <Fields extends object>(from: Fields | undefined, ...names: (keyof Fields)[]) =>
   Object.fromEntries(names.map((name) => [name, from?.[name]]));
