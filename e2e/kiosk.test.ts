@@ -137,7 +137,7 @@ test("a kiosk that starts before its router takes cards on a handheld, and an or
   await until(() => demo.office.intents.list().every(({ status }) => status === "canceled"));
   expect([demo.office.intents.list().length, demo.office.tickets.list().length]).toEqual([1, 0]);
 
-  demo.faults.add({ kind: "refuse", path: "*", error: "DEVICE_INVALID" });
+  demo.faults.add({ kind: "refuse", path: "terminal/patron", error: "DEVICE_INVALID" });
   await tap(page, "Start Order");
   await givePhone(page, "4155550160");
   await button(page, "Login").waitFor();

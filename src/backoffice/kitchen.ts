@@ -1,4 +1,4 @@
-import type { Time } from "@/records/common";
+import { FIRST_CURSOR, type Time } from "@/records/common";
 import type { TicketRecord, TicketSearchFilter } from "@/records/tickets";
 import { request } from "./request";
 import { askTickets } from "./tickets";
@@ -37,11 +37,6 @@ export const claimLineItems = ({ ID }: TicketRecord, lines: number[]) =>
 /** Somebody has looked at it. */
 export const markViewed = ({ ID }: TicketRecord) => request(`tickets/${ID}/view`, "POST", {});
 
-/** Above every record's `ID`. */
-const FIRST_CURSOR = 100_000_000;
-/** Whoever sends fewer has no more. */
-const PAGE_SIZE = 25;
-
 /** Those that the kitchen has got since then, whatever has become of them, the newest first. */
 export async function fetchTicketsSince(VALUE: Time): Promise<TicketRecord[]> {
   const DATE_SENT: TicketSearchFilter["DATE_SENT"] = [
@@ -52,8 +47,8 @@ export async function fetchTicketsSince(VALUE: Time): Promise<TicketRecord[]> {
   const found: TicketRecord[] = [];
   for (let cursor = FIRST_CURSOR; ; cursor = found.at(-1)!.ID) {
     const page = await request<TicketRecord[]>(`tickets/filter/search/${cursor}`, "POST", { SEARCH: "", ADVANCED });
+    if (page.length === 0) return found;
     found.push(...page.reverse());
-    if (page.length < PAGE_SIZE) return found;
   }
 }
 

@@ -67,6 +67,13 @@ const sell = (NAME: string, isPaid = true): Promise<TicketRecord> => {
   });
 };
 
+const { now } = Date;
+/** Sets the clock on. */
+function pass(ms: number) {
+  const later = Date.now() - now() + ms;
+  jest.spyOn(Date, "now").mockImplementation(() => now() + later);
+}
+
 /** Connects, and waits until the register follows. */
 async function listen() {
   await sell("First");
@@ -165,6 +172,20 @@ test("a kitchen that cooks from paper gets every order, though each is done as s
   await sell("After");
   await until(() => printed().includes("After"));
   expect(printed()).toEqual(["Saved", "Missed", "Saved and missed", "After"]);
+});
+
+test("an order of an outage is made, though the line breaks again before it is found", async () => {
+  await listen();
+  await demo.changeSettings({ AUTO_COMPLETE_REGISTER_ORDERS: "1" });
+  closeListeners();
+  await sell("Missed");
+  pass(MINUTE);
+  demo.faults.add({ kind: "unreachable", path: "tickets/filter/*", count: 1 });
+  await setupListeners();
+  await until(() => demo.faults.list().length === 0);
+  closeListeners();
+  await setupListeners();
+  await until(() => printed().includes("Missed"));
 });
 
 test("nobody is offered the slips of what was voided when it was done, or deleted during an outage", async () => {
@@ -361,12 +382,6 @@ test("what is told while the tickets load is newer than the reply", async () => 
 describe("the rest of the location", () => {
   const settings = () => register.getState().shop.settings;
   const change = (settings: Settings) => demo.changeSettings(settings);
-  const { now } = Date;
-  let later = 0;
-  const pass = (ms: number) => {
-    later += ms;
-    jest.spyOn(Date, "now").mockImplementation(() => now() + later);
-  };
   async function loseConnection(silence = HOUR) {
     pass(silence);
     demo.dropSockets();

@@ -24,6 +24,8 @@ let rebuild: ReturnType<typeof setTimeout> | undefined;
 let reload: ReturnType<typeof setTimeout> | undefined;
 let renewal: ReturnType<typeof setTimeout> | undefined;
 let stopWatching = () => {};
+/** While tickets are to be read again. */
+let known: Known | undefined;
 
 /**
  * Opens the connection on which the back office tells every change of the location. It replaces a running one. Resolves
@@ -61,7 +63,9 @@ export async function setupListeners(): Promise<void> {
     // Not before the back office knows who listens: what is sold until then comes by no event.
     connection.io.engine.once("drain", () => {
       dispatch(noteOutage(false));
-      reloadTickets({ time: dispatch(fetchMissedSince()), open: getState().tickets.data });
+      const time = dispatch(fetchMissedSince());
+      if (!known || !time) known = { time, open: getState().tickets.data }; // else it has missed what was sent since then
+      reloadTickets();
       renewLocation();
       follow();
     });
@@ -124,17 +128,18 @@ export function closeListeners(): void {
  * What happened while the connection was down came by no event: the tickets have to be read again, however often. Once more
  * after that: on a slow line, the first reading can be faster than the word that this device listens.
  */
-async function reloadTickets(known: Known, isSecond = false) {
+async function reloadTickets(isSecond = false) {
   clearTimeout(reload);
   const { dispatch, getState } = getStore()!;
-  const now = Date.now();
+  const time = Date.now();
   const read = async () => {
     const open = await dispatch(readTickets(known));
     if (open) await dispatch(missedPayment(open));
   };
   const isRead = await succeeds(read());
-  if (!socket?.connected || (isRead && isSecond)) return;
-  reload = setTimeout(reloadTickets, 5000, isRead ? { time: now, open: getState().tickets.data } : known, isRead);
+  if (!socket?.connected) return;
+  if (isRead) known = isSecond ? undefined : { time, open: getState().tickets.data };
+  if (known) reload = setTimeout(reloadTickets, 5000, isRead);
 }
 
 /** Reads the rest of the location where that is due. A large menu keeps a cheap tablet busy: not while somebody is at work. */
