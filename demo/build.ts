@@ -22,11 +22,13 @@ const changed = (path: string): number => {
   return Math.max(found.mtimeMs, ...readdirSync(join(ROOT, path)).map((name) => changed(join(path, name))));
 };
 
+const builtAt = () => statSync(join(SITE, "index.html"), { throwIfNoEntry: false })?.mtimeMs ?? 0;
+const isCurrent = () => builtAt() > Math.max(...SOURCES.map(changed));
+
 export async function buildSite(say: (text: string) => void = console.log): Promise<void> {
-  const built = statSync(join(SITE, "index.html"), { throwIfNoEntry: false })?.mtimeMs ?? 0;
-  if (built > Math.max(...SOURCES.map(changed))) return;
+  if (isCurrent()) return;
   say(
-    built
+    builtAt()
       ? "The app has changed: building it anew ..."
       : "Building the app for the browser: the first time takes a minute ...",
   );
@@ -49,6 +51,8 @@ export async function buildSite(say: (text: string) => void = console.log): Prom
     rmSync(fresh, { recursive: true, force: true });
     throw new Error(`The app can't be built:\n${output.join("")}`);
   }
+  // Another run has built the same meanwhile, and is using it.
+  if (isCurrent()) return rmSync(fresh, { recursive: true, force: true });
   // What was changed while it ran belongs into the next one.
   utimesSync(join(fresh, "index.html"), started / 1000, started / 1000);
   rmSync(SITE, { recursive: true, force: true });

@@ -3,6 +3,7 @@ import { type Demo, startDemo } from "../demo/server";
 import { launchBrowser } from "../tests/browser";
 import { until } from "../tests/until";
 import { lookFirst } from "./lookFirst";
+import { untilBuilt } from "./prepare";
 import { signIn } from "./signIn";
 
 interface Options {
@@ -92,6 +93,8 @@ async function tellState({ page, errors }: OpenApp): Promise<void> {
 }
 
 declare const hasFailed: boolean;
+
+beforeAll(untilBuilt, 600_000);
 
 afterEach(async () => {
   if (hasFailed) await Promise.all([...running].map(tellState));

@@ -2,16 +2,21 @@
 // has its requests counted, and can wait for them instead of for a time that a busy machine will overrun.
 import { ignore } from "@/values/ignore";
 
-const { fetch, setTimeout } = globalThis;
+const { setTimeout } = globalThis;
 const underWay = new Set<Promise<unknown>>();
 
-globalThis.fetch = (address, init) => {
-  const reply = fetch(address, init);
-  const read = reply.then((response) => response.clone().text()).catch(ignore);
-  underWay.add(read);
-  read.then(() => underWay.delete(read));
-  return reply;
-};
+/** For a test that brings a `fetch` of its own. */
+export const counting =
+  (fetch: typeof globalThis.fetch): typeof fetch =>
+  (address, init) => {
+    const reply = fetch(address, init);
+    const read = reply.then((response) => response.clone().text()).catch(ignore);
+    underWay.add(read);
+    read.then(() => underWay.delete(read));
+    return reply;
+  };
+
+globalThis.fetch = counting(globalThis.fetch);
 
 /** Until every request has had its answer or its failure, also those that the answers led to. */
 export async function allAnswered(): Promise<void> {

@@ -1,4 +1,5 @@
 // What people have chosen, for a line or for the whole ticket, whatever pricing has made of it.
+import { CUSTOM_PRODUCT_TYPE } from "@/records/lineTypes";
 import type { LineItem, LineItemSelection, TicketDiscount } from "@/records/tickets";
 import { fullAmountOf } from "./rollUp";
 
@@ -9,13 +10,14 @@ export const isMadeWith = (line: LineItem, from: LineItem) =>
   line.QUANTITY <= from.QUANTITY && recipeOf(line) === recipeOf(from);
 
 /** What a cashier has chosen for a line. Pricing changes none of it, but for the order of its parts. */
-function orderOf({ NAME, QUANTITY, NOTES, AMOUNT, SELECTIONS, DISCOUNTS }: LineItem): string {
-  const taxesOf = ({ TAX_RATES = [] }: LineItemSelection) => TAX_RATES.length; // a custom item's can be switched off
-  const options = (SELECTIONS ?? []).map((one) => `${optionOf(one)} ${fullAmountOf(one)} ${taxesOf(one)}`);
+function orderOf({ TYPE, NAME, QUANTITY, NOTES, AMOUNT, SELECTIONS, DISCOUNTS }: LineItem): string {
+  const isUntaxed = TYPE === CUSTOM_PRODUCT_TYPE && !SELECTIONS?.some(({ TAX_RATES }) => TAX_RATES?.length);
+  const options = (SELECTIONS ?? []).map((one) => `${optionOf(one)} ${fullAmountOf(one)}`);
   const discounts = (DISCOUNTS ?? [])
     .filter(({ IS_TICKET_DISCOUNT }) => !IS_TICKET_DISCOUNT)
-    .map((one) => `${one.DISCOUNT_ID} ${one.PERCENT_AMOUNT == null ? one.AMOUNT : `${one.PERCENT_AMOUNT}%`}`);
-  return JSON.stringify([NAME, QUANTITY, NOTES || "", options.length ? options.sort() : AMOUNT, discounts.sort()]);
+    .map((one) => `${one.DISCOUNT_ID || ""} ${one.PERCENT_AMOUNT == null ? one.AMOUNT : `${one.PERCENT_AMOUNT}%`}`);
+  const chosen = options.length ? options.sort() : AMOUNT;
+  return JSON.stringify([NAME, QUANTITY, NOTES || "", chosen, discounts.sort(), isUntaxed]);
 }
 
 /** What the kitchen makes of one. */
@@ -24,7 +26,7 @@ const recipeOf = ({ NAME, NOTES, SELECTIONS }: LineItem) =>
 
 /** Two groups can have an option of the same name: "No: Onion", "Light: Onion". */
 const optionOf = ({ MODIFIER_NAME, OPTION_NAME, QUANTITY }: LineItemSelection) =>
-  `${MODIFIER_NAME}: ${OPTION_NAME} ${QUANTITY}`;
+  `${MODIFIER_NAME || ""}: ${OPTION_NAME} ${QUANTITY}`;
 
 // --------------------------------------------------------------------------------------------------------- discounts
 

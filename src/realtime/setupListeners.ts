@@ -18,6 +18,7 @@ import { markWhole } from "./kitchenSends";
 import { type Known, readTickets } from "./missedSends";
 import { openConnection } from "./openConnection";
 import { missedPayment } from "./tickets";
+import { watchUntold } from "./watchUntold";
 
 let socket: Socket | null = null;
 let rebuild: ReturnType<typeof setTimeout> | undefined;
@@ -52,7 +53,10 @@ export async function setupListeners(): Promise<void> {
     connection.emit("device", { LOCATION: auth.location, TOKEN: auth.device });
     connection.emit("join-device-room", { DEVICE_ID: shop.device?.ID ?? null });
   };
-  stopWatching = checkOnWaking(introduce);
+  const watches = [checkOnWaking(introduce), watchUntold()];
+  stopWatching = () => {
+    for (const stop of watches) stop();
+  };
 
   connection.on("connect", () => {
     introduce();

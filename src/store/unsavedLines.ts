@@ -47,8 +47,10 @@ export function keepUnsavedLines(
 /** The record held for a ticket that was asked for when it was `asked`: a write that had been answered by then is in there. */
 export function heldFor(asked: TicketRecord | null | undefined, held: TicketRecord | null): TicketRecord | undefined {
   if (!held?.sent?.isAnswered || held.sent !== asked?.sent) return held ?? undefined;
-  const { ITEMS: savedItems, DISCOUNTS: savedDiscounts } = held.sent.shown;
-  return { ...held, savedItems, savedDiscounts, sent: undefined };
+  const { shown, isWhole } = held.sent;
+  // What others were told to have added is there, too, but for what the whole list has undone.
+  const others = isWhole ? [] : baseOf(held).ITEMS.filter(isMissing(shown.ITEMS));
+  return { ...held, savedItems: [...shown.ITEMS, ...others], savedDiscounts: shown.DISCOUNTS, sent: undefined };
 }
 
 /** Whether the ticket was found as it is since this was written. */

@@ -4,6 +4,7 @@ import { screens } from "@/app/screens";
 import { exampleEmployees } from "@/records/examples";
 import type { RootState } from "@/store/reducer";
 import type { WithActions } from "@/store/setupReduxConnection";
+import { allAnswered, counting } from "../allAnswered";
 
 /** What `environment.js` hands in. The demo's own types need Node's, which the app must not see. */
 declare const outside: {
@@ -68,7 +69,7 @@ export function switchOn(): void {
   require("@/app/signedInScreens");
   const { prototype } = require("@/app/ErrorBoundary").ErrorBoundary;
   jest.spyOn(prototype, "componentDidCatch").mockImplementation((error) => crashes.push(error));
-  Object.defineProperty(globalThis, "fetch", { value: outside.fetch, configurable: true }); // Expo's is a stub here
+  Object.defineProperty(globalThis, "fetch", { value: counting(outside.fetch), configurable: true }); // Expo's is a stub
   library.render(<App />);
 }
 
@@ -148,9 +149,13 @@ export async function type(label: Name, text: string): Promise<void> {
   await rest();
 }
 
-/** Long enough for a second tap not to count as a stray one, and for the demo's replies. */
+/** Until the back office has answered, and the dialogs that were closed have slid away: the next tap would hit them. */
 async function rest(): Promise<void> {
-  await library.act(() => new Promise((resolve) => setTimeout(resolve, 400)));
+  const { openSheets } = require("@/ui/dialogs/openSheets");
+  await library.act(async () => {
+    do await allAnswered();
+    while (openSheets().some(({ isClosing }: { isClosing: boolean }) => isClosing));
+  });
   check();
 }
 
@@ -239,6 +244,7 @@ export async function signIn(demo: BackOffice): Promise<void> {
   await type("Device Name", "Tablet");
   await tap("Continue");
   await until(() => expect(demo.connectedSockets()).toBe(1));
+  await until(() => expect(state().hardware.connected).toBe(true));
   await unlock();
   await see(/Employee:/);
 }

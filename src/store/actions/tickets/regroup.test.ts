@@ -79,7 +79,7 @@ describe("a merge", () => {
     const { actions, getState } = await editing(source);
     await demo.ask("POST", `tickets/${target.ID}/items`, { ITEMS: [exampleLine(cookie)] });
     const merge = () => actions.mergeTickets(source.UNIQUE_ID, target.UNIQUE_ID, {});
-    await expect(merge()).rejects.toMatchObject({ message: "A line is missing" });
+    await expect(merge()).rejects.toMatchObject({ success: false });
     expect(getState().cart.ticket).toBe(source.UNIQUE_ID);
     await merge();
     expect(stored()).toEqual([[bagel.NAME, cookie.NAME, "Espresso"].sort()]);

@@ -6,6 +6,7 @@ import { updateOfflineTickets } from "@/store/slices/offline";
 import { whileBound } from "@/store/whileBound";
 import { isPaidSince } from "../ticketChanges";
 import { isPaidWith } from "./ownPayments";
+import { takePaid } from "./takePaid";
 
 /** Queued sales whose payment had arrived after all, and only its answer was lost, leave the queue. */
 export const dropArrivedSales = (): Thunk<Promise<boolean>> => async (dispatch, getState) => {
@@ -19,6 +20,7 @@ export const dropArrivedSales = (): Thunk<Promise<boolean>> => async (dispatch, 
       if (found && isPaidSince(found, ITEMS) && isPaidWith(found, SOURCES, payer)) {
         const isIt = (sale: { UNIQUE_ID: string }) => sale.UNIQUE_ID === UNIQUE_ID;
         dispatch(updateOfflineTickets(remove(getState().offline.tickets, isIt)));
+        dispatch(takePaid(found, ITEMS));
       }
       return found !== undefined;
     }),

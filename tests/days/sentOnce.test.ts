@@ -7,9 +7,9 @@ import { ignore } from "@/values/ignore";
 import { asyncTimeout } from "@/values/wait";
 import type { Fault } from "../../demo/faults";
 import { type Demo, startDemo } from "../../demo/server";
-import { allAnswered } from "../../tests/allAnswered";
-import { openRegister } from "../../tests/openRegister";
-import { watchKitchen } from "../../tests/watchKitchen";
+import { allAnswered } from "../allAnswered";
+import { openRegister } from "../openRegister";
+import { watchKitchen } from "../watchKitchen";
 
 // The pauses between two attempts are a hundred times shorter here.
 jest.mock("@/values/wait", () => ({

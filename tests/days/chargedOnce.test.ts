@@ -1,3 +1,4 @@
+import { sendOfflineSales } from "@/checkout/offlineSales";
 import { closeListeners, setupListeners } from "@/realtime/setupListeners";
 import type { SourceType } from "@/records/checkout";
 import { examplePatrons, exampleRawCard } from "@/records/examples/customers";
@@ -14,15 +15,14 @@ import { testCards } from "../../demo/counter/keyedCards";
 import type { Fault } from "../../demo/faults";
 import { examplePromotions } from "../../demo/seed/promotions";
 import { type Demo, startDemo } from "../../demo/server";
-import { allAnswered } from "../../tests/allAnswered";
-import { hurry } from "../../tests/hurry";
-import { openRegister } from "../../tests/openRegister";
-import { until } from "../../tests/until";
-import { sendOfflineSales } from "./offlineSales";
+import { allAnswered } from "../allAnswered";
+import { hurry } from "../hurry";
+import { openRegister } from "../openRegister";
+import { until } from "../until";
 
 // Sales at a counter where everything goes wrong. Whatever happens: one ticket, paid once, no other money held, and
 // neither a balance nor points taken twice.
-// Many more of them, and other ones: CARD_SALES=1000 SEED=2 npx jest src/checkout/cardSales
+// Many more of them, and other ones: CARD_SALES=1000 SEED=2 npx jest chargedOnce
 const SALES = Number(process.env.CARD_SALES ?? 120);
 const SEED = Number(process.env.SEED ?? 1);
 
@@ -49,7 +49,8 @@ beforeAll(async () => {
   jest.spyOn(console, "log").mockImplementation(() => {});
   demo = await startDemo();
   // The cashier looks up at the card processor whether a card has paid, and gives that back, before it is charged again.
-  setAsk(async () => {
+  setAsk(async (title) => {
+    if (title !== "Charge Card Again?") return Promise.reject();
     const held = demo.office.intents.filter((intent) => intent.status === "requires_capture" && !isKnown(intent));
     for (const { id } of held) cancelIntent(demo.office, id);
     return true;

@@ -11,16 +11,16 @@ import { ignore } from "@/values/ignore";
 import { sum, sumOf } from "@/values/sum";
 import { examplePromotions } from "../../demo/seed/promotions";
 import { type Demo, startDemo } from "../../demo/server";
-import { allAnswered } from "../../tests/allAnswered";
-import { Cashier, countGoods, type Dice, describe, newDice } from "../../tests/cashier";
-import { openDisplay, openTablet, slowness, type Tablet } from "../../tests/tablets";
-import { until } from "../../tests/until";
+import { allAnswered } from "../allAnswered";
+import { Cashier, countGoods, type Dice, describe, newDice } from "../cashier";
+import { openDisplay, openTablet, slowness, type Tablet } from "../tablets";
+import { until } from "../until";
 
 // One register on an ordinary day: a good line, and nobody in its way. Each episode is one customer. What they want, what the
 // button says, what checkout asks for, what is paid and stored, the receipt, the kitchen's card and the guest's display have to
 // be the same to the cent, however the shop and the register are set. A failed episode tells its story.
 //
-// `KIND=saved SEED=2 EPISODES=50 npx jest tuesday` plays one way of a sale for longer, and FIRST=7 EPISODES=1 one customer again.
+// `KIND=saved SEED=2 EPISODES=50 npx jest sameToTheCent` plays one way of a sale for longer, and FIRST=7 EPISODES=1 one customer again.
 
 /** A new sale, one that is kept open, one that the kitchen gets by its customer's name, and one that is added to once paid. */
 const KINDS = ["new", "saved", "named", "again"] as const;

@@ -11,13 +11,13 @@ import { sumOf } from "@/values/sum";
 import { takeTurns } from "@/values/takeTurns";
 import type { Fault } from "../../demo/faults";
 import { type Demo, startDemo } from "../../demo/server";
-import { hurry } from "../../tests/hurry";
-import { openTablet, type Tablet } from "../../tests/tablets";
-import { until } from "../../tests/until";
+import { hurry } from "../hurry";
+import { openTablet, type Tablet } from "../tablets";
+import { until } from "../until";
 
 // Three registers of one café change the same things at the same time, while lines break, replies get lost and apps end. At
 // last all of them and the back office hold the same, and whatever somebody has saved is there, unless that was changed
-// again later. Another run, and a longer one: SEED=2 ROUNDS=2000 npx jest src/realtime/threeRegisters
+// again later. Another run, and a longer one: SEED=2 ROUNDS=2000 npx jest registersAgree
 const SEED = Number(process.env.SEED ?? 1);
 const ROUNDS = Number(process.env.ROUNDS ?? 300);
 
