@@ -68,6 +68,7 @@ export function makeAnswers(getDemo: () => Demo, tell: (news: News) => void, isP
       return void response.write("{", () => request.socket.destroy());
     }
     response.setHeader("content-type", "application/json");
+    response.setHeader("date", new Date(Date.now()).toUTCString()); // a trial may have moved the clock
     response.end(JSON.stringify(isPlain ? makePlain(reply) : asTold(reply)));
   }
 

@@ -54,9 +54,17 @@ test("a new customer orders and pays alone, a regular pays with points, and staf
   await until(() => demo.printers.some(({ slips }) => slips.some(({ TEXT }) => TEXT.includes("2x Cappuccino"))));
   await tap(page, "Done");
 
-  demo.office.products.put({ ...exampleProducts.cortado, INVENTORY: 0 });
   await startOrder(page, priya.PHONE!);
   await addProduct(page, "Coffee", "Latte");
+  await addProduct(page, "Coffee", "Cortado");
+  demo.office.products.put({ ...exampleProducts.cortado, INVENTORY: 0 }); // the last one goes at the counter
+  await tap(page, /^View Cart/);
+  await tap(page, /^Proceed/);
+  await see(page, /enough left of: Cortado/);
+  await tap(page, "Confirm");
+  await press(page, "Remove Cortado");
+  await tap(page, "Yes");
+  await press(page, "Back");
   await page.getByRole("button", { name: /^Cortado.*Out of Stock/, disabled: true }).waitFor();
   await tap(page, /^View Cart/);
   await tap(page, "Redeem Rewards");
@@ -129,8 +137,9 @@ test("a kiosk that starts before its router takes cards on a handheld, and an or
   await until(() => demo.office.intents.list().every(({ status }) => status === "canceled"));
   expect([demo.office.intents.list().length, demo.office.tickets.list().length]).toEqual([1, 0]);
 
-  demo.faults.add({ kind: "refuse", path: "kiosk", error: "DEVICE_INVALID" });
+  demo.faults.add({ kind: "refuse", path: "terminal/patron", error: "DEVICE_INVALID" });
   await tap(page, "Start Order");
+  await givePhone(page, "4155550160");
   await button(page, "Login").waitFor();
   await page.reload();
   await button(page, "Login").waitFor();

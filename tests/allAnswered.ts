@@ -2,6 +2,7 @@
 // has its requests counted, and can wait for them instead of for a time that a busy machine will overrun.
 import { ignore } from "@/values/ignore";
 
+const { setTimeout } = globalThis;
 const underWay = new Set<Promise<unknown>>();
 
 /** For a test that brings a `fetch` of its own. */

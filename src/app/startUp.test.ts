@@ -1,10 +1,12 @@
 import { systemAlert } from "@/platform/alert";
 import { setupFFDListeners } from "@/realtime/setupFFDListeners";
 import { setupListeners } from "@/realtime/setupListeners";
+import { MINUTE } from "@/records/common";
 import { exampleEmployees } from "@/records/examples";
 import { exampleMenu } from "@/records/examples/menu";
 import { setRunning } from "@/running";
 import { fetchQueuedSale } from "@/store/actions/checkout/finish/processOffline";
+import { HOLDS_MS } from "@/store/actions/session/readLocation";
 import { setPinProtect } from "@/store/pinProtect";
 import { type SavedState, setupStore } from "@/store/setupStore";
 import { startUp } from "./startUp";
@@ -212,6 +214,6 @@ test.each([
   await wait(1000);
   expect(known()).toMatchObject(answers[cache] as object);
   answers[cache] = { employees: [cook], orderTypes: [{ ...type, TAX_DISABLED: 1 }] };
-  await wait(11 * 60_000);
+  await wait(HOLDS_MS + 2 * MINUTE);
   expect(known()).toMatchObject(answers[cache] as object);
 });

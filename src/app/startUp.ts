@@ -10,13 +10,15 @@ import { setupFFDListeners } from "@/realtime/setupFFDListeners";
 import { MINUTE } from "@/records/common";
 import { getContentContainer, getStore } from "@/running";
 import { settleSales } from "@/store/actions/checkout/journal/settleSales";
-import { loadDisplay } from "@/store/actions/devices/display";
+import { loadDisplay, renewDisplay } from "@/store/actions/devices/display";
+import { loadKiosk } from "@/store/actions/kiosk/loadKiosk";
 import { loadLegacyData } from "@/store/actions/session/loadLocation";
-import { noteOutage, readLocation } from "@/store/actions/session/readLocation";
+import { isOutdated, noteOutage, readLocation } from "@/store/actions/session/readLocation";
 import { resetDisplay } from "@/store/actions/session/session";
 import { loadTicketData } from "@/store/actions/tickets/openTickets";
 import { isSelling } from "@/store/isSelling";
 import { showPinProtect } from "@/store/pinProtect";
+import type { Thunk } from "@/store/reducer";
 import { isQuiet } from "@/store/signsOfLife";
 import { ignore } from "@/values/ignore";
 import { keepAsking } from "@/values/keepAsking";
@@ -35,7 +37,7 @@ export async function startUp(askToLogOut: () => void): Promise<void> {
   if (!device && !kiosk) return startSignedOut();
   setupTicketsClient();
   if (kiosk) {
-    followLocation();
+    followLocation(loadKiosk());
     return void setTimeout(show, 100, "Kiosk");
   }
   getStore()!.dispatch(noteOutage(true)); // what it has saved is from its last run
@@ -88,16 +90,21 @@ function loadLocation(): void {
 
 /**
  * No event tells a kiosk or a display of changes, and it needs them: a kiosk taxes by the order types of its location, and
- * either may have to be a register again in an outage, with the prices of today, for those who work there today.
+ * either may have to be a register again in an outage, with the prices of today, for those who work there today. `renew` then
+ * does the same for what its own screens show.
  */
-async function followLocation(): Promise<void> {
+async function followLocation(renew: Thunk<unknown>): Promise<void> {
   const { device } = state().auth;
+  const { dispatch } = getStore()!;
   const isWanted = () => state().auth.device === device;
+  const read = () => keepAsking(() => dispatch(readLocation()), isWanted);
+  await read();
   while (isWanted()) {
-    await keepAsking(() => getStore()!.dispatch(readLocation()), isWanted);
-    await asyncTimeout(10 * MINUTE);
     // No price changes under a customer, and a large menu would keep them waiting.
-    while (!isQuiet() || state().kiosk.unique) await asyncTimeout(1000);
+    do await asyncTimeout(MINUTE);
+    while (!dispatch(isOutdated()) || !isQuiet() || state().kiosk.unique);
+    await read();
+    await keepAsking(async () => dispatch(renew), isWanted);
   }
 }
 
@@ -133,7 +140,7 @@ function keepTrying(askToLogOut: () => void) {
  */
 async function startDisplay(): Promise<void> {
   const opening = setTimeout(show, 100, "Display");
-  followLocation();
+  followLocation(renewDisplay());
   const { display, location } = state().auth;
   const { dispatch } = getStore()!;
   for (let pause = 2000; ; pause = Math.min(2 * pause, 30_000)) {

@@ -1,4 +1,5 @@
-import type { TicketRecord } from "@/records/tickets";
+import { FIRST_CURSOR, type Time } from "@/records/common";
+import type { TicketRecord, TicketSearchFilter } from "@/records/tickets";
 import { request } from "./request";
 import { askTickets } from "./tickets";
 
@@ -35,6 +36,21 @@ export const claimLineItems = ({ ID }: TicketRecord, lines: number[]) =>
 
 /** Somebody has looked at it. */
 export const markViewed = ({ ID }: TicketRecord) => request(`tickets/${ID}/view`, "POST", {});
+
+/** Those that the kitchen has got since then, whatever has become of them, the newest first. */
+export async function fetchTicketsSince(VALUE: Time): Promise<TicketRecord[]> {
+  const DATE_SENT: TicketSearchFilter["DATE_SENT"] = [
+    { RANGE: "AFTER", KEY: "Tickets.DATE_SENT", VALUE },
+    { ASC: "Tickets.ID" },
+  ];
+  const ADVANCED: TicketSearchFilter = { TICKET_TYPE_ID: [], PLATFORM: [], DATE_SCHEDULED: [], DATE_SENT };
+  const found: TicketRecord[] = [];
+  for (let cursor = FIRST_CURSOR; ; cursor = found.at(-1)!.ID) {
+    const page = await request<TicketRecord[]>(`tickets/filter/search/${cursor}`, "POST", { SEARCH: "", ADVANCED });
+    if (page.length === 0) return found;
+    found.push(...page.reverse());
+  }
+}
 
 /** The latest ones, also those that are paid and gone from the open tickets. */
 export const fetchCompletedTickets = (count: number) =>

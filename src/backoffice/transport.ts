@@ -1,3 +1,4 @@
+import { isRecord } from "@/values/isRecord";
 import { fillGaps } from "./fillGaps";
 import { noteOfficeTime } from "./officeTime";
 
@@ -23,8 +24,12 @@ export function send<Data>(
   patience?: Patience,
 ): Promise<Data> {
   if (method === "GET") return exchange(body ? address + toQuery(body) : address, { method, headers }, patience);
-  return exchange(address, { method, headers, body: body ? JSON.stringify(body) : undefined }, patience);
+  return exchange(address, { method, headers, body: body ? JSON.stringify(body, leaveOut) : undefined }, patience);
 }
+
+/** A line has its product at hand, which is larger than all else of it. To the back office, `OBJECT_ID` says as much. */
+const leaveOut = (key: string, value: unknown) =>
+  key === "product" && isRecord(value) && "CUSTOMIZATIONS" in value ? undefined : value;
 
 /**
  * Opens a reply's envelope: resolves with its `data`, rejects with the whole of it when the back office refused. The

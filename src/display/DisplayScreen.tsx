@@ -8,7 +8,6 @@ import { COLORS, GRAY, PALE_ACCENT } from "@/ui/colors";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { TaveText } from "@/ui/text/TaveText";
-import { ignore } from "@/values/ignore";
 import { AnsweringScreen } from "./AnsweringScreen";
 import { displayNavigate } from "./displayNavigate";
 import { Choices, Failure, Page, texts } from "./parts";
@@ -16,11 +15,6 @@ import { greetedOf, pointsWordOf, withSale } from "./sale";
 
 /** While nothing is rung up: invites the customer to sign in, or greets one who has. */
 class DisplayScreen extends AnsweringScreen {
-  /** An order begins: the tips and rewards that it will offer are those of the register. */
-  override componentWillUnmount() {
-    this.props.actions.loadDisplay().catch(ignore); // the old ones stay
-  }
-
   override render() {
     const { display } = this.props;
     const location = display.initial?.location;

@@ -18,8 +18,9 @@ export const followRegister =
   (dispatch, getState) => {
     const payload = news?.payload;
     if (!isPayload(payload)) return;
+    const items = payload.cart?.items ?? payload.ticket?.items ?? []; // they don't come twice
     dispatch(updateCheckout(payload.checkout ?? {}));
-    dispatch(updateCartData(payload.cart ?? {}));
+    dispatch(updateCartData({ ...payload.cart, items, ticket: null }));
     dispatch(updateTicket(withProducts(payload.ticket, getState().display.initial?.products)));
     dispatch(updateDisplayState(payload));
     if (payload.showRewardsModal) dispatch(updateDisplayShowRewardsModal(true));

@@ -1,6 +1,9 @@
 import { createStackNavigator } from "@react-navigation/stack";
 import { Component } from "react";
 import { StatusBar, StyleSheet, View } from "react-native";
+import { leaveRegister } from "@/access/leaveRegister";
+import { logConsole } from "@/backoffice/log";
+import { onSignedOut } from "@/backoffice/transport";
 import { TerminalContainer } from "@/devices/readers/TerminalContainer";
 import { onBackButton } from "@/platform/backButton";
 import { KeepAwake } from "@/platform/KeepAwake";
@@ -18,13 +21,12 @@ import KioskScreen from "./menu/KioskScreen";
 import CardScreen from "./pay/CardScreen";
 import ConfirmScreen from "./pay/ConfirmScreen";
 import TipScreen from "./pay/TipScreen";
-import { refreshKiosk } from "./refreshKiosk";
 import HomeScreen from "./start/HomeScreen";
 import InfoScreen from "./start/InfoScreen";
 
 const Stack = createStackNavigator<KioskRoutes>();
 
-const pick = ({ kiosk }: RootState) => ({ isLoaded: kiosk.location !== null });
+const pick = ({ kiosk }: RootState) => ({ isLoaded: kiosk.location !== null, isEmpty: kiosk.cart.length === 0 });
 
 /** Until the first load is repeated, and how many may hang at once: on a slow line they would crowd each other out. */
 const RETRY_MS = 5000;
@@ -37,10 +39,13 @@ class KioskLayout extends Component<ReturnType<typeof pick> & WithActions> {
   private retries: ReturnType<typeof setInterval> | undefined;
   private loads = 0;
   private freeBackButton = () => {};
+  private stopListening = () => {};
 
   override async componentDidMount() {
     // It would leave a screen behind the back of its order: a reader that goes on asking, a cart for the next customer.
     this.freeBackButton = onBackButton(() => true);
+    // One that the back office has removed is no kiosk any more.
+    this.stopListening = onSignedOut((code) => code === "DEVICE_INVALID" && this.props.isEmpty && leaveRegister());
     this.retries = setInterval(this.load, RETRY_MS);
     await Promise.race([this.load(), asyncTimeout(PATIENCE_MS)]);
     await asyncTimeout(1000); // the customer first sees the finished screen
@@ -50,13 +55,14 @@ class KioskLayout extends Component<ReturnType<typeof pick> & WithActions> {
   override componentWillUnmount() {
     clearInterval(this.retries);
     this.freeBackButton();
+    this.stopListening();
   }
 
   private readonly load = async () => {
     if (this.props.isLoaded) return clearInterval(this.retries);
     if (this.loads === MOST_LOADS) return;
     this.loads++;
-    await refreshKiosk(this.props.actions);
+    await this.props.actions.loadKiosk().catch((failure) => logConsole("The kiosk could not load its menu", failure));
     this.loads--;
   };
 

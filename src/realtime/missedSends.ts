@@ -1,6 +1,8 @@
 // What went to the kitchen while this device was cut off, off or a kiosk: no event tells it again, and nobody would make it.
-import { fetchCompletedTickets } from "@/backoffice/kitchen";
+import { fetchCompletedTickets, fetchTicketsSince } from "@/backoffice/kitchen";
 import { officeTime } from "@/backoffice/officeTime";
+import { fetchTicket } from "@/backoffice/tickets";
+import { passRefusal } from "@/backoffice/transport";
 import { isPrintedHere } from "@/devices/printing/print";
 import { isItem } from "@/devices/printing/printerFilters";
 import { HOUR, MINUTE, type Time } from "@/records/common";
@@ -26,17 +28,37 @@ import { dropCancelled } from "./watchCancelled";
 /** After half a day nobody waits for an order any more. */
 const PATIENCE = 12 * HOUR;
 
+/** What this device knew when events were last sure to reach it, and when that was; 0 where it was long ago. */
+export interface Known {
+  time: Time;
+  open: TicketRecord[];
+}
+
 /**
  * Loads the open tickets, and announces what was missed of them, and of those that are done by now: what completes itself is
  * open no more. Gives the one in the cart.
  */
-export const readTickets = (): Thunk<Promise<TicketRecord | null>> => async (dispatch, getState) => {
-  const completed = whileBound(getState, fetchCompletedTickets(150));
-  const [done, open] = await Promise.all([completed, dispatch(loadTicketData())]);
-  dispatch(announceMissed(done));
-  dispatch(dropCancelled()).catch(ignore);
-  return open;
-};
+export const readTickets =
+  ({ time, open: before }: Known = { time: 0, open: [] }): Thunk<Promise<TicketRecord | null>> =>
+  async (dispatch, getState) => {
+    // The last 150 orders are a megabyte: after a short outage, only what was sent meanwhile is asked for.
+    const closed = time ? fetchTicketsSince(time + officeTime() - Date.now() - 10_000) : fetchCompletedTickets(150);
+    const [done, open] = await Promise.all([whileBound(getState, closed), dispatch(loadTicketData())]);
+    const gone = time ? await dispatch(readGone(before, done)) : [];
+    dispatch(announceMissed([...done, ...gone]));
+    dispatch(dropCancelled()).catch(ignore);
+    return open;
+  };
+
+/** Those that were open before, and aren't any more: more may have been sent of them, too. */
+const readGone =
+  (before: TicketRecord[], done: TicketRecord[]): Thunk<Promise<TicketRecord[]>> =>
+  async (_, getState) => {
+    const found = new Set([...done, ...getState().tickets.data].map(({ ID }) => ID));
+    const read = ({ UNIQUE_ID }: TicketRecord) => whileBound(getState, fetchTicket(UNIQUE_ID)).catch(passRefusal);
+    const gone = await Promise.all(before.filter(({ ID }) => !found.has(ID)).map(read));
+    return gone.filter((ticket) => !!ticket);
+  };
 
 /** What no event has told of the tickets that were read. */
 export const announceMissed =

@@ -10,3 +10,6 @@ export type Cents = number;
 export const MINUTE = 60_000;
 export const HOUR = 60 * MINUTE;
 export const DAY = 24 * HOUR;
+
+/** Above every record's `ID`: where a list that is read page by page, from its newest record down, begins. */
+export const FIRST_CURSOR = 100_000_000;

@@ -1,4 +1,5 @@
 import { toZoneFields, toZoneValues, type ZoneValues } from "@/delivery/zones/zoneForm";
+import { HOUR } from "@/records/common";
 import { exampleDevices, exampleLocation } from "@/records/examples";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
@@ -319,7 +320,9 @@ test(`three registers hold the same, and nothing that was saved is gone (SEED=${
     wrong.push(`customers have paid ${taken}, ${booked} is booked, and ${queued} is queued`);
   if (wrong.length > 0) throw new Error([`SEED=${SEED}`, ...wrong, ...story].join("\n"));
 
-  // Once the line was down for all of them, they have to have the rest, too.
+  // Once the line was down for all of them for long, they have to have the rest, too.
+  const { now } = Date;
+  jest.spyOn(Date, "now").mockImplementation(() => now() + HOUR);
   demo.dropSockets();
   await pause(100);
   const shown = ({ state }: Tablet) => ({

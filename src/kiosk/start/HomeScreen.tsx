@@ -7,7 +7,6 @@ import { closeModals } from "@/ui/dialogs/alerts";
 import { SPACE } from "@/ui/sizes";
 import { ignore } from "@/values/ignore";
 import { LargeButton, Panel } from "../parts";
-import { refreshKiosk } from "../refreshKiosk";
 import type { KioskProps } from "../stack";
 
 /** Waits for the next customer. */
@@ -17,7 +16,6 @@ class HomeScreen extends Component<KioskProps> {
     if (!navigation.isFocused()) return;
     // Until the data is there, the only reader known is that of the tablet's time as a register.
     if (kiosk.location) actions.cancelWifiReaderAction().catch(ignore);
-    refreshKiosk(actions);
     closeModals();
     navigation.push("Info");
   };

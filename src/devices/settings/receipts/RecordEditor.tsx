@@ -3,7 +3,7 @@ import { createRef } from "react";
 import { archiveReceiptRecord, type ReceiptFamily, saveReceiptRecord } from "@/backoffice/receipts";
 import type { Time } from "@/records/common";
 import { getStore } from "@/running";
-import { untilCaughtUp } from "@/store/actions/session/readLocation";
+import { fetchReceiptData, untilCaughtUp } from "@/store/actions/session/readLocation";
 import { hasId } from "@/store/changeList";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
@@ -41,7 +41,7 @@ export abstract class RecordEditor<Props, Item extends { ID: number }, Values ex
     if (now()?.DATE_ARCHIVED) return showAlert("Not Saved", `Another device has deleted ${this.what} meanwhile.`);
     return this.saving.run({
       send: async () => {
-        await dispatch(untilCaughtUp());
+        await dispatch(untilCaughtUp(fetchReceiptData()));
         await saveReceiptRecord(this.family, ID, this.bodyOf(this.overNow(now(), values)));
       },
       done: () => {

@@ -337,22 +337,22 @@ test("what sells out or goes from the menu while it lies in the cart is named, a
     expect(await actions.findSoldOut()).toEqual(expected);
   }
   expect(kiosk().products.find(({ ID }) => ID === latte.ID)).toMatchObject({ PRICE: latte.PRICE, INVENTORY: 1 });
-  demo.faults.add({ kind: "unreachable", path: "kiosk" });
+  demo.faults.add({ kind: "unreachable", path: "product/*" });
   expect(await actions.findSoldOut()).toEqual([]);
 });
 
-test("new prices and a removed device count only while the cart is empty; a broken answer keeps the menu", async () => {
+test("new prices count only while the cart is empty; a broken answer keeps the menu", async () => {
   const { actions, kiosk, getState } = await openKiosk();
   const price = () => kiosk().products.find(({ ID }) => ID === espresso.ID)?.PRICE;
   demo.office.products.put({ ...espresso, PRICE: 999 });
   await actions.loadKiosk();
-  demo.faults.add({ kind: "refuse", path: "kiosk", error: "DEVICE_INVALID", count: 1 });
-  expect([await actions.loadKiosk(), price()]).toEqual([true, espresso.PRICE]);
+  expect(price()).toBe(espresso.PRICE);
 
   actions.endKioskOrder();
   const broken = { success: true, data: { ...kiosk(), location: { CATEGORIES: [{ ID: 1 }] } } };
   jest.spyOn(globalThis, "fetch").mockResolvedValueOnce(new Response(JSON.stringify(broken)));
-  expect([await actions.loadKiosk(), price()]).toEqual([true, espresso.PRICE]);
+  await expect(actions.loadKiosk()).rejects.toThrow();
+  expect(price()).toBe(espresso.PRICE);
   actions.updateSettings({ PASS_PROCESSING_FEES_POS: "1" }); // as the tablet last knew it as a register
   await actions.loadKiosk();
   expect([price(), getState().shop.settings.PASS_PROCESSING_FEES_POS]).toEqual([999, "0"]);

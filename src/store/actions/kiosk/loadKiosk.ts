@@ -1,11 +1,11 @@
-import { logConsole } from "@/backoffice/log";
-import { refusalCode } from "@/backoffice/transport";
+import { getProduct } from "@/backoffice/products";
 import type { Customization, Product } from "@/records/menu";
+import { hasId } from "@/store/changeList";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import { type KioskState, updateKiosk, updateKioskProducts } from "@/store/slices/kiosk";
 import { updateShop } from "@/store/slices/shop";
-import { readWhole } from "@/store/whileBound";
+import { readWhole, whileBound } from "@/store/whileBound";
 import { asyncTimeout } from "@/values/wait";
 import { settleSales } from "../checkout/journal/settleSales";
 
@@ -17,26 +17,20 @@ const loads = perStore(() => ({ started: 0, taken: 0 }));
 
 /**
  * Reads menu and settings anew. An answer counts only while the cart is empty, so that no price changes under a
- * customer; after a failure the old ones stay. Resolves with false when the back office has removed this device.
+ * customer; after a failure, with which it rejects, the old ones stay.
  */
-export const loadKiosk = (): Thunk<Promise<boolean>> => async (dispatch, getState) => {
+export const loadKiosk = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const numbers = loads(getState);
   const load = ++numbers.started;
   const counts = () => load > numbers.taken && getState().kiosk.cart.length === 0;
-  try {
-    const data = readData(await readWhole(getState, "kiosk"));
-    if (counts()) {
-      numbers.taken = load;
-      dispatch(updateKiosk(data));
-      // The fee's rule and the internet reader are read there.
-      dispatch(updateShop({ settings: data.settings, deviceSettings: data.deviceSettings }));
-    }
-    dispatch(settleSales());
-  } catch (failure) {
-    if (refusalCode(failure) === "DEVICE_INVALID") return !counts();
-    logConsole("The kiosk could not load its menu", failure);
+  const data = readData(await readWhole(getState, "kiosk"));
+  if (counts()) {
+    numbers.taken = load;
+    dispatch(updateKiosk(data));
+    // The fee's rule and the internet reader are read there.
+    dispatch(updateShop({ settings: data.settings, deviceSettings: data.deviceSettings }));
   }
-  return true;
+  dispatch(settleSales());
 };
 
 /** How long a customer who wants to pay waits for the answer. */
@@ -47,18 +41,22 @@ const PATIENCE_MS = 4000;
  * its prices stay as they are. Without an answer nothing is held against the order.
  */
 export const findSoldOut = (): Thunk<Promise<string[]>> => async (dispatch, getState) => {
-  const answer = readWhole<KioskData>(getState, "kiosk").then(readData);
-  const data = await Promise.race([answer.catch(() => null), asyncTimeout(PATIENCE_MS)]);
-  if (!data) return [];
-  const sold = new Map(data.products.map((product) => [product.ID, product]));
+  const ids = new Set(
+    getState()
+      .kiosk.cart.flatMap(({ OBJECT_ID }) => OBJECT_ID ?? [])
+      .map(Number),
+  );
+  const read = (id: number) => whileBound(getState, getProduct(id)).catch(() => null);
+  const answers = await Promise.race([Promise.all([...ids].map(read)), asyncTimeout(PATIENCE_MS)]);
+  const found = (answers || []).filter((product) => !!product);
   const { products, cart } = getState().kiosk;
-  const renewed = products.map((product) => {
-    const { INVENTORY = null, KIOSK_ENABLED = 0 } = sold.get(product.ID) ?? {};
+  const renew = (product: Product) => {
+    const { INVENTORY, KIOSK_ENABLED } = found.find(hasId(product.ID)) ?? product;
     return { ...product, INVENTORY, KIOSK_ENABLED };
-  });
-  dispatch(updateKioskProducts(renewed));
+  };
+  dispatch(updateKioskProducts(products.map(renew)));
 
-  const left = new Map(renewed.map((product) => [product.ID, product.KIOSK_ENABLED ? product.INVENTORY : 0]));
+  const left = new Map(found.map(({ ID, KIOSK_ENABLED, INVENTORY }) => [ID, KIOSK_ENABLED ? INVENTORY : 0]));
   const missing = cart.filter(({ OBJECT_ID, QUANTITY }) => {
     const count = left.get(Number(OBJECT_ID));
     if (OBJECT_ID === null || count == null) return false; // a fee, or not counted

@@ -1,4 +1,5 @@
 import { request } from "@/backoffice/request";
+import { FIRST_CURSOR } from "@/records/common";
 import type { ListSliceState } from "@/store/listSlice";
 import { type RootState, updateSlice } from "@/store/reducer";
 import type { Store } from "@/store/setupStore";
@@ -48,8 +49,6 @@ export interface PagedList {
 
 type Row = { ID: number };
 
-/** Above every record's ID. */
-export const FIRST_CURSOR = 100000000;
 /** Whoever sends more at once has sent everything. */
 const PAGE_SIZE = 25;
 const SEARCH_DELAY = 500;

@@ -1,3 +1,4 @@
+import { HOUR, MINUTE, type Time } from "@/records/common";
 import { loadUnderEvents } from "@/store/outlastingLoads";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
@@ -5,11 +6,26 @@ import { type ReceiptState, updateReceipt } from "@/store/slices/receipt";
 import { readWhole } from "@/store/whileBound";
 import { type LocationCache, layOver, takeLocation } from "./takeLocation";
 
+/**
+ * A menu is large, and the line is somebody's phone contract. What no event tells, such as who was let go, or what lies on a
+ * register page, is known everywhere by the next morning.
+ */
+export const HOLDS_MS = 12 * HOUR;
+
+/** While the line is silent for no longer, hardly anything changes but orders. */
+const SHORT_OUTAGE = 10 * MINUTE;
+
 /** How far the store follows what the back office tells by events. */
 const following = perStore(() => ({
   /** Nothing may have been missed since the location was read. */
   isCurrent: true,
   isLineDown: false,
+  /** When the line last gave a sign of life. */
+  heard: 0,
+  /** Since when events may have been missed before the line last came back; 0 where that was long ago. */
+  missedSince: 0,
+  /** When the last reading began; 0 where another is due. */
+  read: 0,
   /** The latest one that began since the line last broke or came back. */
   reading: undefined as Promise<void> | undefined,
   /** Readings are numbered: a reply that a later one has overtaken is of no use. */
@@ -20,16 +36,39 @@ const following = perStore(() => ({
 /** The line on which events come has broken, or stands again: what happened before that came by none. */
 export const noteOutage =
   (isLineDown: boolean): Thunk =>
-  (_, getState) =>
-    void Object.assign(following(getState), { isLineDown, isCurrent: false, reading: undefined });
+  (_, getState) => {
+    const line = following(getState);
+    Object.assign(line, { isLineDown, isCurrent: false, reading: undefined });
+    if (isLineDown) return;
+    const isShort = (since: Time) => Math.abs(Date.now() - since) < SHORT_OUTAGE;
+    line.missedSince = isShort(line.heard) ? line.heard : 0;
+    if (!line.missedSince && !isShort(line.read)) line.read = 0;
+    line.heard = Date.now();
+  };
+
+/** The line gives signs of life all the time: a tablet that sleeps learns only when it wakes that it has none. */
+export const noteLine = (): Thunk => (_, getState) => {
+  const line = following(getState);
+  if (!line.isLineDown) line.heard = Date.now();
+};
+
+/** Since when events may have been missed before the line last came back; 0 at the start, and after a long outage. */
+export const fetchMissedSince = (): Thunk<Time> => (_, getState) => following(getState).missedSince;
+
+/** Whether the location is to be read again: after a long outage, and now and then. */
+export const isOutdated = (): Thunk<boolean> => (_, getState) =>
+  Math.abs(Date.now() - following(getState).read) > HOLDS_MS;
 
 /**
  * Resolves once the store holds what happened during the last outage. For whoever saves a whole record or map: sent
- * from one that missed a change, it would undo that for the whole location.
+ * from one that missed a change, it would undo that for the whole location. Where a small request tells that record, hand it
+ * in.
  */
-export const untilCaughtUp = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  if (!following(getState).isCurrent) await dispatch(joinReading());
-};
+export const untilCaughtUp =
+  (read: Thunk<Promise<void>> = joinReading()): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    if (!following(getState).isCurrent) await dispatch(read);
+  };
 
 /** The reading that is under way, if it covers the last outage; else a new one. */
 export const joinReading = (): Thunk<Promise<void>> => (dispatch, getState) =>
@@ -38,10 +77,17 @@ export const joinReading = (): Thunk<Promise<void>> => (dispatch, getState) =>
 /** Reads all records of the location, and lays them over the store. */
 export const readLocation = (): Thunk<Promise<void>> => (dispatch, getState) => {
   const line = following(getState);
+  line.read = Date.now();
   const reading = dispatch(read(++line.asked))
-    .then(() => {
-      if (line.reading === reading) line.isCurrent = !line.isLineDown;
-    })
+    .then(
+      () => {
+        if (line.reading === reading) line.isCurrent = !line.isLineDown;
+      },
+      (failure) => {
+        line.read = 0;
+        throw failure;
+      },
+    )
     .finally(() => {
       if (line.reading === reading) line.reading = undefined;
     });

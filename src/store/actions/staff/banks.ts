@@ -1,12 +1,11 @@
 // The store banks. Whatever the back office answers about one goes into its row of the list.
 import { request } from "@/backoffice/request";
 import type { Method } from "@/backoffice/transport";
-import type { Cents } from "@/records/common";
+import { type Cents, FIRST_CURSOR } from "@/records/common";
 import type { CashDrawerEvent, StoreBank } from "@/records/staff";
 import { type Thunk, updateSlice } from "@/store/reducer";
 import { addBank, updateBank, updateBankData } from "@/store/slices/bank";
 import { storeReply, whileBound } from "@/store/whileBound";
-import { FIRST_CURSOR } from "../lists/pageList";
 import type { CashEventBody } from "./cash";
 
 export const loadStoreBanksData = () =>

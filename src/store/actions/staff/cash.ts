@@ -2,7 +2,7 @@
 import { request } from "@/backoffice/request";
 import { isRefusal, type Method } from "@/backoffice/transport";
 import type { PaymentSource } from "@/records/checkout";
-import type { Cents } from "@/records/common";
+import { type Cents, FIRST_CURSOR } from "@/records/common";
 import { locationSetting } from "@/records/settings";
 import type { CashDrawer, CashDrawerEvent } from "@/records/staff";
 import { type RootState, type Thunk, updateSlice } from "@/store/reducer";
@@ -10,7 +10,6 @@ import { addCashbox, updateCashbox, updateCashDrawerData } from "@/store/slices/
 import { storeReply, whileBound } from "@/store/whileBound";
 import { sumOf } from "@/values/sum";
 import { asyncTimeout } from "@/values/wait";
-import { FIRST_CURSOR } from "../lists/pageList";
 
 /** Null where none was asked for. */
 type Pin = string | null;

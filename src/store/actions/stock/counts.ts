@@ -1,5 +1,6 @@
 // Changing the counts of products. A single count is never stored from here: it comes back as an event.
 import { officeTime } from "@/backoffice/officeTime";
+import { getProduct } from "@/backoffice/products";
 import { request } from "@/backoffice/request";
 import type { Time } from "@/records/common";
 import type { Product } from "@/records/menu";
@@ -10,6 +11,7 @@ import type { RootState, Thunk } from "@/store/reducer";
 import { updateProducts } from "@/store/slices/menu";
 import { storeReply, whileBound } from "@/store/whileBound";
 import { takeTurns } from "@/values/takeTurns";
+import { takeProduct } from "../menu/products";
 import { untilCaughtUp } from "../session/readLocation";
 
 /** What was counted at this time. Sold since, it isn't there any more. */
@@ -109,7 +111,8 @@ const sendCount =
     lines(getState).set(id, line);
     const find = () => getState().menu.products.find(hasId(id))!;
     return line.inTurn(async () => {
-      await dispatch(untilCaughtUp());
+      // What was sold since a count is known only with all the rest.
+      await dispatch(BUTTON === undefined ? untilCaughtUp() : untilCaughtUp(renewProduct(id)));
       const before = find();
       const from = knownCount(before, line);
       const total = toTotal(from);
@@ -120,6 +123,11 @@ const sendCount =
       line.accepted = { echo, total, time: Date.now(), held: isHeard ? undefined : find() };
     });
   };
+
+const renewProduct =
+  (id: number): Thunk<Promise<void>> =>
+  async (dispatch, getState) =>
+    void dispatch(takeProduct(await whileBound(getState, getProduct(id))));
 
 function knownCount(product: Product, { accepted }: Line): number {
   if (!accepted) return product.INVENTORY ?? 0;
