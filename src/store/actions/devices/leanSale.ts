@@ -5,14 +5,14 @@ import { isEqual } from "@/values/isEqual";
 
 /**
  * The sale as it goes to a display, with each change: what is shown there, or counts in its sums. Whole, most of it would be
- * products, taxes and what the card processor has said.
+ * products, taxes and what the card processor has said. A display keeps what doesn't come, such as the lines of the cart.
  */
 export function leanSale({ cart, ticket, checkout, ...more }: DisplayPayload): object {
   const items = (ticket?.uniqueID && ticket.items) || []; // until "Charge", they are the cart's
   const isSame = items.length > 0 && isEqual(items, cart?.items);
   return {
     ...more,
-    cart: { tax: cart?.tax, ...(!isSame && { items: cart?.items?.map(leanLine) }) },
+    cart: { ...pick(cart, "tax", "ticket"), ...(!isSame && { items: cart?.items?.map(leanLine) }) },
     ticket: {
       ...pick(ticket, "uniqueID", "name", "redeemRules", "taxEnabled", "taxTicketTypeEnabled"),
       items: items.map(leanLine),
