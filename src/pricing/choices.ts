@@ -37,7 +37,9 @@ const optionOf = ({ MODIFIER_NAME, OPTION_NAME, QUANTITY }: LineItemSelection) =
 /** `there`, with what has been done from `before` to `after`. What has been paid stays paid. */
 export function mergeDiscounts(before: TicketDiscount[], after: TicketDiscount[], there: TicketDiscount[]) {
   const paid = without(there.filter(isPaid), after.filter(isPaid));
-  const kept = without(without(after, without(before, there)), paid);
+  // One that had been paid before says nothing of the same given once more.
+  const paidSince = without(before, without(before, paid));
+  const kept = without(without(after, without(before, there)), paidSince);
   const given = without(without(without(there, before), without(after, before)), paid);
   const others = [...paid, ...given];
   return kept.length === after.length && others.length === 0 ? after : [...kept, ...others];

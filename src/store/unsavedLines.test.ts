@@ -79,6 +79,7 @@ test.each<[string, known: TicketDiscount[], here: TicketDiscount[], there: Ticke
   ["takes one off", [threeOff, tenPercent], [threeOff, tenPercent], [threeOff], ["$3"]],
   ["adds to what was taken off here", [tenPercent], [], [tenPercent, quarter], [25]],
   ["is paid a part with it", [threeOff], [threeOff, quarter], [paid], ["$3 paid", 25]],
+  ["had been paid the same before", [], [threeOff], [paid], ["$3 paid", "$3"]],
 ])(
   "a ticket's lines are being changed here; of its discounts, another register %s",
   (_, known, here, there, becomes) => {
