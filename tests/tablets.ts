@@ -91,7 +91,9 @@ function requireApp() {
     require("@/devices/readers/watchWifiReader");
   const printing: typeof import("@/devices/printing/printJob") = require("@/devices/printing/printJob");
   const { Slip }: typeof import("@/devices/printing/Slip") = require("@/devices/printing/Slip");
-  const { sendOfflineSales }: typeof import("@/checkout/offlineSales") = require("@/checkout/offlineSales");
+  const {
+    sendOfflineSales,
+  }: typeof import("@/store/actions/checkout/queue/offlineSales") = require("@/store/actions/checkout/queue/offlineSales");
   const { printNetworkReceiptOnly }: typeof import("@/devices/printing/print") = require("@/devices/printing/print");
   // Plain Node draws nothing: the notes of a template's lines stand for its picture.
   printing.setPainter(async (printer, drawing) => {

@@ -1,9 +1,9 @@
 import { startRegister } from "@/access/startRegister";
-import { sendOfflineSales } from "@/checkout/offlineSales";
 import { closeListeners, setupListeners } from "@/realtime/setupListeners";
 import { exampleDevices } from "@/records/examples";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
+import { sendOfflineSales } from "@/store/actions/checkout/queue/offlineSales";
 import { ignore } from "@/values/ignore";
 import { type Demo, startDemo } from "../../demo/server";
 import { openRegister } from "../../tests/openRegister";

@@ -7,7 +7,7 @@ import { UserPinModal } from "@/access/UserPinModal";
 import { getMode, VERSION } from "@/backoffice/config";
 import { checkEmployee } from "@/backoffice/employees";
 import type { DrawerRoutes } from "@/records/routes";
-import { locationSetting } from "@/records/settings";
+import { locationSetting, type SettingKey } from "@/records/settings";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { Touchable } from "@/ui/buttons/Touchable";
@@ -156,9 +156,9 @@ interface Entry {
   glyph: string;
   label: string;
   /** Shown only while this location setting is on. */
-  setting?: string;
+  setting?: SettingKey<false>;
   /** Shown only while this one is not. */
-  unless?: string;
+  unless?: SettingKey<false>;
 }
 
 const menu: [string, Entry[]][] = [

@@ -3,14 +3,18 @@ import { CUSTOM_PRODUCT_TYPE } from "@/records/lineTypes";
 import type { LineItem, LineItemSelection, TicketDiscount } from "@/records/tickets";
 import { fullAmountOf } from "./rollUp";
 
-export const isSameOrder = (a: LineItem, b: LineItem) => a === b || orderOf(a) === orderOf(b);
+/**
+ * Whether a cashier has chosen the same for both lines, whatever that costs in the end and whether it is paid. The tax is
+ * a choice where it can be switched off: for a custom item.
+ */
+export const hasSameChoices = (a: LineItem, b: LineItem) => a === b || choicesOf(a) === choicesOf(b);
 
 /** Whether the kitchen has nothing more to make for a line than for the one it was made from. */
 export const isMadeWith = (line: LineItem, from: LineItem) =>
   line.QUANTITY <= from.QUANTITY && recipeOf(line) === recipeOf(from);
 
 /** What a cashier has chosen for a line. Pricing changes none of it, but for the order of its parts. */
-function orderOf({ TYPE, NAME, QUANTITY, NOTES, AMOUNT, SELECTIONS, DISCOUNTS }: LineItem): string {
+function choicesOf({ TYPE, NAME, QUANTITY, NOTES, AMOUNT, SELECTIONS, DISCOUNTS }: LineItem): string {
   const isUntaxed = TYPE === CUSTOM_PRODUCT_TYPE && !SELECTIONS?.some(({ TAX_RATES }) => TAX_RATES?.length);
   const options = (SELECTIONS ?? []).map((one) => `${optionOf(one)} ${fullAmountOf(one)}`);
   const discounts = (DISCOUNTS ?? [])

@@ -1,4 +1,5 @@
-// By what a line of an order is known, here and at the back office.
+// By what a line of an order is known, here and at the back office. Whether the same was chosen for two lines,
+// `hasSameChoices` tells (`pricing/choices.ts`).
 import type { LineItem } from "./tickets";
 
 export type LineName = Pick<LineItem, "ID" | "CART_ID">;

@@ -1,5 +1,5 @@
-// The settings that the app reads by `locationSetting` and `deviceSetting`, with what each counts as while nobody has
-// set it. Switches hold "1" or "0"; lists of ids hold "*" for all, or a JSON list as text.
+// The settings that the app reads, or that its settings pages change, with what each counts as while nobody has set it.
+// Switches hold "1" or "0"; lists of ids hold "*" for all, or a JSON list as text.
 
 const location = {
   /** Of tiles on the register. */
@@ -127,6 +127,42 @@ const location = {
   PIN_PROTECT_EDIT_MODE: "0",
   PIN_PROTECT_TAX_TOGGLE: "0",
   PIN_PROTECT_DISCOUNTS: "0",
+  /** With which staff open the settings, and their page of printers; "": without one. */
+  SETTINGS_PIN: "",
+  PRINTERS_PIN: "",
+  /** "1": the menu has the banks in place of the cash drawers. */
+  ENABLE_STORE_BANKS: "0",
+  /** "1": it has the supply chain. */
+  SUPPLY_CHAIN_WHITELISTED: "0",
+  /** "1": drivers carry a bank, which starts with so many cents. */
+  DRIVER_BANKING: "0",
+  DRIVER_BANK_DEFAULT: "",
+
+  // What this app only lets people change.
+  /** What customers read while nobody can order by phone, and the time at which that ends. */
+  MOBILE_ORDERS_DISABLED_MESSAGE: "",
+  MOBILE_ORDERS_TEMP_DATE: "",
+  IN_STORE_PICKUP_ENABLED: "0",
+  SCHEDULING_ENABLED: "0",
+  ASAP_ENABLED: "0",
+  ASAP_ORDER_ADD_ESTIMATE: "0",
+  PASS_PROCESSING_FEES_MOBILE: "0",
+  AUTO_COMPLETE_REGISTER_ORDERS: "0",
+  AUTO_COMPLETE_KIOSK_ORDERS: "0",
+  AUTO_COMPLETE_MOBILE_ORDERS: "0",
+  AUTO_COMPLETE_WEB_ORDERS: "0",
+  AUTO_COMPLETE_TAB_ORDERS: "0",
+  AUTO_COMPLETE_CUSTOM_PRODUCTS: "0",
+  /** When the day's orders are completed, in minutes after midnight; "null": never. */
+  ORDER_RESET_TIME: "null",
+  DAILY_TABS_ENABLED: "0",
+  AUTO_GRATUITY_ENABLED: "0",
+  AUTO_GRATUITY_SEATS: "",
+  AUTO_GRATUITY_AMOUNT: "",
+  TABLE_DEFAULT_ZOOM: "",
+  REQUIRE_TIME_CARD_BLESSINGS: "0",
+  V2_CASH_DRAWER_COMMAND: "0",
+  RECEIPT_QUOTE: "",
 };
 
 const device = {
@@ -230,7 +266,28 @@ const device = {
   SAVE_TICKET_FOCUS_FIELD: "",
   /** "1": the list of saved tickets closes when one is chosen. */
   AUTOCLOSE_SAVED_TICKETS_MODAL: "0",
+  /** The order type of a kiosk's orders, by its `ID`. */
+  KIOSK_TICKET_TYPE: "",
+  /** In which kitchen screens show what this device is making. */
+  DEVICE_COLOR: "",
+
+  // What this app only lets people change.
+  CHECKOUT_ASSUME_CARD: "0",
+  /** A Bluetooth scale, as JSON. */
+  STAR_SCALE: "",
+  /** The rules of a Bluetooth receipt printer. */
+  RECEIPT_PRINTER: "0",
+  RECEIPT_PRINT_TAB: "0",
+  RECEIPT_PRINT_ORDER: "0",
+  RECEIPT_PRINTER_MAKE: "0",
+  RECEIPT_IGNORE_CUSTOMIZATION_NAME: "0",
+  RECEIPT_PRINT_PLATFORMS: "*",
+  RECEIPT_PRINT_CATEGORIES: "*",
+  RECEIPT_PRINT_CUSTOMIZATIONS: "*",
 };
+
+/** The keys of the location, or with true those of a device. */
+export type SettingKey<OfDevice extends boolean> = OfDevice extends true ? keyof typeof device : keyof typeof location;
 
 /** A text as a rule. A few keys are saved as numbers, which may come back as texts, and one as null. */
 export type SettingValue = string | number | null;
@@ -243,7 +300,7 @@ export type DeviceSettings = Settings;
 /** A stored value as a text, whichever form it came in; "" while there is none. */
 export const settingText = (value: SettingValue | undefined): string => String(value ?? "");
 
-export const locationSetting = (settings: LocationSettings, key: keyof typeof location): string =>
+export const locationSetting = (settings: LocationSettings, key: SettingKey<false>): string =>
   String(settings[key] ?? location[key]);
-export const deviceSetting = (settings: DeviceSettings, key: keyof typeof device): string =>
+export const deviceSetting = (settings: DeviceSettings, key: SettingKey<true>): string =>
   String(settings[key] ?? device[key]);

@@ -32,6 +32,7 @@ export * from "./actions/checkout/journal/undoTender";
 export * from "./actions/checkout/payment";
 export * from "./actions/checkout/prepareTicket";
 export * from "./actions/checkout/promotions";
+export * from "./actions/checkout/queue/offlineSales";
 export * from "./actions/checkout/rewards";
 export * from "./actions/checkout/split";
 export * from "./actions/checkout/ticketDetails";

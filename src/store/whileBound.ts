@@ -1,5 +1,7 @@
 import type { UnknownAction } from "@reduxjs/toolkit";
 import { request } from "@/backoffice/request";
+import { fetchTicket } from "@/backoffice/tickets";
+import type { TicketRecord } from "@/records/tickets";
 import type { RootState, Thunk } from "./reducer";
 
 /**
@@ -25,3 +27,7 @@ export const storeReply =
 /** Reads what may be long, and take long. */
 export const readWhole = <Reply>(getState: () => RootState, path: string): Promise<Reply> =>
   whileBound(getState, request<Reply>(path, "GET", undefined, { isLong: true }));
+
+/** A ticket as the back office has it. `fetchTicket` of the open tickets gives it as it is held here. */
+export const askForTicket = (getState: () => RootState, id: number | string): Promise<TicketRecord> =>
+  whileBound(getState, fetchTicket(id));

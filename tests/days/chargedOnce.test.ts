@@ -1,4 +1,3 @@
-import { sendOfflineSales } from "@/checkout/offlineSales";
 import { closeListeners, setupListeners } from "@/realtime/setupListeners";
 import type { SourceType } from "@/records/checkout";
 import { examplePatrons, exampleRawCard } from "@/records/examples/customers";
@@ -7,6 +6,7 @@ import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import type { CardVisit } from "@/store/actions/checkout/cards/takeCard";
 import { settleSales } from "@/store/actions/checkout/journal/settleSales";
+import { sendOfflineSales } from "@/store/actions/checkout/queue/offlineSales";
 import { setAsk } from "@/store/confirmAlert";
 import type { CheckoutStepKey } from "@/store/slices/checkout";
 import { ignore } from "@/values/ignore";

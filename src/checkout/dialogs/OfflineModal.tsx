@@ -2,7 +2,6 @@ import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { getTicketTotal } from "@/pricing/totals";
 import type { OfflineTicket } from "@/records/checkout";
-import { getStore } from "@/running";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
@@ -16,7 +15,6 @@ import { dayjs } from "@/values/dates";
 import { toDollars } from "@/values/money";
 import { capitalizeFirst } from "@/values/text";
 import { ListNote } from "../listParts";
-import { sendOfflineSales } from "../offlineSales";
 import { OfflineStatusModal } from "./OfflineStatusModal";
 import OfflineTicketModal from "./OfflineTicketModal";
 
@@ -45,7 +43,7 @@ class OfflineModal extends Component<Connected<"offline" | "hardware">, State> {
       this.setState({ current: { sale, step, total } });
     this.setState({ isRunning: true });
     try {
-      this.statusModal.current?.open(await getStore()!.dispatch(sendOfflineSales({ toKitchen, onProgress })));
+      this.statusModal.current?.open(await this.props.actions.sendOfflineSales({ toKitchen, onProgress }));
     } finally {
       this.setState({ current: null, isRunning: false });
     }

@@ -34,7 +34,7 @@ export const AdvancedSettings = () => (
   </SettingsGroup>
 );
 
-const betaFeatures: SwitchRow[] = [
+const betaFeatures: SwitchRow<true>[] = [
   [
     "BETA_INCREMENTAL_CHARGES",
     "Incremental Charges",

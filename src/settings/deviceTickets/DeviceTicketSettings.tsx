@@ -123,7 +123,7 @@ const focusFields: Choice[] = [
   { label: "None", value: null },
 ];
 
-const switches: SwitchRow[] = [
+const switches: SwitchRow<true>[] = [
   [
     "SAVED_TICKET_SAVE_PATRON",
     "Save patron on Saved Ticket creation",

@@ -44,7 +44,7 @@ export function SoundOptions() {
   );
 }
 
-const switches: SwitchRow[] = [
+const switches: SwitchRow<true>[] = [
   ["CHECKOUT_SOUND", "Sound on new ticket", "When a new ticket is created, the device will make a sound."],
   [
     "CHECKOUT_MOBILE_SOUND",

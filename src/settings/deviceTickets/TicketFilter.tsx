@@ -1,5 +1,5 @@
 import { useMemo } from "react";
-import { type SettingValue, settingText } from "@/records/settings";
+import { type SettingKey, type SettingValue, settingText } from "@/records/settings";
 import { ChoiceList, type Chosen } from "@/ui/fields/ChoiceList";
 import { toChoices } from "@/ui/fields/choices";
 import { SettingsSection } from "@/ui/settings/SettingsSection";
@@ -12,7 +12,7 @@ interface Named {
 }
 
 interface Props {
-  iKey: string;
+  iKey: SettingKey<true>;
   title: string;
   description: string;
   /** What it is called to filter nothing. */

@@ -48,7 +48,7 @@ function readSeconds(text: string): SettingValue {
   return Number.isFinite(seconds) ? seconds : "30";
 }
 
-const switches: SwitchRow[] = [
+const switches: SwitchRow<true>[] = [
   ["REGISTER_ASK_ORDER_TYPE", "Show Order Type Screen", "Enable for this device."],
   [
     "REGISTER_COMPLETE_ON_RECEIPT",

@@ -1,4 +1,5 @@
 import { useRef, useState } from "react";
+import type { SettingKey } from "@/records/settings";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import type { Message } from "@/ui/dialogs/Submission";
 import { RestartQuestion } from "@/ui/settings/RestartQuestion";
@@ -57,7 +58,7 @@ const NUMBER_OR_BLANK = /^\s*([+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?\s*)?$/i;
  * Saves a number as it was typed, each time it is left; anything else gives way to the stored value. So does what was
  * saved: left once more, it would undo what another manager has entered since.
  */
-function NumberField({ iKey, label, onRefused }: { iKey: string; label: string; onRefused: () => void }) {
+function NumberField({ iKey, label, onRefused }: { iKey: SettingKey<false>; label: string; onRefused: () => void }) {
   const [stored, save] = useSetting(iKey);
   const [typed, setTyped] = useState<string>();
   const text = typed ?? stored?.toString();
@@ -91,7 +92,7 @@ const switches: SwitchRow[] = [
   ["TABLE_SERVICE_PRINT_QR_CODE", "Print Pay QR Code", "Should physical receipts print a payment QR Code."],
 ];
 
-type Field = [key: string, label: string, ...refusal: Message];
+type Field = [key: SettingKey<false>, label: string, ...refusal: Message];
 
 const zoom: Field = ["TABLE_DEFAULT_ZOOM", "Default Page Zoom", "Zoom Invalid", "Default zoom has to be a number"];
 const gratuity: Field[] = [

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { systemAlert } from "@/platform/alert";
-import { type SettingValue, settingText } from "@/records/settings";
+import { type SettingKey, type SettingValue, settingText } from "@/records/settings";
 import { SettingsField } from "@/ui/settings/SettingsField";
 import { SettingsInput } from "@/ui/settings/SettingsInput";
 import { SettingsItem } from "@/ui/settings/SettingsItem";
@@ -53,7 +53,7 @@ const BUTTONS = 3;
  * A field for each button. They are one setting: the submit key of any of them saves all, those that nobody has typed here
  * as they are by then.
  */
-function TipFields({ iKey, label }: { iKey: string; label: string }) {
+function TipFields({ iKey, label }: { iKey: SettingKey<false>; label: string }) {
   const [stored, save] = useSetting(iKey);
   const [typed, setTyped] = useState<Record<number, string>>({});
   const list = parseFilter(settingText(stored));

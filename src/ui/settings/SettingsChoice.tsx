@@ -1,4 +1,4 @@
-import type { SettingValue } from "@/records/settings";
+import type { SettingKey, SettingValue } from "@/records/settings";
 import { Dropdown } from "../fields/Dropdown";
 import { SettingsRow } from "./SettingsRow";
 import { useSetting } from "./useSetting";
@@ -9,11 +9,11 @@ export interface Choice {
   value: SettingValue;
 }
 
-interface Props {
+interface Props<OfDevice extends boolean> {
   /** The setting it shows and saves. */
-  iKey: string;
+  iKey: SettingKey<OfDevice>;
   /** Of this device instead of the location. */
-  device?: boolean;
+  device?: OfDevice;
   choices: readonly Choice[];
   label?: string;
   description?: string;
@@ -25,7 +25,16 @@ interface Props {
 }
 
 /** A setting that is chosen from a list, and saved at once. */
-export function SettingsChoice({ iKey, device, choices, label, description, placeholder, unset, onSaved }: Props) {
+export function SettingsChoice<OfDevice extends boolean = false>({
+  iKey,
+  device,
+  choices,
+  label,
+  description,
+  placeholder,
+  unset,
+  onSaved,
+}: Props<OfDevice>) {
   const [stored, save] = useSetting(iKey, device);
   const shown = unset !== undefined && (stored ?? "") === "" ? unset : stored;
   const chosen = choices.findIndex(({ value }) => String(value) === String(shown));

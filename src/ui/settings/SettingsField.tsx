@@ -1,14 +1,14 @@
 import { useState } from "react";
-import { type SettingValue, settingText } from "@/records/settings";
+import { type SettingKey, type SettingValue, settingText } from "@/records/settings";
 import { SettingsInput, type SettingsInputProps } from "./SettingsInput";
 import { useSetting } from "./useSetting";
 
-interface Props
+interface Props<OfDevice extends boolean>
   extends Omit<SettingsInputProps, "value" | "onChangeText" | "onSubmitEditing" | "onEnter" | "onLeave" | "isUnsaved"> {
   /** The setting it shows and saves. */
-  iKey: string;
+  iKey: SettingKey<OfDevice>;
   /** Of this device instead of the location. */
-  device?: boolean;
+  device?: OfDevice;
   /** Saves whenever typing ends, and not only on the submit key. */
   savesOnLeave?: boolean;
   /** A tap into it empties it, for a new text. */
@@ -23,7 +23,7 @@ interface Props
 }
 
 /** A setting that is typed. It starts with the stored value; changes made elsewhere leave its text alone. */
-export function SettingsField(props: Props) {
+export function SettingsField<OfDevice extends boolean = false>(props: Props<OfDevice>) {
   const {
     iKey,
     device,

@@ -1,17 +1,18 @@
 import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
+import type { SettingKey } from "@/records/settings";
 import { numberToBoolean } from "@/values/flags";
 import { Switch } from "../fields/Switch";
 import { SettingsLabel } from "./SettingsRow";
 import { useSetting } from "./useSetting";
 
-interface Props {
+interface Props<OfDevice extends boolean> {
   text: string;
   description?: string;
   /** The setting it shows and saves. */
-  iKey?: string;
+  iKey?: SettingKey<OfDevice>;
   /** Of this device instead of the location. */
-  device?: boolean;
+  device?: OfDevice;
   /** Awaited before a save. */
   preToggle?: () => unknown;
   /** Called after a save. */
@@ -28,7 +29,13 @@ interface Props {
 }
 
 /** A row of a settings page with its switch. */
-export function SettingsItem({ text, description, disabled, label = text, ...props }: Props) {
+export function SettingsItem<OfDevice extends boolean = false>({
+  text,
+  description,
+  disabled,
+  label = text,
+  ...props
+}: Props<OfDevice>) {
   const [isOn, toggle] = usePosition(props);
   return (
     <View style={styles.row}>
@@ -38,17 +45,35 @@ export function SettingsItem({ text, description, disabled, label = text, ...pro
   );
 }
 
-export type SwitchRow = readonly [key: string, text: string, description?: string];
+export type SwitchRow<OfDevice extends boolean = false> = readonly [
+  key: SettingKey<OfDevice>,
+  text: string,
+  description?: string,
+];
 
 /** Several switches of the location, or of this device, from a table. */
-export const SettingsItems = ({ rows, device }: { rows: readonly SwitchRow[]; device?: boolean }) =>
+export const SettingsItems = <OfDevice extends boolean = false>({
+  rows,
+  device,
+}: {
+  rows: readonly SwitchRow<OfDevice>[];
+  device?: OfDevice;
+}) =>
   rows.map(([key, text, description]) => (
     <SettingsItem key={key} iKey={key} device={device} text={text} description={description} />
   ));
 
 /** Where the switch stands, and what a tap on it does. */
-function usePosition({ iKey = "", device, preToggle, onToggled, value, onPress, onForce }: Omit<Props, "text">) {
-  const [stored, save] = useSetting(iKey, device);
+function usePosition<OfDevice extends boolean>({
+  iKey,
+  device,
+  preToggle,
+  onToggled,
+  value,
+  onPress,
+  onForce,
+}: Omit<Props<OfDevice>, "text">) {
+  const [stored, save] = useSetting(iKey ?? "", device);
   const given = value === true || numberToBoolean(value);
   const [forced, setForced] = useState(given);
   useEffect(() => setForced(given), [given]);

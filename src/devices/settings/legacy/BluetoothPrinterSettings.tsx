@@ -1,5 +1,5 @@
 import { useSelector } from "react-redux";
-import { type SettingValue, settingText } from "@/records/settings";
+import { type SettingKey, type SettingValue, settingText } from "@/records/settings";
 import type { RootState } from "@/store/reducer";
 import { ChoiceList, type Chosen } from "@/ui/fields/ChoiceList";
 import { type Choice, toChoices } from "@/ui/fields/choices";
@@ -11,7 +11,7 @@ import { useSaveSettings, useSetting } from "@/ui/settings/useSetting";
 import { parseFilter } from "@/values/filter";
 import { modifierChoices } from "../modifierChoices";
 
-const switches: SwitchRow[] = [
+const switches: SwitchRow<true>[] = [
   ["RECEIPT_PRINTER", "Receipt Printer Connected"],
   ["RECEIPT_PRINT_TAB", "Print receipt on tab save"],
   ["RECEIPT_PRINT_ORDER", "Print receipt on order"],
@@ -65,7 +65,7 @@ function ListPanel({
   ...list
 }: {
   title: string;
-  iKey: string;
+  iKey: SettingKey<true>;
   label: string;
   all: string;
   choices: Choice[];

@@ -178,7 +178,7 @@ class Page extends Component<Props, State> {
   }
 }
 
-const switches: SwitchRow[] = [
+const switches: SwitchRow<true>[] = [
   [
     "PRE_CHECKOUT_READER_DISPLAY",
     "Show cart before checkout",

@@ -213,8 +213,8 @@ export const fetchShownCart = (): Thunk<CartState> => (dispatch, getState) => {
 /** The lines of that cart as they are to pay. More may be sold on a ticket that was paid: that isn't due again. */
 export const fetchShownLines = (): Thunk<LineItem[]> => (dispatch, getState) => {
   const { items, tax } = dispatch(fetchShownCart());
-  const { ticket } = getState();
-  return dispatch(fetchDueLines(items, ticket.uniqueID ? ticket : untyped(tax)));
+  const { uniqueID, taxTicketTypeEnabled } = getState().ticket;
+  return dispatch(fetchDueLines(items, { ...untyped(tax), ...(uniqueID && { taxTicketTypeEnabled }) }));
 };
 
 export const fetchCartTotal = (): Thunk<Cents> => (dispatch) => getItemTotalSum(dispatch(fetchShownLines()));

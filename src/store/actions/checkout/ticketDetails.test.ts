@@ -1,7 +1,7 @@
-import { sendOfflineSales } from "@/checkout/offlineSales";
 import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleLine } from "@/records/examples/tickets";
 import type { DeviceSettings } from "@/records/settings";
+import { sendOfflineSales } from "@/store/actions/checkout/queue/offlineSales";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { openRegister } from "../../../../tests/openRegister";
 import { until } from "../../../../tests/until";

@@ -10,7 +10,7 @@ import { updateCartData } from "@/store/slices/cart";
 import { setCheckoutTicket } from "@/store/slices/checkout";
 import { updateShop } from "@/store/slices/shop";
 import { updateTicket } from "@/store/slices/ticket";
-import { updateTicket as updateHeldTicket, updateTicketData } from "@/store/slices/tickets";
+import { putTicket, updateTicketData } from "@/store/slices/tickets";
 import { addCartLine } from "../cart/cart";
 import { freeCart, openTicket, toggleCartTax } from "../cart/cartTicket";
 import { fetchTotal } from "../cart/totals";
@@ -69,7 +69,7 @@ test("the customer sees an open ticket as the cashier does, whoever adds to it, 
   await expectShown({ items: [{ NAME: "Latte" }], tax: true });
   dispatch(addCartLine(exampleLine(bagel)));
   await expectShown({ items: [{ NAME: "Latte" }, { NAME: bagel.NAME }] });
-  dispatch(updateHeldTicket({ ...ticket, ITEMS: [...ticket.ITEMS, exampleLine(cookie)] })); // a waiter
+  dispatch(putTicket({ ...ticket, ITEMS: [...ticket.ITEMS, exampleLine(cookie)] })); // a waiter
   await expectShown({ items: { length: 3 } });
   await dispatch(toggleCartTax());
   await expectShown({ tax: false });

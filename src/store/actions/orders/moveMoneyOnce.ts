@@ -1,5 +1,5 @@
 import { type Doubt, sendOnce, Unconfirmed } from "@/backoffice/sendOnce";
-import { fetchTicket as findTicket } from "@/backoffice/tickets";
+import { fetchTicket } from "@/backoffice/tickets";
 import { passRefusal } from "@/backoffice/transport";
 import type { TicketRecord } from "@/records/tickets";
 import { perStore } from "@/store/perStore";
@@ -27,8 +27,8 @@ export const moveMoneyOnce =
     try {
       return await sendOnce(doubt, async () => {
         // The view may be older than what another register has done.
-        const before = (await findTicket(ticket.UNIQUE_ID).catch(passRefusal)) || ticket;
-        const read = async () => trace(await findTicket(ticket.UNIQUE_ID), before);
+        const before = (await fetchTicket(ticket.UNIQUE_ID).catch(passRefusal)) || ticket;
+        const read = async () => trace(await fetchTicket(ticket.UNIQUE_ID), before);
         return { send, trace: read, isRefusalFinal: true };
       });
     } finally {

@@ -1,7 +1,7 @@
 // A ticket as a list or a sheet shows it. No event reaches such a copy: it may be older than the back office's.
 import { logBreadcrumb } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
-import { fetchTicket as findTicket, generateTicket } from "@/backoffice/tickets";
+import { generateTicket } from "@/backoffice/tickets";
 import { isRefusal } from "@/backoffice/transport";
 import { updateCartItem } from "@/pricing/cart";
 import { asNew } from "@/records/lineNames";
@@ -11,7 +11,7 @@ import type { Thunk } from "@/store/reducer";
 import { updateCartRedeemRules } from "@/store/slices/cart";
 import { fetchTicket, updateTicket } from "@/store/slices/tickets";
 import { withSortedLines } from "@/store/sortLines";
-import { whileBound } from "@/store/whileBound";
+import { askForTicket, whileBound } from "@/store/whileBound";
 import { openTicket } from "../cart/cartTicket";
 import { fetchOrderTypeLeft } from "../cart/kitchenOrder";
 import { resetCheckout } from "../checkout/checkout";
@@ -38,7 +38,7 @@ export const editTicket =
 export const fetchCurrentTicket =
   ({ UNIQUE_ID }: TicketRecord): Thunk<Promise<TicketRecord>> =>
   (dispatch, getState) =>
-    whileBound(getState, findTicket(UNIQUE_ID)).catch((failure) => {
+    askForTicket(getState, UNIQUE_ID).catch((failure) => {
       const held = isRefusal(failure) ? null : dispatch(fetchTicket(UNIQUE_ID));
       return held ? { ...held, ITEMS: held.savedItems ?? held.ITEMS } : Promise.reject(failure);
     });
@@ -49,7 +49,7 @@ export const reopenTicket =
   async (_, getState) => {
     logBreadcrumb("TICKET_REOPENED", ticket);
     await request(`tickets/${ticket.UNIQUE_ID}/open`, "POST", {});
-    return whileBound(getState, findTicket(ticket.UNIQUE_ID));
+    return askForTicket(getState, ticket.UNIQUE_ID);
   };
 
 /** What belonged to that one sale: its tip, the system's fees, money given back. */

@@ -31,10 +31,15 @@ export const takeBackFiredCart = (): Thunk<Promise<void>> => async (dispatch, ge
   if (!checkout.isFiredTicket) return;
   const deleted = dispatch(deleteFiredTicket()).catch(() => false);
   dispatch(forgetUnsaved(ticket.uniqueID));
-  dispatch(updateCheckoutIsFiredTicket(false));
-  dispatch(updateTicket({ id: null, uniqueID: null }));
+  dispatch(forgetFiredTicket());
   if (!ticket.id && ticket.uniqueID) dispatch(dropTicket(ticket.uniqueID));
   if (!(await deleted)) tellStillInKitchen(ticket);
+};
+
+/** The sale in checkout is no longer the order that the kitchen got by its name. */
+export const forgetFiredTicket = (): Thunk => (dispatch) => {
+  dispatch(updateCheckoutIsFiredTicket(false));
+  dispatch(updateTicket({ id: null, uniqueID: null }));
 };
 
 /** The sale is over, but the kitchen may go on cooking. The next one may have begun by then. */

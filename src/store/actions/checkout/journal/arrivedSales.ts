@@ -1,9 +1,8 @@
-import { fetchTicket } from "@/backoffice/tickets";
 import { isRefusal } from "@/backoffice/transport";
 import { remove } from "@/store/changeList";
 import type { Thunk } from "@/store/reducer";
 import { updateOfflineTickets } from "@/store/slices/offline";
-import { whileBound } from "@/store/whileBound";
+import { askForTicket } from "@/store/whileBound";
 import { isPaidSince } from "../ticketChanges";
 import { isPaidWith } from "./ownPayments";
 import { takePaid } from "./takePaid";
@@ -13,7 +12,7 @@ export const dropArrivedSales = (): Thunk<Promise<boolean>> => async (dispatch, 
   const sent = getState().offline.tickets.filter(({ local }) => local?.wasSent);
   const looked = await Promise.all(
     sent.map(async ({ ID, UNIQUE_ID, ITEMS, SOURCES, DEVICE_ID }) => {
-      const found = await whileBound(getState, fetchTicket(ID ?? UNIQUE_ID)).catch((failure) =>
+      const found = await askForTicket(getState, ID ?? UNIQUE_ID).catch((failure) =>
         isRefusal(failure) ? null : undefined,
       );
       const payer = { wasSent: true, device: DEVICE_ID, items: ITEMS };

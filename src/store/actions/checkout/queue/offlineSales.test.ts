@@ -4,11 +4,11 @@ import { exampleRawCard } from "@/records/examples/customers";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import { settleSales } from "@/store/actions/checkout/journal/settleSales";
-import type { Fault } from "../../demo/faults";
-import { type Demo, startDemo } from "../../demo/server";
-import { allAnswered } from "../../tests/allAnswered";
-import { openRegister } from "../../tests/openRegister";
-import { watchKitchen } from "../../tests/watchKitchen";
+import type { Fault } from "../../../../../demo/faults";
+import { type Demo, startDemo } from "../../../../../demo/server";
+import { allAnswered } from "../../../../../tests/allAnswered";
+import { openRegister } from "../../../../../tests/openRegister";
+import { watchKitchen } from "../../../../../tests/watchKitchen";
 import { sendOfflineSales } from "./offlineSales";
 
 // The pauses are a hundred times shorter here.

@@ -2,10 +2,10 @@ import { storage } from "@/platform/storage";
 import { exampleRawCard } from "@/records/examples/customers";
 import { exampleLine } from "@/records/examples/tickets";
 import { findInVault } from "@/store/actions/checkout/cards/vault";
-import { testCards } from "../../demo/counter/keyedCards";
-import { type Demo, startDemo } from "../../demo/server";
-import { openRegister } from "../../tests/openRegister";
-import { until } from "../../tests/until";
+import { testCards } from "../../../../../demo/counter/keyedCards";
+import { type Demo, startDemo } from "../../../../../demo/server";
+import { openRegister } from "../../../../../tests/openRegister";
+import { until } from "../../../../../tests/until";
 import { sendOfflineSales } from "./offlineSales";
 
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
