@@ -41,11 +41,8 @@ const PATIENCE_MS = 4000;
  * its prices stay as they are. Without an answer nothing is held against the order.
  */
 export const findSoldOut = (): Thunk<Promise<string[]>> => async (dispatch, getState) => {
-  const ids = new Set(
-    getState()
-      .kiosk.cart.flatMap(({ OBJECT_ID }) => OBJECT_ID ?? [])
-      .map(Number),
-  );
+  const order = getState().kiosk.cart;
+  const ids = new Set(order.flatMap(({ OBJECT_ID }) => OBJECT_ID ?? []).map(Number));
   const read = (id: number) => whileBound(getState, getProduct(id)).catch(() => null);
   const answers = await Promise.race([Promise.all([...ids].map(read)), asyncTimeout(PATIENCE_MS)]);
   const found = (answers || []).filter((product) => !!product);
