@@ -11,6 +11,7 @@ import { ignore } from "@/values/ignore";
 import type { Intent } from "../../demo/counter/cardReader";
 import { testCards } from "../../demo/counter/keyedCards";
 import type { Fault } from "../../demo/faults";
+import { pickHabits } from "../../demo/habits";
 import { examplePromotions } from "../../demo/seed/promotions";
 import { type Demo, startDemo } from "../../demo/server";
 import { allAnswered } from "../../tests/allAnswered";
@@ -45,7 +46,7 @@ const pick = <Item>(items: readonly Item[]): Item => items[roll(items.length)]!;
 
 beforeAll(async () => {
   jest.spyOn(console, "log").mockImplementation(() => {});
-  demo = await startDemo();
+  demo = await startDemo({ habits: pickHabits(SEED) });
   const shorten = hurry(250);
   globalThis.setTimeout = ((work: () => void, ms?: number) => setTimeout(work, shorten(ms))) as typeof setTimeout;
   globalThis.setInterval = ((work: () => void, ms?: number) => setInterval(work, shorten(ms))) as typeof setInterval;
