@@ -13,6 +13,12 @@ export interface Habits {
   skipsSender?: boolean;
 }
 
+/** For a trial, which plays another way with each seed, and all in twelve. HABITS='{"sends":"id"}' holds one. */
+export const pickHabits = (seed: number): Habits | undefined =>
+  process.env.HABITS
+    ? undefined
+    : { sends: (["ticket", "id", "batch"] as const)[seed % 3], lineByLine: seed % 2 === 1, skipsSender: seed % 4 > 1 };
+
 /** Their sender has the reply. Of slips and of the kitchen's progress every device learns by the event alone. */
 const KNOWN_TO_SENDER =
   /^(TICKET_(SOFT_)?UPDATE|TICKET_PROCESSED|LINE_ITEM_(INSERT|UPDATE|REMOVE)|PAYMENT_INTENT_UPDATE|UPDATE_TICKET_TAX)$/;
@@ -21,20 +27,23 @@ const isTicket = (payload: unknown): payload is TicketRecord =>
   typeof payload === "object" && payload !== null && "UNIQUE_ID" in payload && "PAYMENT_INTENT" in payload;
 
 export function makeTeller(habits: Habits) {
-  /** As the devices were last told of them. */
-  const told = new Map<number, TicketRecord>();
+  /** As the devices were last told of them, by their `UNIQUE_ID`s. */
+  const told = new Map<unknown, TicketRecord>();
 
   /** The same news, as this back office is used to telling them. */
   return (news: News): News[] => {
     const { name, payload } = news;
     const say = (name: string, payload: unknown): News => ({ ...news, name, payload });
     const retell = (): News[] => {
+      // The devices let go of it: only as a whole it comes back.
+      if (name === "TICKET_COMPLETED") told.delete((payload as { TICKET: string }).TICKET);
       if (!isTicket(payload)) return [news];
-      const before = told.get(payload.ID);
-      told.set(payload.ID, payload);
+      const before = told.get(payload.UNIQUE_ID);
+      told.set(payload.UNIQUE_ID, payload);
       if (name === "TICKET_SENT" && habits.sends === "id" && before) {
         const isUnknown = payload.ITEMS.length > before.ITEMS.length;
-        return [...(isUnknown ? [say("TICKET_UPDATE", asUnsent(payload))] : []), say(name, payload.ID)];
+        const id = payload.ID % 2 ? payload.ID : payload.UNIQUE_ID;
+        return [...(isUnknown ? [say("TICKET_UPDATE", asUnsent(payload))] : []), say(name, id)];
       }
       if (name === "TICKET_SENT" && habits.sends === "batch") {
         return [say("TICKET_BATCH_SENT", payload), say("TICKET_PRINT", payload)];

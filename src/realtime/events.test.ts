@@ -70,7 +70,6 @@ describe("tickets", () => {
     ["TICKET_UPDATE", { ...renamed, ITEMS: [second, first] }, { NAME: "Ada", ITEMS: [first, second] }],
     ["TICKET_SOFT_UPDATE", renamed, { NAME: "Ada" }],
     ["TICKET_SENT", renamed, { NAME: "Ada" }],
-    ["TICKET_SENT", ID, { DATE_SENT: NOW }],
     ["TICKET_PROCESSED", { UNIQUE_ID, STATUS: "PROCESSED" }, { STATUS: "PROCESSED", ITEMS: [first, second] }],
     ["TICKET_STARTED", { TICKET: UNIQUE_ID }, { DATE_STARTED: NOW }],
     ["TICKET_CLOSED", { TICKET: ID }, { DATE_CLOSED: NOW }],
@@ -107,8 +106,7 @@ describe("tickets", () => {
 
     const empty = setup({ tickets: { data: [other] } });
     empty.hear(event, payload);
-    const joins =
-      ["TICKET_UPDATE", "TICKET_SOFT_UPDATE"].includes(event) || (event === "TICKET_SENT" && payload !== ID);
+    const joins = ["TICKET_UPDATE", "TICKET_SOFT_UPDATE", "TICKET_SENT"].includes(event);
     expect(empty.tickets()).toHaveLength(joins ? 2 : 1);
   });
 

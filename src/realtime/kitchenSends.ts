@@ -41,6 +41,12 @@ export const fetchSend =
   (dispatch) =>
     dispatch(fetchSends()).get(keyOf(ticket));
 
+/** Whether a ticket's latest send was announced here, or is about to be. */
+export const hasRung =
+  (ticket: TicketRecord): Thunk<boolean> =>
+  (dispatch) =>
+    !["found", "silent", undefined].includes(dispatch(fetchSend(ticket))?.state);
+
 export const isSameSend = (a: TicketRecord, b: TicketRecord): boolean => keyOf(a) === keyOf(b);
 
 export const noteSend =

@@ -1,5 +1,4 @@
 import { lookUpTicket } from "@/backoffice/lookUp";
-import { officeTime } from "@/backoffice/officeTime";
 import { MINUTE } from "@/records/common";
 import { isMissing, isSameLine } from "@/records/lineNames";
 import { isVoided, type LineItem, sentBatches, type TicketRecord } from "@/records/tickets";
@@ -41,6 +40,7 @@ import { print, ring } from "./announce";
 import {
   cancelSlips,
   fetchSend,
+  hasRung,
   isEcho,
   isPartOfMissed,
   isSameSend,
@@ -94,13 +94,12 @@ export const readSent =
   (dispatch, getState) => {
     const held = getState().tickets.data.find(({ ID, UNIQUE_ID }) => ID === id || UNIQUE_ID === id);
     if (!held) return;
-    dispatch(updateTicketPayload(id, { DATE_SENT: officeTime() }));
     untilAnswered(async () => {
       const sends = sendsOf(await dispatch(readNews(held.UNIQUE_ID)));
+      const latest = sends.pop();
       dispatch(announceUnknown(sends)); // another one may have followed at once
-      dispatch(saveSends());
-      const latest = sends.at(-1);
-      if (latest && isSameSend(held, latest)) dispatch(announceSend(latest)); // it was sent again
+      // An earlier reading may have found this one already. What was known before is sent again.
+      if (latest && (isSameSend(held, latest) || !dispatch(hasRung(latest)))) dispatch(announceSend(latest));
     });
   };
 

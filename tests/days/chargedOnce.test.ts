@@ -13,6 +13,7 @@ import { ignore } from "@/values/ignore";
 import { cancelIntent, type Intent } from "../../demo/counter/cardReader";
 import { testCards } from "../../demo/counter/keyedCards";
 import type { Fault } from "../../demo/faults";
+import { pickHabits } from "../../demo/habits";
 import { examplePromotions } from "../../demo/seed/promotions";
 import { type Demo, startDemo } from "../../demo/server";
 import { allAnswered } from "../allAnswered";
@@ -47,7 +48,7 @@ const pick = <Item>(items: readonly Item[]): Item => items[roll(items.length)]!;
 
 beforeAll(async () => {
   jest.spyOn(console, "log").mockImplementation(() => {});
-  demo = await startDemo();
+  demo = await startDemo({ habits: pickHabits(SEED) });
   // The cashier looks up at the card processor whether a card has paid, and gives that back, before it is charged again.
   setAsk(async (title) => {
     if (title !== "Charge Card Again?") return Promise.reject();

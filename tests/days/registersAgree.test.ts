@@ -10,6 +10,7 @@ import { ignore } from "@/values/ignore";
 import { sumOf } from "@/values/sum";
 import { takeTurns } from "@/values/takeTurns";
 import type { Fault } from "../../demo/faults";
+import { pickHabits } from "../../demo/habits";
 import { type Demo, startDemo } from "../../demo/server";
 import { hurry } from "../hurry";
 import { openTablet, type Tablet } from "../tablets";
@@ -43,7 +44,7 @@ const areOnline = () => tablets.every(({ state }) => state.hardware.connected &&
 beforeAll(async () => {
   jest.spyOn(console, "log").mockImplementation(() => {});
   jest.spyOn(console, "error").mockImplementation(() => {});
-  demo = await startDemo();
+  demo = await startDemo({ habits: pickHabits(SEED) });
   const shorten = hurry(100); // and no timer outlasts the test
   const timers = {
     setTimeout: (work: () => void, ms?: number) => setTimeout(work, shorten(ms)).unref(),

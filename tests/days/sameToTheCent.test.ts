@@ -9,6 +9,7 @@ import { makeKitchen } from "@/store/kitchenTickets";
 import type { CheckoutStepKey } from "@/store/slices/checkout";
 import { ignore } from "@/values/ignore";
 import { sum, sumOf } from "@/values/sum";
+import { pickHabits } from "../../demo/habits";
 import { examplePromotions } from "../../demo/seed/promotions";
 import { type Demo, startDemo } from "../../demo/server";
 import { allAnswered } from "../allAnswered";
@@ -68,7 +69,7 @@ const agree = (what: string, read: () => [is: unknown, should: unknown]) =>
   until(() => read()[0] === read()[1], 5000).catch(() => compare(what, ...read()));
 
 async function open() {
-  demo = await startDemo();
+  demo = await startDemo({ habits: pickHabits(Number(SEED) + KINDS.indexOf(kind)) });
   const shorten = (ms = 0) => (ms < 10_000 ? ms / TIMES : ms); // a busy machine is slow, not cut off
   Object.assign(globalThis, {
     setTimeout: (work: () => void, ms?: number, ...rest: []) => setTimeout(work, shorten(ms), ...rest).unref(),
@@ -89,8 +90,7 @@ async function close() {
   Object.assign(globalThis, { setTimeout, setInterval });
   await demo.close();
 }
-beforeAll(open, 60_000);
-afterAll(close);
+afterEach(close);
 
 async function arrange() {
   const chosen = Object.entries(SETTINGS).map(([key, values]) => [key, pick([...values])]);
@@ -385,6 +385,7 @@ test.each(KINDS.filter((name) => name === (KIND ?? name)))(
   "an ordinary customer: %s",
   async (name) => {
     kind = name;
+    await open();
     const failed: string[] = [];
     for (let number = Number(FIRST); number < Number(FIRST) + Number(EPISODES); number++) {
       dice = newDice(Number(SEED) * 10_000 + number);
