@@ -120,22 +120,22 @@ test("ingredients are stocked, wasted, made, received and counted, and a label c
     await readAlert(page, /may have been booked/);
     expect(await field(page, "Stock Adjustment Amount").inputValue()).toBe("2");
     await finish(page, "Back");
-    await see(page, "84 liter");
+    await see(page, "84 l");
 
     await press(page, "Record Waste");
     await page.getByLabel("Employee PIN").last().fill("357");
     await field(page, "Quantity to Waste").fill("1.5");
-    await choose(page, "Unit", "liter");
+    await choose(page, "Unit", "l");
     await choose(page, "Waste Type", "Spilled");
     await press(page, "Record Waste");
     await readAlert(page, "Employee PIN is invalid.");
     await page.getByLabel("Employee PIN").last().fill("0357");
     await finish(page, "Record Waste");
-    await see(page, "82.5 liter");
+    await see(page, "82.5 l");
 
     await row(page, /^Matcha0.9/).click();
     await sell(demo, [inCash], { ITEMS: [exampleLine(exampleProducts.matcha)] });
-    await see(page, "0.896 kilogram");
+    await see(page, "0.896 kg");
     await row(page, /^Espresso Beans18/).click();
     await press(page, "Waste Remaining");
     await finish(page, "Yes");
@@ -152,7 +152,7 @@ test("ingredients are stocked, wasted, made, received and counted, and a label c
     await readAlert(page, "Vanilla Extract in this sub-recipe is out of stock.");
     await field(page, "Quantity to Produce").fill("2");
     await finish(page, "Create Production Event");
-    await see(page, "6 bottle");
+    await see(page, "6 bottles");
     await press(page, "Back");
 
     await press(page, "Purchase Orders");
@@ -170,9 +170,9 @@ test("ingredients are stocked, wasted, made, received and counted, and a label c
     await page.keyboard.press("Escape"); // by mistake
     await allClosed(page);
     await press(page, "Inventory Count");
-    await tableRow(page, /^Oat Milk50%-21 liter/).waitFor();
+    await tableRow(page, /^Oat Milk50%-21 l/).waitFor();
     await sell(demo, [inCash], { ITEMS: [exampleLine(exampleProducts.matcha)] });
-    await tableRow(page, /0.892 kilogram/).waitFor();
+    await tableRow(page, /0.892 kg/).waitFor();
     demo.tell("INGREDIENT_UPDATE", { ID: 99, NAME: "Saffron" });
     await dialog(page).getByPlaceholder("Search for an item or ingredient").fill("saffron");
     await tableRow(page, /^SaffronNot counted/).waitFor();

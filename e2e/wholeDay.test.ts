@@ -334,11 +334,11 @@ async function recordWaste() {
   await press(page, "Record Waste");
   await page.getByLabel("Employee PIN").last().fill(cook.PIN);
   await field(page, "Quantity to Waste").fill("1.5");
-  await choose(page, "Unit", "liter");
+  await choose(page, "Unit", "l");
   await choose(page, "Waste Type", "Spilled");
   await press(page, "Record Waste");
   await allClosed(page);
-  await see(page, "58.5 liter");
+  await see(page, "58.5 l");
 }
 
 const inDrawer = () => FLOAT + taken.CASH! - LATTE;

@@ -4,7 +4,7 @@ import type { Demo } from "../server";
 import { ago, html } from "./layout";
 import type { Actions } from "./pages";
 
-/** The phones of everybody who got a message or wrote one, the latest first; and a customer's phone to use. */
+/** The phones of everybody who got a message or wrote one, the latest phone first; and a customer's phone to use. */
 export function messagesPage({ office, phone }: Demo, query: Record<string, string>) {
   const sent = office.messages.filter(({ DATE_CREATED }) => DATE_CREATED <= Date.now());
   const texts = office.supportTexts.list().map(({ PHONE, ...text }) => ({ ...text, TO: PHONE }));
@@ -25,6 +25,7 @@ ${query.refused && html`<span role="alert">${query.refused}</span>`}</section></
       html`<section class="phone"><h2>${format(to)}</h2>${messages
         .filter(({ TO }) => TO === to)
         .slice(0, 8)
+        .reverse() // an answer below its question
         .map((message) => {
           const { CONTENT, DATE_CREATED } = message;
           const [code] = /^\d{6}/.exec(CONTENT) ?? [];

@@ -51,7 +51,7 @@ export const person = (shirt: string, hair: string) =>
 export const writing = (x: number, y: number, widths: number[], color: string) =>
   widths.map((width, n) => box(x, y + n * 11, width, 5, color, 2.5)).join("");
 export const scene = (...parts: string[]) =>
-  shape("M30 92Q22 22 104 12T214 70Q222 146 124 150T30 92Z", PALE) + parts.join("");
+  shape("M30 92C30 44 60 14 104 12S208 30 214 70 178 148 124 150 30 134 30 92Z", PALE) + parts.join("");
 
 export const ASSETS = "../../assets/images";
 

@@ -49,7 +49,7 @@ class StatusBar extends Component<Props> {
         )}
         <Status label="Reader Status:" value={this.renderReaderStatus()} />
         {hardware.scale ? <Status label="Scale Status:" value="Connected" /> : null}
-        {!isLive() && <Status label="Mode:" value={`${getMode()} / ${fetchApiMode()}`} />}
+        {!isLive() && <Status label="Mode:" value={`${getMode()} / ${fetchApiMode()}`} canShrink />}
         {shop.employee && <Status label="Employee:" value={shortName(shop.employee.FULL_NAME)} />}
       </View>
     );

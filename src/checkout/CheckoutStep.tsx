@@ -1,6 +1,6 @@
 import type { StackScreenProps } from "@react-navigation/stack";
 import { Component, type ComponentRef, createRef, type ReactNode } from "react";
-import { StyleSheet, View } from "react-native";
+import { StyleSheet, View, type ViewStyle } from "react-native";
 import { logBreadcrumb } from "@/backoffice/log";
 import PatronCheckoutModal from "@/customers/patrons/PatronCheckoutModal";
 import { isAutoGratuity } from "@/pricing/gratuity";
@@ -14,6 +14,7 @@ import { COLORS } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { Spinner } from "@/ui/layout/Spinner";
+import { useIsNarrow } from "@/ui/layout/windowShape";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
@@ -30,9 +31,10 @@ export const STEP_SLICES: StepSlice[] = ["checkout", "ticket", "cart", "shop", "
 export type StepProps = Connected<StepSlice> &
   Pick<StackScreenProps<RegisterRoutes & DrawerRoutes, "Checkout">, "navigation">;
 
-/** The width of a step's body, and of a button where two stand side by side. */
-export const STANDARD_STEP_WIDTH = 600;
-export const TWO_COLUMN_BUTTON_WIDTH = 280;
+/** Of a step's body. */
+export const STEP_WIDTH = { width: 600, maxWidth: "100%" } as const;
+/** Of a button in it, where two stand side by side. */
+export const HALF_WIDTH = "46.66%";
 
 /**
  * The base of every step: the way back, the amount being paid, and at the right the customer and what belongs to the
@@ -135,9 +137,9 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
         <PromptModal ref={this.promptModal} />
         <PatronCheckoutModal ref={this.patronModal} checkRewards={this.afterAttaching} />
         <CouponModal ref={this.couponModal} />
-        <View style={styles.left}>{this.renderTopLeftAccessory()}</View>
+        <Side style={styles.left}>{this.renderTopLeftAccessory()}</Side>
         <View style={styles.middle}>{this.renderTopMiddleAccessory()}</View>
-        <View style={styles.right}>{this.renderTopRightAccessory()}</View>
+        <Side style={styles.right}>{this.renderTopRightAccessory()}</Side>
       </View>
     );
   }
@@ -279,6 +281,10 @@ export const NewOrderButton = ({ onPress, children }: Pick<TopLinkProps, "onPres
   </TaveroButton>
 );
 
+const Side = ({ style, children }: { style: ViewStyle; children: ReactNode }) => (
+  <View style={[style, { minWidth: useIsNarrow() ? NARROW_LINKS : LINKS_WIDTH }]}>{children}</View>
+);
+
 interface TopAmountProps {
   title?: string;
   amount: number;
@@ -296,13 +302,14 @@ const TopAmount = ({ title, amount, parts }: TopAmountProps) => (
 
 /** The links beside the amount keep a line each: a long list of its parts wraps instead. */
 const LINKS_WIDTH = 254;
+const NARROW_LINKS = 150;
 
 const styles = StyleSheet.create({
   step: { flex: 1, margin: 30 },
   top: { flexDirection: "row", alignItems: "flex-start" },
-  left: { flex: 2, minWidth: LINKS_WIDTH, alignItems: "flex-start", paddingRight: SPACE.L },
+  left: { flex: 2, alignItems: "flex-start", paddingRight: SPACE.L },
   middle: { flexShrink: 1, alignItems: "center" },
-  right: { flex: 2, minWidth: LINKS_WIDTH, alignItems: "flex-end", paddingLeft: SPACE.L },
+  right: { flex: 2, alignItems: "flex-end", paddingLeft: SPACE.L },
   body: { flex: 1, alignItems: "center", justifyContent: "center" },
   title: { fontSize: 18, letterSpacing: 1, color: COLORS.TEXT_DARK_GRAY },
   amount: { fontSize: 56, lineHeight: 68, fontVariant: ["tabular-nums"] },

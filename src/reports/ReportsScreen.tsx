@@ -116,7 +116,7 @@ class ReportsScreen extends Component<Props, { visit: number }> {
 
   override render() {
     return (
-      <BackgroundScreen row>
+      <BackgroundScreen sides>
         <Sidebar<ReportEntry>
           header="Reports"
           sliceName="reporting"

@@ -74,7 +74,7 @@ class SettingsScreen extends Component<Props, { isAdmitted: boolean }> {
 
   override render() {
     return (
-      <BackgroundScreen row>
+      <BackgroundScreen sides>
         <Sidebar<MenuItem>
           sliceName="settings"
           section

@@ -11,7 +11,7 @@ import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
 import { sumOf } from "@/values/sum";
-import { CheckoutStep, STANDARD_STEP_WIDTH } from "../CheckoutStep";
+import { CheckoutStep, STEP_WIDTH } from "../CheckoutStep";
 import { ListNote, listStyles } from "../listParts";
 
 /** Puts the whole sale on a house account. */
@@ -91,7 +91,7 @@ function AccountRow({ account, onPress }: { account: BillingAccount; onPress: ()
 
 const styles = StyleSheet.create({
   // At the top, where the keyboard leaves it in view, and where it stays while the list grows and shrinks.
-  body: { flex: 1, width: STANDARD_STEP_WIDTH },
+  body: { flex: 1, ...STEP_WIDTH },
   heading: { fontSize: 30 },
   field: { paddingVertical: SPACE.L, borderBottomWidth: 4, borderRadius: 0, borderColor: COLORS.ACCENT },
   list: { ...listStyles.frame, flexGrow: 0, maxHeight: 300 },

@@ -10,7 +10,7 @@ import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { CardPicture } from "../CardPicture";
-import { CheckoutStep, STANDARD_STEP_WIDTH, type StepProps } from "../CheckoutStep";
+import { CheckoutStep, STEP_WIDTH, type StepProps } from "../CheckoutStep";
 import { CardHolderModal } from "../dialogs/CardHolderModal";
 
 /** Waits until the customer has held a card to the reader. */
@@ -79,7 +79,7 @@ const styles = StyleSheet.create({
   body: { alignSelf: "stretch", alignItems: "center" },
   prompt: { marginTop: SPACE.XXL, fontSize: 26, fontWeight: "500", textAlign: "center" },
   // The picture stays where it is when a card is declined.
-  error: { width: STANDARD_STEP_WIDTH, height: 120, paddingTop: SPACE.L },
+  error: { ...STEP_WIDTH, height: 120, paddingTop: SPACE.L },
   errorTitle: { fontSize: 30, color: ERROR, textAlign: "center" },
   errorMessage: { marginTop: SPACE.S, fontSize: 18, fontWeight: "500", color: ERROR, textAlign: "center" },
 });

@@ -9,7 +9,7 @@ import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { SPACE } from "@/ui/sizes";
 import { ignore } from "@/values/ignore";
 import { decimalToDollars, toDollars } from "@/values/money";
-import { CheckoutStep, STANDARD_STEP_WIDTH, TWO_COLUMN_BUTTON_WIDTH } from "../CheckoutStep";
+import { CheckoutStep, STEP_WIDTH } from "../CheckoutStep";
 import { SearchAndConfirm } from "../SearchAndConfirm";
 
 /** The notes that customers hand over most. */
@@ -72,7 +72,7 @@ export class CashStep extends CheckoutStep<{ cash: string }> {
               {toDollars(amount, true)}
             </TaveroButton>
           ))}
-          <TaveroButton onPress={() => this.cashCheckout(due)} containerStyle={styles.exact}>
+          <TaveroButton onPress={() => this.cashCheckout(due)} containerStyle={styles.amount}>
             Exact Amount
           </TaveroButton>
         </View>
@@ -82,13 +82,12 @@ export class CashStep extends CheckoutStep<{ cash: string }> {
 }
 
 const styles = StyleSheet.create({
-  area: { width: STANDARD_STEP_WIDTH, flexGrow: 0 },
+  area: { ...STEP_WIDTH, flexGrow: 0 },
   amounts: {
     marginTop: SPACE.XXL,
     flexDirection: "row",
     flexWrap: "wrap",
-    columnGap: STANDARD_STEP_WIDTH - 2 * TWO_COLUMN_BUTTON_WIDTH,
+    columnGap: 40,
   },
-  amount: { width: TWO_COLUMN_BUTTON_WIDTH },
-  exact: { flexGrow: 1, flexBasis: TWO_COLUMN_BUTTON_WIDTH },
+  amount: { flexGrow: 1, flexBasis: "40%" },
 });

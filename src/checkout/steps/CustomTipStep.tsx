@@ -2,7 +2,7 @@ import { StyleSheet, View } from "react-native";
 import { logBreadcrumb } from "@/backoffice/log";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
-import { STANDARD_STEP_WIDTH } from "../CheckoutStep";
+import { STEP_WIDTH } from "../CheckoutStep";
 import { TipEntry } from "../TipEntry";
 import { TippingStep } from "../TippingStep";
 
@@ -39,6 +39,6 @@ export class CustomTipStep extends TippingStep<{ tip: string }> {
 }
 
 const styles = StyleSheet.create({
-  body: { width: STANDARD_STEP_WIDTH, flexShrink: 1 },
+  body: { ...STEP_WIDTH, flexShrink: 1 },
   balance: { fontSize: 18, fontWeight: "400", textAlign: "center" },
 });

@@ -17,7 +17,7 @@ import { Spinner } from "@/ui/layout/Spinner";
 import { NotLoaded } from "@/ui/lists/Loading";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
-import { CheckoutStep, STANDARD_STEP_WIDTH, type StepProps } from "../CheckoutStep";
+import { CheckoutStep, STEP_WIDTH, type StepProps } from "../CheckoutStep";
 import { GiftCardList, isPatronCard } from "../GiftCardList";
 import { ListNote } from "../listParts";
 import { Waiting } from "../TippingStep";
@@ -267,6 +267,6 @@ const styles = StyleSheet.create({
   },
   number: { flexGrow: 1, flexBasis: 200 },
   field: { height: 60, marginTop: 0, paddingVertical: 0, paddingHorizontal: SPACE.L },
-  body: { flex: 1, width: STANDARD_STEP_WIDTH, marginTop: SPACE.L },
+  body: { flex: 1, ...STEP_WIDTH, marginTop: SPACE.L },
   link: { marginTop: SPACE.L },
 });

@@ -15,7 +15,7 @@ import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
 import { upperFirst } from "@/values/text";
-import { CheckoutStep, STANDARD_STEP_WIDTH, TWO_COLUMN_BUTTON_WIDTH } from "../CheckoutStep";
+import { CheckoutStep, STEP_WIDTH } from "../CheckoutStep";
 import { ListNote, listStyles } from "../listParts";
 
 interface State {
@@ -139,20 +139,20 @@ export class LoyaltyStep extends CheckoutStep<State> {
 
 const styles = StyleSheet.create({
   heading: { fontSize: 30, fontWeight: "500" },
-  rewards: { width: 700, flexShrink: 1 },
+  rewards: { width: 700, maxWidth: "100%", flexShrink: 1 },
   list: { ...listStyles.frame, maxHeight: 350 },
   row: { ...listStyles.row, height: 71 },
   rule: { flex: 1, fontSize: 20, fontWeight: "600", color: COLORS.ACCENT },
   off: { color: COLORS.BUTTON_DISABLED },
   error: { height: SPACE.XXL },
-  item: { width: STANDARD_STEP_WIDTH },
+  item: STEP_WIDTH,
   centred: { textAlign: "center" },
   price: { marginTop: SPACE.S, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY },
   buttons: {
     marginTop: 48,
     flexDirection: "row",
     justifyContent: "center",
-    gap: STANDARD_STEP_WIDTH - 2 * TWO_COLUMN_BUTTON_WIDTH,
+    gap: 40,
   },
-  button: { width: TWO_COLUMN_BUTTON_WIDTH },
+  button: { flexShrink: 1, width: 280 },
 });

@@ -3,7 +3,7 @@ import { logBreadcrumb } from "@/backoffice/log";
 import { TaveroButton } from "@/ui/buttons/TaveroButton";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
-import { CheckoutStep, STANDARD_STEP_WIDTH, TWO_COLUMN_BUTTON_WIDTH } from "../CheckoutStep";
+import { CheckoutStep, HALF_WIDTH, STEP_WIDTH } from "../CheckoutStep";
 import { ListNote } from "../listParts";
 
 /** Asks what kind of payment was taken outside the app. */
@@ -38,9 +38,9 @@ export class OtherStep extends CheckoutStep {
 }
 
 const styles = StyleSheet.create({
-  body: { width: STANDARD_STEP_WIDTH },
+  body: STEP_WIDTH,
   heading: { fontSize: 30, fontWeight: "500", marginBottom: SPACE.XL },
   list: { maxHeight: 360 },
   types: { flexDirection: "row", flexWrap: "wrap", justifyContent: "space-between" },
-  type: { width: TWO_COLUMN_BUTTON_WIDTH, height: "auto", minHeight: 80, paddingHorizontal: SPACE.M },
+  type: { width: HALF_WIDTH, height: "auto", minHeight: 80, paddingHorizontal: SPACE.M },
 });

@@ -11,7 +11,7 @@ import { Tab } from "@/ui/layout/Tab";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { decimalToDollars, roundCents, toDollars } from "@/values/money";
-import { CheckoutStep, STANDARD_STEP_WIDTH } from "../CheckoutStep";
+import { CheckoutStep, STEP_WIDTH } from "../CheckoutStep";
 import { SearchAndConfirm } from "../SearchAndConfirm";
 import { SplitByItem } from "../SplitByItem";
 
@@ -109,7 +109,7 @@ function tellTakenBack(source: PaymentSource): void {
 
 const styles = StyleSheet.create({
   // At the top, so that the tabs stay where they are.
-  body: { flex: 1, width: STANDARD_STEP_WIDTH },
+  body: { flex: 1, ...STEP_WIDTH },
   area: { flexGrow: 0 },
   error: { height: SPACE.XXL + SPACE.S },
   change: { fontWeight: "700", textAlign: "center" },

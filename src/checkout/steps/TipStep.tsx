@@ -9,7 +9,7 @@ import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { toDollars } from "@/values/money";
-import { STANDARD_STEP_WIDTH } from "../CheckoutStep";
+import { STEP_WIDTH } from "../CheckoutStep";
 import { TippingStep, Waiting } from "../TippingStep";
 import { TopLink } from "../TopLink";
 
@@ -85,9 +85,9 @@ export class TipStep extends TippingStep<{ isAsked: boolean }> {
 }
 
 const styles = StyleSheet.create({
-  body: { width: STANDARD_STEP_WIDTH },
+  body: STEP_WIDTH,
   title: { marginBottom: SPACE.XL, fontSize: 30, fontWeight: "500", textAlign: "center" },
   tips: { flexDirection: "row", flexWrap: "wrap", justifyContent: "center", columnGap: 15 },
-  tip: { width: 190 },
+  tip: { flexGrow: 1, flexBasis: "28%", maxWidth: 190 },
   none: { alignItems: "center" },
 });

@@ -9,7 +9,7 @@ import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { compareSequence } from "@/values/sequence";
-import { CheckoutStep, STANDARD_STEP_WIDTH, TWO_COLUMN_BUTTON_WIDTH } from "../CheckoutStep";
+import { CheckoutStep, HALF_WIDTH, STEP_WIDTH } from "../CheckoutStep";
 
 interface TypeChoice {
   value: number;
@@ -108,11 +108,11 @@ const filterOrderTypes = (types: OrderType[]): TypeChoice[] =>
     .map(({ ID, NAME, TAX_DISABLED }) => ({ value: ID, label: NAME, tax: !TAX_DISABLED }));
 
 const styles = StyleSheet.create({
-  body: { width: STANDARD_STEP_WIDTH, flexShrink: 1, marginTop: SPACE.L },
+  body: { ...STEP_WIDTH, flexShrink: 1, marginTop: SPACE.L },
   heading: { fontSize: 30, fontWeight: "500", marginBottom: SPACE.XL },
   types: { flexDirection: "row", flexWrap: "wrap", justifyContent: "space-between" },
   none: { fontSize: 20, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY, marginBottom: SPACE.XL },
-  type: { width: TWO_COLUMN_BUTTON_WIDTH, height: "auto", minHeight: 80, paddingHorizontal: SPACE.M },
+  type: { width: HALF_WIDTH, height: "auto", minHeight: 80, paddingHorizontal: SPACE.M },
   noTax: {
     fontSize: 16,
     color: WHITE,

@@ -5,7 +5,7 @@ import { type Connected, setupReduxConnection } from "@/store/setupReduxConnecti
 import { SquareButton } from "@/ui/buttons/SquareButton";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
-import { Row } from "@/ui/layout/Row";
+import { Sides } from "@/ui/layout/Sides";
 import { ActionBar } from "@/ui/lists/ActionBar";
 import { EmptyPane } from "@/ui/lists/EmptyPane";
 import { PageContent } from "@/ui/lists/PageContent";
@@ -38,7 +38,7 @@ class BillingScreen extends Component<Connected<"billing">> {
           placeholder="Search for a billing account by name, phone, or email"
           renderRightAccessory={() => <SquareButton white icon="plus" label="Add account" onPress={this.startNew} />}
         />
-        <Row flex>
+        <Sides>
           <Sidebar<BillingAccount>
             sliceName="billing"
             route="billing/bulk"
@@ -58,7 +58,7 @@ class BillingScreen extends Component<Connected<"billing">> {
             renderElement={(bill, view) => <BillingCard bill={bill} scrollRef={view} onBack={this.closeCard} />}
             renderEmpty={this.renderEmpty}
           />
-        </Row>
+        </Sides>
       </BackgroundScreen>
     );
   }

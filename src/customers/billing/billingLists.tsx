@@ -12,7 +12,7 @@ const latest = <Entry,>(entries: Entry[]) => entries.slice(-5).reverse();
 const dateOf = ({ DATE_CREATED }: { DATE_CREATED: number }) => shownMoment(DATE_CREATED);
 
 /** Room for an email address on one line. */
-const ADDRESSES = 264;
+const ADDRESSES = 270;
 
 interface ListProps<Entry> {
   entries?: Entry[] | null;

@@ -10,7 +10,7 @@ import { COLORS } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { NOT_REACHED } from "@/ui/dialogs/Submission";
 import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
-import { Row } from "@/ui/layout/Row";
+import { Sides } from "@/ui/layout/Sides";
 import { ActionBar } from "@/ui/lists/ActionBar";
 import { EmptyPane } from "@/ui/lists/EmptyPane";
 import type { Load } from "@/ui/lists/Loading";
@@ -81,7 +81,7 @@ class GiftCardScreen extends Component<Props, { load: Load }> {
             </>
           )}
         />
-        <Row flex>
+        <Sides>
           <CardList load={this.state.load} onRetry={this.load} />
           <PageContent<GiftCardRecord>
             sliceName="cards"
@@ -89,7 +89,7 @@ class GiftCardScreen extends Component<Props, { load: Load }> {
             renderElement={(card, view) => <CardsCard card={card} scrollRef={view} />}
             renderEmpty={renderIntroduction}
           />
-        </Row>
+        </Sides>
       </BackgroundScreen>
     );
   }

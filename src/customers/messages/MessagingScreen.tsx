@@ -9,7 +9,7 @@ import { WHITE } from "@/ui/colors";
 import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
 import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
 import { Center } from "@/ui/layout/Center";
-import { Row } from "@/ui/layout/Row";
+import { Sides } from "@/ui/layout/Sides";
 import { ActionBar } from "@/ui/lists/ActionBar";
 import { EmptyPane } from "@/ui/lists/EmptyPane";
 import { RADIUS } from "@/ui/sizes";
@@ -70,12 +70,12 @@ class MessagingScreen extends Component<ReturnType<typeof pick> & WithActions, S
     return (
       <BackgroundScreen>
         <ActionBar textSearch sliceName="messaging" placeholder="Search for a name or number" />
-        <Row flex>
+        <Sides>
           <ThreadList texts={texts} search={search} selected={selected} />
           <Center flex background={WHITE} borderRadius={RADIUS}>
             {this.renderCard()}
           </Center>
-        </Row>
+        </Sides>
       </BackgroundScreen>
     );
   }

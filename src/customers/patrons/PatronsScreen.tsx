@@ -4,7 +4,7 @@ import { hasId } from "@/store/changeList";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
-import { Row } from "@/ui/layout/Row";
+import { Sides } from "@/ui/layout/Sides";
 import { ActionBar } from "@/ui/lists/ActionBar";
 import { EmptyPane } from "@/ui/lists/EmptyPane";
 import { PageContent } from "@/ui/lists/PageContent";
@@ -35,7 +35,7 @@ class PatronsScreen extends Component<Connected<"patrons">, { isCreating: boolea
     return (
       <BackgroundScreen>
         <ActionBar sliceName="patrons" placeholder="Search for a patron name or number" />
-        <Row flex>
+        <Sides>
           <Sidebar<Patron> sliceName="patrons" route="patrons" renderItem={renderPatron} />
           <PageContent<Patron>
             sliceName="patrons"
@@ -43,7 +43,7 @@ class PatronsScreen extends Component<Connected<"patrons">, { isCreating: boolea
             renderElement={(patron, view) => <PatronCard patron={patron} scrollRef={view} onBack={this.closeCard} />}
             renderEmpty={this.renderEmpty}
           />
-        </Row>
+        </Sides>
       </BackgroundScreen>
     );
   }

@@ -102,7 +102,7 @@ class DeliveryScreen extends Component<Props, { now: number }> {
     const { filter, groups, activeDrivers, actions } = this.props;
     const dialogs = { getSelected: this.getSelected, clearSelectedOrders: actions.clearSelectedOrders };
     return (
-      <BackgroundScreen row>
+      <BackgroundScreen sides>
         <Sidebar<DeliveryOrder>
           ref={this.list}
           sliceName="transaction"

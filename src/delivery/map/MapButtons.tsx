@@ -48,6 +48,7 @@ const styles = StyleSheet.create({
     right: SPACE.M,
     flexDirection: "row",
     flexWrap: "wrap",
+    justifyContent: "flex-end", // of a second row: at the left are the map's own buttons
     gap: SPACE.S,
     pointerEvents: "box-none",
   },

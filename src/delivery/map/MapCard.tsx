@@ -8,6 +8,7 @@ import { hasId } from "@/store/changeList";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { BLACK } from "@/ui/colors";
+import { isNarrow } from "@/ui/layout/windowShape";
 import { Icon } from "@/ui/text/Icon";
 import { labelOf } from "../dispatch/DeliveryItem";
 import { colorOf } from "../dispatch/GroupPill";
@@ -27,6 +28,8 @@ const pick = ({ shop, delivery, layout }: RootState) => ({
 
 /** What of the window is not map: the list, and the margins. */
 const AROUND = { width: 380, height: 32 };
+/** Where the list stands above the map. */
+const ABOVE = { width: 24, height: 480 };
 
 interface Props extends ReturnType<typeof pick>, WithActions {
   /** The orders of the view, and all delivery orders. */
@@ -63,7 +66,8 @@ class MapCard extends PureComponent<Props, { scale: Region }> {
     const { data, location, appWindow } = this.props;
     const stacks = [...stackByAddress(data)];
     const pins = stacks.map(([, orders]) => ({ at: toPoint(orders[0]!.DELIVERY.ADDRESS), rows: orders.length }));
-    const room = { width: appWindow.width - AROUND.width, height: appWindow.height - AROUND.height };
+    const around = isNarrow(appWindow.width) ? ABOVE : AROUND;
+    const room = { width: appWindow.width - around.width, height: appWindow.height - around.height };
     const lifts = liftTags([...pins, { at: toPoint(location), rows: 0 }], this.state.scale, room);
     return stacks.map((stack, at) => this.toMarker(stack, lifts[at]!));
   }

@@ -85,9 +85,10 @@ class DisplayPhoneScreen extends InputScreen<"Phone"> {
 const formatPhone = (digits: string) => (digits.length === 11 && digits.startsWith("1") ? digits : `1${digits}`);
 
 const GIFT = 112;
+const PAD = 520;
 
 const styles = StyleSheet.create({
-  // On an upright tablet the keys stand below.
+  // On an upright tablet the keys stand below, as wide as what is said of them.
   page: {
     flexDirection: "row",
     flexWrap: "wrap",
@@ -96,11 +97,11 @@ const styles = StyleSheet.create({
     justifyContent: "center",
     gap: MARGIN,
   },
-  about: { flexGrow: 1, flexBasis: 320, gap: SPACE.L },
+  about: { flexGrow: 1, flexBasis: 320, maxWidth: PAD, gap: SPACE.L },
   gift: { width: GIFT, height: GIFT, marginBottom: SPACE.S, borderRadius: GIFT / 2, backgroundColor: PALE_ACCENT },
   left: { textAlign: "left" },
   consent: { maxWidth: 480, fontSize: 22, lineHeight: 32, textAlign: "left" },
-  pad: { width: 520 },
+  pad: { width: PAD, maxWidth: "100%" },
 });
 
 export default withSale(DisplayPhoneScreen);

@@ -45,7 +45,7 @@ export class WorkButton extends Component<ComponentProps<typeof TaveButton> & { 
 }
 
 const styles = StyleSheet.create({
-  dashboard: { width: 500, gap: SPACE.L },
+  dashboard: { width: 500, maxWidth: "100%", gap: SPACE.L },
   box: { marginTop: SPACE.XL, padding: SPACE.XL, gap: SPACE.L },
   top: { flexDirection: "row", alignItems: "center", gap: SPACE.XL },
   title: { flex: 1 },

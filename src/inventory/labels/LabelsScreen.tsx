@@ -11,7 +11,7 @@ import { TextLink } from "@/ui/buttons/TextLink";
 import { COLORS } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { CardTitle } from "@/ui/layout/CardTitle";
-import { Row } from "@/ui/layout/Row";
+import { Sides } from "@/ui/layout/Sides";
 import { Loading } from "@/ui/lists/Loading";
 import { PageContent } from "@/ui/lists/PageContent";
 import { SideRow } from "@/ui/lists/SideRow";
@@ -64,7 +64,7 @@ class LabelsScreen extends Component<Props> {
     return (
       <StockScreen>
         <ProductsBar sliceName="label" />
-        <Row flex>
+        <Sides>
           <StockList<LabelTemplate>
             sliceName="label"
             items={labels}
@@ -80,7 +80,7 @@ class LabelsScreen extends Component<Props> {
             renderElement={this.renderPreview}
             renderEmpty={() => <LabelDashboardCard />}
           />
-        </Row>
+        </Sides>
       </StockScreen>
     );
   }

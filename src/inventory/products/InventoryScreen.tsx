@@ -8,6 +8,7 @@ import { COLORS } from "@/ui/colors";
 import { CardTop } from "@/ui/layout/CardTop";
 import { Center } from "@/ui/layout/Center";
 import { Row } from "@/ui/layout/Row";
+import { Sides } from "@/ui/layout/Sides";
 import { PageContent } from "@/ui/lists/PageContent";
 import { renderCountedHeader, SideRow } from "@/ui/lists/SideRow";
 import { SPACE, TOUCH } from "@/ui/sizes";
@@ -35,7 +36,7 @@ class InventoryScreen extends Component<ReturnType<typeof pick> & WithActions, {
     return (
       <StockScreen>
         <ProductsBar sliceName="inventoryLog" />
-        <Row flex>
+        <Sides>
           <StockList<Product>
             sliceName="inventoryLog"
             items={products}
@@ -51,7 +52,7 @@ class InventoryScreen extends Component<ReturnType<typeof pick> & WithActions, {
             renderElement={this.renderCard}
             renderEmpty={this.renderEmpty}
           />
-        </Row>
+        </Sides>
       </StockScreen>
     );
   }

@@ -3,7 +3,7 @@ import type { Ingredient } from "@/records/stock";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { CardTop } from "@/ui/layout/CardTop";
-import { Row } from "@/ui/layout/Row";
+import { Sides } from "@/ui/layout/Sides";
 import { ActionBar } from "@/ui/lists/ActionBar";
 import { PageContent } from "@/ui/lists/PageContent";
 import { SideRow } from "@/ui/lists/SideRow";
@@ -26,7 +26,7 @@ class SupplyScreen extends Component<ReturnType<typeof pick> & WithActions> {
     return (
       <StockScreen>
         <ActionBar textSearch sliceName="supply" placeholder="Search for an item or ingredient" />
-        <Row flex>
+        <Sides>
           <StockList<Ingredient>
             sliceName="supply"
             items={ingredients}
@@ -45,7 +45,7 @@ class SupplyScreen extends Component<ReturnType<typeof pick> & WithActions> {
             )}
             renderEmpty={() => <SupplyDashboardCard />}
           />
-        </Row>
+        </Sides>
       </StockScreen>
     );
   }

@@ -160,6 +160,7 @@ const styles = StyleSheet.create({
   dialog: { flex: 1 },
   header: {
     flexDirection: "row",
+    flexWrap: "wrap",
     alignItems: "center",
     gap: SPACE.XL,
     paddingVertical: SPACE.L,
@@ -170,7 +171,7 @@ const styles = StyleSheet.create({
   corner: { alignSelf: "flex-start" },
   close: { backgroundColor: PALE_ACCENT },
   picture: { borderRadius: RADIUS, overflow: "hidden", backgroundColor: PALE_ACCENT },
-  texts: { flex: 1, gap: SPACE.XS },
+  texts: { flexGrow: 1, flexShrink: 1, flexBasis: 240, gap: SPACE.XS },
   left: { textAlign: "left" },
   description: { fontSize: 18 },
   count: { minWidth: 56, fontSize: 28, fontWeight: "700" },

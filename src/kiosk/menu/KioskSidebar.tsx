@@ -45,7 +45,7 @@ export const KioskSidebar = memo(({ categories, settings, category, onCategory, 
 });
 
 const styles = StyleSheet.create({
-  side: { width: 175 },
+  side: { width: 175, maxWidth: "22%" },
   logo: {
     width: 82,
     height: 82,

@@ -50,8 +50,16 @@ const styles = StyleSheet.create({
   tile: { flex: 1, marginTop: 0, overflow: "hidden" },
   picture: { height: PICTURE_HEIGHT, backgroundColor: PALE_ACCENT },
   texts: { flex: 1, justifyContent: "center", gap: SPACE.XS, paddingHorizontal: SPACE.L },
-  row: { flexDirection: "row", gap: SPACE.M },
-  name: textStyle({ flex: 1, fontSize: 22, lineHeight: 26, fontWeight: "700", color: COLORS.TEXT_LIGHT_BLACK }),
+  row: { flexDirection: "row", flexWrap: "wrap", columnGap: SPACE.M },
+  name: textStyle({
+    flexGrow: 1,
+    flexShrink: 1,
+    flexBasis: 120,
+    fontSize: 22,
+    lineHeight: 26,
+    fontWeight: "700",
+    color: COLORS.TEXT_LIGHT_BLACK,
+  }),
   price: textStyle({ fontSize: 22, lineHeight: 26, fontWeight: "700", color: COLORS.ACCENT }),
   description: textStyle({ fontSize: 16, lineHeight: 22, color: GRAY }),
   veil: {

@@ -5,6 +5,7 @@ import type { KitchenTicket } from "@/store/kitchenTickets";
 import { COLORS } from "@/ui/colors";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
+import { useWholeWords } from "@/ui/text/useWholeWords";
 import { dayjs } from "@/values/dates";
 import { onOneLine, withoutControls } from "@/values/text";
 import { KitchenText } from "./KitchenText";
@@ -23,15 +24,17 @@ export function CardTitle({ ticket, deviceSettings, small }: Props & { deviceSet
   const drive = ticket.DELIVERY?.DRIVE;
   const due = drive ? drive.DATE_PICKUP_ESTIMATED : ticket.DATE_SCHEDULED;
   const name = onOneLine(ticket.NAME);
+  const { fontSize, onLayout } = useWholeWords(name, small ? SMALL_NAME : LARGE_NAME, { isBold: true });
+  const style = fontSize < (small ? SMALL_NAME : LARGE_NAME) ? [look.name, { fontSize }] : look.name;
   return (
     <>
-      <View style={styles.names}>
+      <View style={styles.names} onLayout={onLayout}>
         {/* On a narrow card one line would make "Window 2" and "Window 5" the same. */}
-        <KitchenText numberOfLines={2} style={look.name}>
+        <KitchenText numberOfLines={2} style={style}>
           {[number, !hasTimer && name].filter(Boolean).join(" ")}
         </KitchenText>
         {hasTimer && (
-          <KitchenText numberOfLines={2} style={look.name}>
+          <KitchenText numberOfLines={2} style={style}>
             {name}
           </KitchenText>
         )}
@@ -82,5 +85,7 @@ const makeLook = (name: number, text: number, cashier: number, edge: number): Re
     internalLabel: { fontSize: text, color: COLORS.ORANGE },
   });
 
-const largeLook = makeLook(28, 22, 18, SPACE.L);
-const smallLook = makeLook(20, 15, 13, SPACE.M);
+const LARGE_NAME = 28;
+const SMALL_NAME = 20;
+const largeLook = makeLook(LARGE_NAME, 22, 18, SPACE.L);
+const smallLook = makeLook(SMALL_NAME, 15, 13, SPACE.M);

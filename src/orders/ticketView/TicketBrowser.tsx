@@ -5,6 +5,8 @@ import type { TicketRecord } from "@/records/tickets";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, textOn, WHITE } from "@/ui/colors";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
+import { Sides } from "@/ui/layout/Sides";
+import { useIsNarrow } from "@/ui/layout/windowShape";
 import { Shifting } from "@/ui/lists/Shifting";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
@@ -31,10 +33,11 @@ interface Props {
 
 /** For a sheet: a short list of open tickets, and the one that is chosen beside it. */
 export function TicketBrowser({ tickets, toRow, chosen, onChoose, empty, children }: Props) {
+  const isNarrow = useIsNarrow();
   if (tickets.length === 0) return <TaveText style={styles.nothing}>{empty}</TaveText>;
   return (
-    <View style={styles.sides}>
-      <ScrollView style={styles.list}>
+    <Sides>
+      <ScrollView style={[styles.list, isNarrow ? styles.above : styles.beside]}>
         <Shifting>
           {tickets.map((ticket) => {
             const { title, time, tag } = toRow(ticket);
@@ -67,13 +70,14 @@ export function TicketBrowser({ tickets, toRow, chosen, onChoose, empty, childre
       <KeyboardScrollView key={chosen?.ID} style={styles.pane} contentContainerStyle={styles.content}>
         {chosen ? children : <TaveText style={styles.nothing}>Select an order to see it here.</TaveText>}
       </KeyboardScrollView>
-    </View>
+    </Sides>
   );
 }
 
 const styles = StyleSheet.create({
-  sides: { flex: 1, flexDirection: "row" },
-  list: { width: 350, flexGrow: 0, flexShrink: 0, borderRightWidth: 1, borderColor: COLORS.BORDER },
+  list: { flexGrow: 0, flexShrink: 0, borderColor: COLORS.BORDER },
+  beside: { width: 350, borderRightWidth: 1 },
+  above: { maxHeight: "40%", borderBottomWidth: 1 },
   pane: { flex: 1 },
   content: { padding: SPACE.XXL, paddingBottom: 84 },
   ticket: { gap: SPACE.S, padding: 20, borderBottomWidth: 1, borderColor: COLORS.BORDER },

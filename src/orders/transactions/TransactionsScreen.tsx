@@ -1,7 +1,7 @@
 import { useIsFocused } from "@react-navigation/native";
 import { createSelector } from "@reduxjs/toolkit";
 import { Component, type ComponentRef, createRef } from "react";
-import { StyleSheet, View } from "react-native";
+import { StyleSheet } from "react-native";
 import { shallowEqual } from "react-redux";
 import { leaveScreen } from "@/access/leaveScreen";
 import { UserPinModal } from "@/access/UserPinModal";
@@ -16,6 +16,7 @@ import { SquareButton } from "@/ui/buttons/SquareButton";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { BackgroundScreen } from "@/ui/layout/BackgroundScreen";
+import { Sides } from "@/ui/layout/Sides";
 import { ActionBar } from "@/ui/lists/ActionBar";
 import { EmptyPane } from "@/ui/lists/EmptyPane";
 import { PageContent } from "@/ui/lists/PageContent";
@@ -89,7 +90,7 @@ class TransactionsScreen extends Component<ReturnType<typeof pick> & WithActions
           placeholder="Search by customer name, last 4 digits of the card, ticket #, or $ amount"
           renderRightAccessory={this.renderFilterButton}
         />
-        <View style={styles.sides}>
+        <Sides>
           <Sidebar<TicketRecord>
             sliceName="transaction"
             route="tickets/filter"
@@ -120,7 +121,7 @@ class TransactionsScreen extends Component<ReturnType<typeof pick> & WithActions
             renderElement={renderTicket}
             renderEmpty={this.renderEmpty}
           />
-        </View>
+        </Sides>
         {this.props.asksForPin && <UntilLock end={leaveScreen} />}
         <UserPinModal ref={this.pin} backdropPressToClose={false} onPinFailed={leave} />
         <TransactionFilter ref={this.filter} />
@@ -149,7 +150,6 @@ const toSection = (data: TicketRecord[]): Section<TicketRecord> => ({
 const renderTicket = (ticket: TicketRecord) => <Ticket ticket={ticket} />;
 
 const styles = StyleSheet.create({
-  sides: { flex: 1, flexDirection: "row" },
   day: { fontSize: 18 },
   // Under the list: over the ticket, it would lie on its buttons.
   uncaptured: { margin: SPACE.S, paddingHorizontal: SPACE.M, boxShadow: "none" },

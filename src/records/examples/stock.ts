@@ -8,8 +8,8 @@ const larger = (ID: number, NAME: string, SIZE: number, INGREDIENT_ID: number | 
 
 /** `SIZE`: how many of their base unit they hold. */
 export const exampleLargerUnits = {
-  kilogram: larger(11, "kilogram", 1000),
-  liter: larger(12, "liter", 1000),
+  kilogram: larger(11, "kg", 1000),
+  liter: larger(12, "l", 1000),
   dozen: larger(13, "dozen", 12),
   sack: larger(21, "sack of 5 kg", 5000, 1, 14_500),
   crate: larger(22, "crate of 12 liters", 12_000, 2, 1680),
@@ -22,10 +22,10 @@ const base = (ID: number, NAME: string, ...units: IngredientUnit[]): IngredientU
   return { ID, NAME, INGREDIENT_ID: null, CONVERSIONS: units.map((UNIT) => ({ TO_UNIT: UNIT.ID, UNIT })) };
 };
 
-const gram = base(1, "gram", kilogram, sack);
-const milliliter = base(2, "milliliter", liter, crate, oatCase);
-const piece = base(3, "piece", dozen, tray);
-const bottle = base(4, "bottle");
+const gram = base(1, "g", kilogram, sack);
+const milliliter = base(2, "ml", liter, crate, oatCase);
+const piece = base(3, "pcs", dozen, tray);
+const bottle = base(4, "bottles");
 export const exampleUnits = [gram, milliliter, piece, bottle];
 
 function ingredient(

@@ -115,7 +115,14 @@ class CartPanel extends Component<Props> {
 
 const styles = StyleSheet.create({
   // With the margins 300, which a sheet over the products leaves free: else a line of what lies below shows beside it.
-  panel: { width: 275, marginLeft: SPACE.M + 1, overflow: "hidden", borderRadius: RADIUS, backgroundColor: WHITE },
+  panel: {
+    width: 275,
+    maxWidth: "38%",
+    marginLeft: SPACE.M + 1,
+    overflow: "hidden",
+    borderRadius: RADIUS,
+    backgroundColor: WHITE,
+  },
   footer: { borderTopWidth: 1, borderColor: COLORS.BORDER },
 });
 

@@ -57,7 +57,7 @@ class RegisterActions extends Component<ReturnType<typeof pick> & WithActions> {
 
 const styles = StyleSheet.create({
   bar: { flexDirection: "row", flexWrap: "wrap", gap: SPACE.M, padding: SPACE.M },
-  buttons: { flexDirection: "row", gap: SPACE.M },
+  buttons: { flexShrink: 1, flexDirection: "row", flexWrap: "wrap", gap: SPACE.M },
   views: {
     height: 64,
     flexDirection: "row",

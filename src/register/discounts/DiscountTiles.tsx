@@ -1,4 +1,4 @@
-import { type ComponentRef, type ReactNode, useMemo, useRef } from "react";
+import { type ComponentRef, type ReactNode, useMemo, useRef, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { getObjectImage } from "@/backoffice/images";
@@ -12,10 +12,12 @@ import { COLORS } from "@/ui/colors";
 import { tellNotSent } from "@/ui/dialogs/tellNotSent";
 import { Center } from "@/ui/layout/Center";
 import { List } from "@/ui/lists/List";
+import { TileWidth } from "@/ui/lists/TileGrid";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { MarlText } from "@/ui/text/MarlText";
 import { ProductCard } from "../products/ProductCard";
+import { useColumns } from "../products/useColumns";
 import CustomDiscountModal from "./CustomDiscountModal";
 import CustomFeeModal from "./CustomFeeModal";
 import { DiscountPin } from "./DiscountPin";
@@ -50,13 +52,17 @@ export default function DiscountTiles({ header }: { header?: ReactNode }) {
       dispatch(addTicketDiscount(fetchEmployeeDiscount(tile, employeeId))).catch(tellNotSent);
     });
 
+  const columns = useColumns(4);
+  const [width, setWidth] = useState(0);
   return (
-    <>
+    <TileWidth value={width && (width - GAP) / columns - GAP}>
       <DiscountPin ref={pin} />
       <CustomDiscountModal ref={modal} />
       <List
+        key={columns}
+        onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
         data={tiles}
-        numColumns={COLUMNS}
+        numColumns={columns}
         keyExtractor={({ ID }) => String(ID)}
         renderItem={({ item }) => <TileCard tile={item} onPress={() => give(item)} />}
         ListHeaderComponent={
@@ -65,11 +71,11 @@ export default function DiscountTiles({ header }: { header?: ReactNode }) {
             <Heading>Discounts</Heading>
           </>
         }
-        ListFooterComponent={<Fees />}
+        ListFooterComponent={<Fees columns={columns} />}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={styles.page}
       />
-    </>
+    </TileWidth>
   );
 }
 
@@ -79,7 +85,7 @@ const isOffered = ({ TYPE, ARCHIVED, PRODUCT }: MenuDiscount) =>
 
 const ORDER_TYPES: number[] = [DISCOUNT_TYPES.ORDER_AMOUNT, DISCOUNT_TYPES.ORDER_PERCENT];
 
-function Fees() {
+function Fees({ columns }: { columns: number }) {
   const modal = useRef<ComponentRef<typeof CustomFeeModal>>(null);
   return (
     <>
@@ -87,7 +93,7 @@ function Fees() {
       <Heading>Fees</Heading>
       <View style={styles.row}>
         {[CUSTOM_PERCENT, CUSTOM_DOLLARS].map((tile) => (
-          <View key={tile.ID} style={{ width: `${100 / COLUMNS}%` }}>
+          <View key={tile.ID} style={{ width: `${100 / columns}%` }}>
             <TileCard tile={tile} onPress={() => modal.current?.open(tile === CUSTOM_PERCENT)} />
           </View>
         ))}
@@ -120,7 +126,6 @@ const TileCard = ({ tile, onPress }: { tile: Tile; onPress: () => void }) => (
   </View>
 );
 
-const COLUMNS = 4;
 const PICTURE_HEIGHT = 110;
 const GAP = SPACE.M;
 

@@ -5,6 +5,7 @@ import { COLORS, ERROR, VEILS, WHITE } from "@/ui/colors";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
 import { MarlText } from "@/ui/text/MarlText";
+import { useWholeWords } from "@/ui/text/useWholeWords";
 
 interface Props {
   name: string;
@@ -23,13 +24,18 @@ interface Props {
 /** Something that a line can have or not: an option, a discount. */
 export function ChoiceTile({ name, amount, active, onPress, warning, veil, counter }: Props) {
   const color = active ? WHITE : COLORS.TEXT_LIGHT_BLACK;
+  const { fontSize, onLayout } = useWholeWords(name, name.length > LONG_NAME ? 18 : 24);
   return (
     <View style={[styles.tile, active && styles.active]}>
       {veil && <View style={styles.veil} />}
       <Touchable role="checkbox" aria-checked={active} aria-label={name} onPress={onPress} style={styles.touch}>
-        <View style={styles.texts}>
+        <View style={styles.texts} onLayout={onLayout}>
           <View style={styles.row}>
-            <MarlText dm numberOfLines={3} style={[styles.name, name.length > LONG_NAME && styles.long, { color }]}>
+            <MarlText
+              dm
+              numberOfLines={3}
+              style={[styles.name, { fontSize, lineHeight: Math.floor(fontSize * 1.25), color }]}
+            >
               {name}
             </MarlText>
             {warning && (
@@ -97,8 +103,7 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1 },
   row: { flexDirection: "row", alignItems: "center", gap: SPACE.S },
-  name: { flexShrink: 1, fontSize: 24, lineHeight: 30 },
-  long: { fontSize: 18, lineHeight: 22 },
+  name: { flexShrink: 1 },
   small: { fontSize: 14 },
   amount: { fontSize: 18, fontWeight: "700" },
   veil: { ...StyleSheet.absoluteFill, borderRadius: RADIUS - 1, backgroundColor: VEILS.DISABLED_CHOICE },

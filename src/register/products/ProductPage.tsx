@@ -9,6 +9,7 @@ import { useFuzzySearch } from "@/ui/lists/useFuzzySearch";
 import { BY_NAME, isCategory, isDashboard, MenuPages, shownPage } from "./menuPages";
 import PageEditor from "./PageEditor";
 import { ProductGrid } from "./ProductGrid";
+import { useColumns } from "./useColumns";
 
 interface Props {
   onPress: (product: Product) => void;
@@ -22,16 +23,17 @@ const pick = ({ menu, register, cart, shop }: RootState) => ({
   page: shownPage(register.category, menu),
   search: register.search,
   grid: register.grid,
-  columns: Number.parseInt(locationSetting(shop.settings, "REGISTER_COLUMNS"), 10) || 4,
+  chosenColumns: Number.parseInt(locationSetting(shop.settings, "REGISTER_COLUMNS"), 10) || 4,
   isEditing: cart.edit,
 });
 
 /** The products of the page that is chosen, or those that answer the search. */
 export function ProductPage({ onPress, onLongPress }: Props) {
-  const { products, categories, placements, page, columns, grid, isEditing, ...register } = useSelector(
+  const { products, categories, placements, page, chosenColumns, grid, isEditing, ...register } = useSelector(
     pick,
     shallowEqual,
   );
+  const columns = useColumns(chosenColumns);
   const minute = Math.floor(officeTime() / MINUTE);
   const pages = useMemo(
     () => new MenuPages(products, categories, minute * MINUTE, isEditing),

@@ -7,6 +7,7 @@ import { DrawerButton } from "@/ui/buttons/DrawerButton";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, WHITE } from "@/ui/colors";
 import { Afterwards } from "@/ui/layout/Afterwards";
+import { useIsNarrow } from "@/ui/layout/windowShape";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { MarlText } from "@/ui/text/MarlText";
 import { compareSequence } from "@/values/sequence";
@@ -82,21 +83,24 @@ interface CategoryProps {
   onPress: (page: number) => void;
 }
 
-export const RegisterCategory = memo(({ page, label, active, onPress }: CategoryProps) => (
-  <Touchable
-    role="tab"
-    aria-selected={active}
-    style={[styles.tab, active && styles.active]}
-    onPress={() => onPress(page)}
-  >
-    <MarlText dm numberOfLines={2} style={[styles.label, active && styles.activeLabel]}>
-      {label}
-    </MarlText>
-  </Touchable>
-));
+export const RegisterCategory = memo(({ page, label, active, onPress }: CategoryProps) => {
+  const isNarrow = useIsNarrow();
+  return (
+    <Touchable
+      role="tab"
+      aria-selected={active}
+      style={[styles.tab, isNarrow && styles.narrowTab, active && styles.active]}
+      onPress={() => onPress(page)}
+    >
+      <MarlText dm numberOfLines={2} style={[styles.label, isNarrow && styles.small, active && styles.activeLabel]}>
+        {label}
+      </MarlText>
+    </Touchable>
+  );
+});
 
 const styles = StyleSheet.create({
-  column: { width: 175 },
+  column: { width: 175, maxWidth: "22%" },
   menu: { marginLeft: SPACE.M, marginBottom: SPACE.M, alignItems: "flex-start" },
   tab: {
     minHeight: 48,
@@ -108,8 +112,10 @@ const styles = StyleSheet.create({
     borderBottomLeftRadius: RADIUS,
     backgroundColor: COLORS.NEW_BACKGROUND,
   },
+  narrowTab: { paddingHorizontal: SPACE.S },
   active: { backgroundColor: WHITE },
   label: { fontSize: 20, lineHeight: 24, fontWeight: "700", color: WHITE },
+  small: { fontSize: 16, lineHeight: 20 },
   activeLabel: { color: COLORS.TEXT_LIGHT_BLACK },
 });
 

@@ -16,7 +16,7 @@ interface Props {
 }
 
 /** The height of a tile with the room around it, by the number of columns. */
-const HEIGHTS: Record<number, number> = { 4: 150, 5: 170, 6: 160, 7: 150 };
+const HEIGHTS: Record<number, number> = { 2: 150, 3: 150, 4: 150, 5: 170, 6: 160, 7: 150 };
 
 /** Tiles that can be dragged around. A drag begins with a longer touch, so that the page still scrolls and takes taps. */
 export function SortableProducts({ products, renderCard, columns, onPress, onSort }: Props) {

@@ -25,12 +25,19 @@ export const ReaderTipForm = ({ tips, isSaving, onSubmit }: Props) => (
   <SettingsSection title="Reader Tipping Options" style={styles.panel}>
     <TaveForm values={toValues(tips)} onSubmit={onSubmit} style={styles.form}>
       {({ options, handleSubmit }) => {
-        const field = { options, placeholder: "", labelStyle: styles.label, containerStyle: styles.field };
+        const field = { options, placeholder: "", labelStyle: styles.label };
         return (
           <>
             <View style={styles.row}>
               {PLACES.map((place) => (
-                <ModalText key={place} {...field} flex dollars name={`fixed${place}`} label={`Fixed Tip ${place}`} />
+                <ModalText
+                  key={place}
+                  {...field}
+                  dollars
+                  name={`fixed${place}`}
+                  label={`Fixed Tip ${place}`}
+                  containerStyle={styles.third}
+                />
               ))}
             </View>
             <View style={styles.row}>
@@ -38,16 +45,17 @@ export const ReaderTipForm = ({ tips, isSaving, onSubmit }: Props) => (
                 <ModalText
                   key={place}
                   {...field}
-                  flex
                   keyboardType="number-pad"
                   name={`percent${place}`}
                   label={`Percentage Tip ${place}`}
+                  containerStyle={styles.third}
                 />
               ))}
             </View>
             <ModalText
               {...field}
               dollars
+              containerStyle={styles.field}
               name="threshold"
               label="Percent Threshold"
               description="The dollar amount that tipping will go from dollar to percentage based"
@@ -82,7 +90,8 @@ export function toReaderTips(values: ReaderTipValues): ReaderTipSettings | null 
 const styles = StyleSheet.create({
   panel: { borderWidth: 1, borderColor: COLORS.BORDER, backgroundColor: WHITE },
   form: { gap: SPACE.XL },
-  row: { flexDirection: "row", gap: SPACE.M },
+  row: { flexDirection: "row", flexWrap: "wrap", gap: SPACE.M },
   field: { marginTop: 0 },
+  third: { flexGrow: 1, flexBasis: 120, marginTop: 0 },
   label: { fontSize: 17, fontWeight: "400" },
 });

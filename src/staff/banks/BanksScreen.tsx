@@ -41,7 +41,7 @@ class BanksScreen extends PagedScreen<StoreBank, Props> {
     const { bank, runs, settings, actions, navigation } = this.props;
     const shown = this.findShown(bank);
     return (
-      <BackgroundScreen row>
+      <BackgroundScreen sides>
         <Sidebar<StoreBank>
           header="Banks"
           sliceName="bank"

@@ -96,7 +96,7 @@ class CashScreen extends PagedScreen<CashDrawer, Props, { selectedStep: Step }> 
     const { settings, actions } = this.props;
     const choose = (selectedStep: Step) => this.setState({ selectedStep });
     return (
-      <BackgroundScreen row>
+      <BackgroundScreen sides>
         <Sidebar<CashDrawer | TipBucket>
           header="Cash"
           sliceName="cash"

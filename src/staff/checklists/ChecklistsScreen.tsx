@@ -44,7 +44,7 @@ class ChecklistsScreen extends Component<Connected<"checklists">, { isToday: boo
     const isLoaded = this.loading.value;
     const hasFailed = this.loading.hasFailed && data.length === 0; // they come by themselves when the connection does
     return (
-      <BackgroundScreen row>
+      <BackgroundScreen sides>
         <Sidebar<ChecklistInstance>
           header="Checklists"
           sliceName="checklists"

@@ -131,7 +131,7 @@ class TimeScreen extends Component<Props, { onShift: boolean; now: number }> {
     const { onShift, now } = this.state;
     const resting = new Set(breaks.filter(({ DATE_END }) => DATE_END == null).map((each) => each.TIMESHEET_ID));
     return (
-      <BackgroundScreen row>
+      <BackgroundScreen sides>
         <Sidebar<CardRow>
           header="Time Clock"
           sliceName="transaction"

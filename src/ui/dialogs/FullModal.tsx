@@ -4,6 +4,7 @@ import { LOG_SEVERITY, logException } from "@/backoffice/log";
 import { TaveButton } from "../buttons/TaveButton";
 import { Touchable } from "../buttons/Touchable";
 import { COLORS } from "../colors";
+import { useIsNarrow } from "../layout/windowShape";
 import { SPACE, TOUCH } from "../sizes";
 import { Icon } from "../text/Icon";
 import { TaveText } from "../text/TaveText";
@@ -81,7 +82,7 @@ export class FullModal extends Frame<Props, { buttonsWidth: number }> {
   private renderHeader() {
     const { title, subTitle, extraButtons, coloredHeader } = this.props;
     return (
-      <View style={[styles.header, coloredHeader && styles.colored]}>
+      <Header isColored={coloredHeader}>
         {extraButtons ? (
           <>
             <Icon name="arrow-left" size={24} color={COLORS.TEXT_LIGHT_BLACK} {...arrow} onTouch={this.close} />
@@ -96,9 +97,7 @@ export class FullModal extends Frame<Props, { buttonsWidth: number }> {
               </Touchable>
             </View>
             <View style={styles.middle}>
-              <TaveText numberOfLines={2} style={styles.title}>
-                {title}
-              </TaveText>
+              <Title>{title}</Title>
               {subTitle && <TaveText style={styles.subTitle}>{subTitle}</TaveText>}
             </View>
           </>
@@ -109,7 +108,7 @@ export class FullModal extends Frame<Props, { buttonsWidth: number }> {
             {!this.props.hideButton && this.renderButton()}
           </View>
         </View>
-      </View>
+      </Header>
     );
   }
 
@@ -123,6 +122,16 @@ export class FullModal extends Frame<Props, { buttonsWidth: number }> {
   }
 }
 
+const Header = ({ isColored, children }: { isColored?: boolean; children: ReactNode }) => (
+  <View style={[styles.header, useIsNarrow() && styles.narrow, isColored && styles.colored]}>{children}</View>
+);
+
+const Title = ({ children }: { children: string }) => (
+  <TaveText numberOfLines={2} style={[styles.title, useIsNarrow() && styles.smallTitle]}>
+    {children}
+  </TaveText>
+);
+
 /** The room that a finger needs lies around the glyph, and 20 before the title. */
 const arrow = { width: TOUCH, height: TOUCH, ml: -10, mr: 10 };
 
@@ -130,6 +139,7 @@ const COLUMN = 100;
 
 const styles = StyleSheet.create({
   header: { flexDirection: "row", alignItems: "center", paddingVertical: 32, paddingHorizontal: 48 },
+  narrow: { paddingHorizontal: SPACE.L },
   colored: { backgroundColor: COLORS.NON_ACTIVE },
   column: { flex: 1, minWidth: COLUMN },
   middle: { flexShrink: 1, paddingHorizontal: SPACE.XL },
@@ -137,6 +147,7 @@ const styles = StyleSheet.create({
   buttons: { flexDirection: "row", alignItems: "center" },
   back: { alignSelf: "flex-start" },
   title: { fontSize: 36, textAlign: "center" },
+  smallTitle: { fontSize: 26 },
   subTitle: { lineHeight: 48, textAlign: "center" },
   compactTitle: { flexShrink: 1, marginRight: SPACE.L, fontSize: 32, lineHeight: 48, textAlign: "center" },
   button: { minWidth: 200 },

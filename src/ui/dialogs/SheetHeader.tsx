@@ -3,6 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { COLORS } from "../colors";
 import { SPACE } from "../sizes";
 import { TaveText } from "../text/TaveText";
+import { useWholeWords } from "../text/useWholeWords";
 
 interface Props {
   title: string;
@@ -12,21 +13,24 @@ interface Props {
 }
 
 /** The top of a tall sheet. */
-export const SheetHeader = ({ title, subtitle, children }: Props) => (
-  <View style={styles.header}>
-    <View style={styles.texts}>
-      <TaveText role="heading" numberOfLines={3} style={[styles.title, title.length > LONG_TITLE && styles.long]}>
-        {title}
-      </TaveText>
-      {subtitle ? (
-        <TaveText numberOfLines={2} style={styles.subtitle}>
-          {subtitle}
+export function SheetHeader({ title, subtitle, children }: Props) {
+  const { fontSize, onLayout } = useWholeWords(title, title.length > LONG_TITLE ? 22 : 32, { isBold: true });
+  return (
+    <View style={styles.header}>
+      <View style={styles.texts} onLayout={onLayout}>
+        <TaveText role="heading" numberOfLines={3} style={{ fontSize, lineHeight: Math.round(fontSize * 1.2) }}>
+          {title}
         </TaveText>
-      ) : null}
+        {subtitle ? (
+          <TaveText numberOfLines={2} style={styles.subtitle}>
+            {subtitle}
+          </TaveText>
+        ) : null}
+      </View>
+      <View style={styles.buttons}>{children}</View>
     </View>
-    {children}
-  </View>
-);
+  );
+}
 
 /** Letters from which a title is set smaller: the buttons may leave it less than a third of the sheet. */
 const LONG_TITLE = 20;
@@ -34,13 +38,14 @@ const LONG_TITLE = 20;
 const styles = StyleSheet.create({
   header: {
     flexDirection: "row",
+    flexWrap: "wrap",
     alignItems: "center",
     gap: SPACE.L,
     paddingVertical: SPACE.M,
     paddingHorizontal: SPACE.XL,
   },
-  texts: { flex: 1 },
+  // Where the buttons leave less, the title stands above them.
+  texts: { flexGrow: 1, flexShrink: 1, flexBasis: 160 },
+  buttons: { flexDirection: "row", alignItems: "center", gap: SPACE.L, marginLeft: "auto" },
   subtitle: { fontSize: 16, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY },
-  title: { fontSize: 32, lineHeight: 38 },
-  long: { fontSize: 22, lineHeight: 26 },
 });

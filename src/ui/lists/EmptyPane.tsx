@@ -25,9 +25,15 @@ export const EmptyPane = ({ title, text, picture, children }: Props) => (
 );
 
 const styles = StyleSheet.create({
-  pane: { alignItems: "center", padding: SPACE.XL },
+  pane: { flexShrink: 1, width: "100%", alignItems: "center", padding: SPACE.XL },
   title: { fontSize: 36, textAlign: "center" },
   text: { marginTop: SPACE.S, fontSize: 20, fontWeight: "400", textAlign: "center", color: COLORS.TEXT_DARK_GRAY },
-  picture: { width: 360, height: 240, marginVertical: SPACE.XXL },
-  buttons: { flexDirection: "row", flexWrap: "wrap", justifyContent: "center", gap: SPACE.L },
+  picture: { flexShrink: 1, width: 360, height: 240, marginVertical: SPACE.XXL },
+  buttons: {
+    alignSelf: "stretch",
+    flexDirection: "row",
+    flexWrap: "wrap",
+    justifyContent: "center",
+    gap: SPACE.L,
+  },
 });

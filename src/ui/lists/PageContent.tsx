@@ -1,10 +1,11 @@
 import { Fragment, type ReactNode, useState } from "react";
-import { ScrollView, StyleSheet, useWindowDimensions, View } from "react-native";
+import { ScrollView, StyleSheet, View } from "react-native";
 import { shallowEqual, useSelector } from "react-redux";
 import { getListSlice, type ListSliceName } from "@/store/actions/lists/pageList";
 import type { RootState } from "@/store/reducer";
 import { WHITE } from "../colors";
 import { KeyboardScrollView } from "../layout/KeyboardScrollView";
+import { useIsUpright } from "../layout/windowShape";
 import { RADIUS } from "../sizes";
 import { TaveText } from "../text/TaveText";
 
@@ -40,8 +41,8 @@ export function PageContent<Row extends { ID: unknown }>(props: Props<Row>) {
     return { loading, data, selected };
   }, shallowEqual);
   const [scrollView, setScrollView] = useState<ScrollView | null>(null);
-  const { width, height } = useWindowDimensions();
-  const padding = props.flush ? styles.flush : [styles.content, width < height && styles.narrow];
+  const isUpright = useIsUpright();
+  const padding = props.flush ? styles.flush : [styles.content, isUpright && styles.narrow];
 
   if (slice.loading) {
     return (

@@ -13,7 +13,7 @@ import {
   useRef,
   useState,
 } from "react";
-import { Image, StyleSheet, View } from "react-native";
+import { Image, ScrollView, StyleSheet, View } from "react-native";
 import { useDispatch, useSelector, useStore } from "react-redux";
 import { appWindow } from "@/platform/window";
 import {
@@ -29,6 +29,7 @@ import { ignore } from "@/values/ignore";
 import { TaveButton } from "../buttons/TaveButton";
 import { Touchable } from "../buttons/Touchable";
 import { COLORS, WHITE } from "../colors";
+import { useIsNarrow } from "../layout/windowShape";
 import { RADIUS, SPACE, TOUCH } from "../sizes";
 import { TaveText } from "../text/TaveText";
 import { List } from "./List";
@@ -214,7 +215,7 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
   };
 
   return (
-    <View style={styles.column}>
+    <View style={useIsNarrow() ? styles.above : styles.beside}>
       {typeof header === "string" ? <SideHeader title={header} /> : header}
       <View style={styles.box}>
         {toggle}
@@ -291,7 +292,7 @@ const keyOf = <Row extends ListRecord>(entry: Entry<Row>) => {
 };
 
 const NoResults = ({ onReset }: { onReset: () => void }) => (
-  <View style={styles.empty}>
+  <ScrollView contentContainerStyle={styles.empty}>
     <TaveText style={styles.emptyTitle}>No Results</TaveText>
     <TaveText style={styles.emptyText}>
       Your search did not find any results. Either widen your filter or search again
@@ -300,11 +301,12 @@ const NoResults = ({ onReset }: { onReset: () => void }) => (
     <TaveButton alt onPress={onReset}>
       Reset Search
     </TaveButton>
-  </View>
+  </ScrollView>
 );
 
 const styles = StyleSheet.create({
-  column: { width: 330, marginRight: SPACE.L },
+  beside: { width: 330, marginRight: SPACE.L },
+  above: { height: "40%", marginBottom: SPACE.L },
   box: { flex: 1, borderRadius: RADIUS, overflow: "hidden", backgroundColor: WHITE },
   row: {
     height: 82,
@@ -322,7 +324,7 @@ const styles = StyleSheet.create({
     backgroundColor: COLORS.NON_ACTIVE,
   },
   loading: { flex: 1, alignItems: "center", justifyContent: "center", padding: SPACE.XL },
-  empty: { flex: 1, padding: 24 },
+  empty: { flexGrow: 1, padding: 24 },
   emptyTitle: { fontSize: 28, textAlign: "center", marginTop: 16 },
   emptyText: { fontSize: 16, fontWeight: "400", textAlign: "center", marginTop: 8, color: COLORS.TEXT_DARK_GRAY },
   picture: { flex: 1, width: "100%", marginVertical: 24 },

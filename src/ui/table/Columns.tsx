@@ -1,10 +1,11 @@
 // A short table inside a card or a dialog: columns of one width, the last one at the right. Long ones are a `Table`.
 import { Children, type ReactNode } from "react";
-import { type StyleProp, StyleSheet, type TextStyle, View } from "react-native";
+import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { Touchable } from "../buttons/Touchable";
 import { COLORS } from "../colors";
 import { SPACE } from "../sizes";
 import { TaveText } from "../text/TaveText";
+import { useWholeWords } from "../text/useWholeWords";
 
 interface Props<Cell> {
   cells: Cell[];
@@ -13,7 +14,7 @@ interface Props<Cell> {
 }
 
 export const ColumnHeads = ({ cells, lastWidth }: Props<string>) => (
-  <View style={[styles.row, styles.heads]}>{renderCells(cells, styles.head, lastWidth)}</View>
+  <View style={[styles.row, styles.heads]}>{renderCells(cells, HEAD, lastWidth)}</View>
 );
 
 /** A cell is a text, a number or a view. */
@@ -21,7 +22,7 @@ export function ColumnRow({ cells, lastWidth, onPress }: Props<ReactNode> & { on
   const Row = onPress ? Touchable : View;
   return (
     <Row style={styles.row} {...(onPress && { onPress })}>
-      {renderCells(cells, styles.text, lastWidth)}
+      {renderCells(cells, TEXT, lastWidth)}
     </Row>
   );
 }
@@ -29,25 +30,49 @@ export function ColumnRow({ cells, lastWidth, onPress }: Props<ReactNode> & { on
 /** In the place of rows: why there are none. */
 export const NoRows = ({ children }: { children: string }) => <TaveText style={styles.none}>{children}</TaveText>;
 
-const renderCells = (cells: ReactNode[], style: StyleProp<TextStyle>, width?: number) =>
-  Children.map(cells, (cell, at) => (
-    <View
-      style={[styles.cell, at < cells.length - 1 ? styles.shared : [styles.last, width ? { width } : styles.shared]]}
-    >
-      {typeof cell === "object" ? (
-        cell
+const renderCells = (cells: ReactNode[], size: number, width?: number) =>
+  Children.map(cells, (cell, at) => {
+    const isLast = at === cells.length - 1;
+    return (
+      <Cell size={size} isLast={isLast} style={isLast && width ? { width } : [styles.shared, !!width && styles.least]}>
+        {cell}
+      </Cell>
+    );
+  });
+
+interface CellProps {
+  size: number;
+  isLast: boolean;
+  style: StyleProp<ViewStyle>;
+  children: ReactNode;
+}
+
+function Cell({ size, isLast, style, children }: CellProps) {
+  const { fontSize, onLayout } = useWholeWords(typeof children === "object" ? "" : String(children), size);
+  return (
+    <View style={[styles.cell, isLast && styles.last, style]} onLayout={onLayout}>
+      {typeof children === "object" ? (
+        children
       ) : (
-        <TaveText numberOfLines={3} style={[style, at === cells.length - 1 && styles.right]}>
-          {cell}
+        <TaveText
+          numberOfLines={3}
+          style={[styles.text, size === HEAD && styles.head, { fontSize }, isLast && styles.right]}
+        >
+          {children}
         </TaveText>
       )}
     </View>
-  ));
+  );
+}
+
+const HEAD = 14;
+const TEXT = 16;
 
 const styles = StyleSheet.create({
   row: {
     minHeight: 52,
     flexDirection: "row",
+    flexWrap: "wrap",
     alignItems: "center",
     gap: SPACE.M,
     paddingVertical: SPACE.S,
@@ -57,6 +82,8 @@ const styles = StyleSheet.create({
   heads: { minHeight: 0 },
   cell: { flexDirection: "row" },
   shared: { flex: 1 },
+  // A wide last column then stands below the others, where it would leave them less.
+  least: { minWidth: 68 },
   last: { justifyContent: "flex-end" },
   right: { textAlign: "right" },
   none: {
@@ -66,6 +93,6 @@ const styles = StyleSheet.create({
     textAlign: "center",
     color: COLORS.TEXT_DARK_GRAY,
   },
-  head: { flexShrink: 1, fontSize: 14, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY },
-  text: { flexShrink: 1, fontSize: 16, fontWeight: "400" },
+  head: { color: COLORS.TEXT_DARK_GRAY },
+  text: { flexShrink: 1, fontWeight: "400" },
 });

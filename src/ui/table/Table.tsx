@@ -127,7 +127,7 @@ export function Table<Row extends object>(props: TableProps<Row>) {
 /** A table that ends at a column's edge would look complete without it. */
 const MoreColumns = () => (
   <View style={styles.more}>
-    <Icon name="chevron-right" size={10} color={ACCENT_COLOR} />
+    <Icon name="chevron-right" size={10} color={WHITE} />
   </View>
 );
 
@@ -144,10 +144,10 @@ const styles = StyleSheet.create({
     top: 0,
     right: 0,
     bottom: 0,
-    width: 8, // the heading beside it needs the rest
+    width: 16, // clear of the heading that it cuts, which needs the rest
     alignItems: "center",
     justifyContent: "center",
-    backgroundColor: WHITE, // or the sign would read as the end of a heading that it cuts
+    backgroundColor: ACCENT_COLOR,
     pointerEvents: "none",
   },
   rows: { flexGrow: 1 },

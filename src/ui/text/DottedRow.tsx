@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { type StyleProp, StyleSheet, type TextStyle, View } from "react-native";
 import { COLORS } from "../colors";
 import { TaveText } from "./TaveText";
+import { useWholeWords } from "./useWholeWords";
 
 interface Props {
   label: string;
@@ -13,13 +14,17 @@ interface Props {
 }
 
 /** A label and its value, joined by a dashed line. */
-export const DottedRow = ({ label, value, textStyle, labelStyle, bold, marginTop }: Props) => (
-  <View style={[styles.row, marginTop && styles.apart]}>
-    <TaveText style={[styles.text, bold && styles.bold, styles.label, textStyle, labelStyle]}>{label}</TaveText>
-    <View style={styles.line} />
-    <TaveText style={[styles.text, bold && styles.bold, styles.value, textStyle]}>{value}</TaveText>
-  </View>
-);
+export function DottedRow({ label, value, textStyle, labelStyle, bold, marginTop }: Props) {
+  const { fontSize: size = 20 } = StyleSheet.flatten(textStyle) ?? {};
+  const { fontSize, onLayout } = useWholeWords(typeof value === "object" ? "" : String(value), size, { label });
+  return (
+    <View style={[styles.row, marginTop && styles.apart]} onLayout={onLayout}>
+      <TaveText style={[styles.text, bold && styles.bold, styles.label, textStyle, labelStyle]}>{label}</TaveText>
+      <View style={styles.line} />
+      <TaveText style={[styles.text, bold && styles.bold, styles.value, textStyle, { fontSize }]}>{value}</TaveText>
+    </View>
+  );
+}
 
 const styles = StyleSheet.create({
   row: { flexDirection: "row", alignItems: "flex-end", marginTop: 4 },
