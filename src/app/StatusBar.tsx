@@ -1,4 +1,4 @@
-import { Component } from "react";
+import { Component, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { shortName } from "@/access/shortName";
 import { getMode, isLive } from "@/backoffice/config";
@@ -8,6 +8,7 @@ import { deviceSetting } from "@/records/settings";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, PALE_GREEN, PALE_RED } from "@/ui/colors";
+import { useIsUpright } from "@/ui/layout/windowShape";
 import { MarlText } from "@/ui/text/MarlText";
 
 interface Props extends Connected<"shop" | "hardware" | "connection"> {
@@ -39,8 +40,8 @@ class StatusBar extends Component<Props> {
   override render() {
     const { shop, hardware } = this.props;
     return (
-      <View style={[styles.strip, { backgroundColor: hardware.connected ? PALE_GREEN : PALE_RED }]}>
-        <Status label="Device:" value={shop.device?.NAME ?? ""} canShrink />
+      <Strip color={hardware.connected ? PALE_GREEN : PALE_RED}>
+        <Status label="Device:" value={shop.device?.NAME ?? ""} shrink={1} />
         <Status label="Internet Status:" value={this.renderInternetStatus()} />
         {hardware.isSignedOut && (
           <Touchable room onPress={this.props.onSignIn}>
@@ -49,15 +50,20 @@ class StatusBar extends Component<Props> {
         )}
         <Status label="Reader Status:" value={this.renderReaderStatus()} />
         {hardware.scale ? <Status label="Scale Status:" value="Connected" /> : null}
-        {!isLive() && <Status label="Mode:" value={`${getMode()} / ${fetchApiMode()}`} canShrink />}
+        {!isLive() && <Status label="Mode:" value={`${getMode()} / ${fetchApiMode()}`} shrink={1000} />}
         {shop.employee && <Status label="Employee:" value={shortName(shop.employee.FULL_NAME)} />}
-      </View>
+      </Strip>
     );
   }
 }
 
-const Status = ({ label, value, canShrink }: { label: string; value: string; canShrink?: boolean }) => (
-  <MarlText style={[styles.text, { flexShrink: canShrink ? 1 : 0 }]} numberOfLines={1}>
+const Strip = ({ color, children }: { color: string; children: ReactNode }) => (
+  <View style={[styles.strip, useIsUpright() && styles.tight, { backgroundColor: color }]}>{children}</View>
+);
+
+/** `shrink`: how readily it gives way where there is no room for all. */
+const Status = ({ label, value, shrink = 0 }: { label: string; value: string; shrink?: number }) => (
+  <MarlText style={[styles.text, { flexShrink: shrink }]} numberOfLines={1}>
     {label} <MarlText style={[styles.text, styles.value]}>{value}</MarlText>
   </MarlText>
 );
@@ -71,6 +77,7 @@ const styles = StyleSheet.create({
     gap: 24,
     paddingHorizontal: 12,
   },
+  tight: { gap: 10 },
   text: { fontSize: 12 },
   value: { fontWeight: "700" },
   link: { fontWeight: "700", color: COLORS.ACCENT },

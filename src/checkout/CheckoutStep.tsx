@@ -302,6 +302,7 @@ const TopAmount = ({ title, amount, parts }: TopAmountProps) => (
 
 /** The links beside the amount keep a line each: a long list of its parts wraps instead. */
 const LINKS_WIDTH = 254;
+/** The same on a small upright tablet, where the links wrap instead. */
 const NARROW_LINKS = 150;
 
 const styles = StyleSheet.create({

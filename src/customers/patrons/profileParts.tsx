@@ -54,9 +54,9 @@ export const SavedCards = ({ cards }: { cards: PatronSavedCard[] }) =>
 
 export const Gifts = ({ cards }: { cards: GiftCardRecord[] }) =>
   cards.map(({ ID, LOGO, PAN_ID, DATE_CREATED, BALANCE }) => (
-    <View key={ID} style={[styles.row, styles.entry]}>
+    <View key={ID} style={[styles.row, styles.wrapping, styles.entry]}>
       <GiftCardPicture logo={LOGO} width={144} />
-      <View style={styles.fill}>
+      <View style={styles.details}>
         <TaveText style={styles.caption}>Card details:</TaveText>
         <DottedRow textStyle={styles.small} label="Card Number" value={PAN_ID || "-"} />
         <DottedRow textStyle={styles.small} label="Created" value={showCardDate(DATE_CREATED)} />
@@ -127,6 +127,8 @@ const styles = StyleSheet.create({
   body: { marginTop: SPACE.S },
   between: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
   row: { flexDirection: "row", alignItems: "center", gap: SPACE.L },
+  wrapping: { flexWrap: "wrap" },
+  details: { flexGrow: 1, flexShrink: 1, flexBasis: 240 },
   entry: { paddingVertical: SPACE.S },
   fill: { flex: 1 },
   right: { textAlign: "right" },

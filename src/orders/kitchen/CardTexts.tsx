@@ -24,13 +24,14 @@ export function CardTitle({ ticket, deviceSettings, small }: Props & { deviceSet
   const drive = ticket.DELIVERY?.DRIVE;
   const due = drive ? drive.DATE_PICKUP_ESTIMATED : ticket.DATE_SCHEDULED;
   const name = onOneLine(ticket.NAME);
-  const { fontSize, onLayout } = useWholeWords(name, small ? SMALL_NAME : LARGE_NAME, { isBold: true });
-  const style = fontSize < (small ? SMALL_NAME : LARGE_NAME) ? [look.name, { fontSize }] : look.name;
+  const size = small ? SMALL_NAME : LARGE_NAME;
+  const { fontSize, onLayout } = useWholeWords(`${number || ""} ${name}`, size, { isBold: true });
+  const style = fontSize < size ? [look.name, { fontSize }] : look.name;
   return (
     <>
       <View style={styles.names} onLayout={onLayout}>
-        {/* On a narrow card one line would make "Window 2" and "Window 5" the same. */}
-        <KitchenText numberOfLines={2} style={style}>
+        {/* On a narrow card fewer lines would make "Window 2" and "Window 5" the same. */}
+        <KitchenText numberOfLines={small ? 2 : 3} style={style}>
           {[number, !hasTimer && name].filter(Boolean).join(" ")}
         </KitchenText>
         {hasTimer && (

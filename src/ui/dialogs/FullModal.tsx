@@ -135,7 +135,7 @@ const Title = ({ children }: { children: string }) => (
 /** The room that a finger needs lies around the glyph, and 20 before the title. */
 const arrow = { width: TOUCH, height: TOUCH, ml: -10, mr: 10 };
 
-const COLUMN = 100;
+const COLUMN = 64;
 
 const styles = StyleSheet.create({
   header: { flexDirection: "row", alignItems: "center", paddingVertical: 32, paddingHorizontal: 48 },
@@ -150,5 +150,5 @@ const styles = StyleSheet.create({
   smallTitle: { fontSize: 26 },
   subTitle: { lineHeight: 48, textAlign: "center" },
   compactTitle: { flexShrink: 1, marginRight: SPACE.L, fontSize: 32, lineHeight: 48, textAlign: "center" },
-  button: { minWidth: 200 },
+  button: { minWidth: 200, paddingHorizontal: SPACE.XL },
 });

@@ -327,5 +327,5 @@ const styles = StyleSheet.create({
   empty: { flexGrow: 1, padding: 24 },
   emptyTitle: { fontSize: 28, textAlign: "center", marginTop: 16 },
   emptyText: { fontSize: 16, fontWeight: "400", textAlign: "center", marginTop: 8, color: COLORS.TEXT_DARK_GRAY },
-  picture: { flex: 1, width: "100%", marginVertical: 24 },
+  picture: { flexGrow: 1, flexBasis: 0, width: "100%", marginVertical: 24 },
 });

@@ -12,7 +12,7 @@ interface Options {
 const LEAST_SIZE = 11;
 
 /** How wide a letter is, as a share of the font's size: three kinds of them come close enough. */
-const widthOf = (letter: string) => (/[fijlrtI1.,:;'!/()]/.test(letter) ? 0.3 : /[mwMW@%]/.test(letter) ? 0.88 : 0.6);
+const widthOf = (letter: string) => (/[fijlrtI1.,:;'!/()]/.test(letter) ? 0.3 : /[mwMW@%#]/.test(letter) ? 0.88 : 0.6);
 const lengthOf = (text: string) => sum([...text].map(widthOf));
 const BOLD = 1.06;
 
