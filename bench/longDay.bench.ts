@@ -5,9 +5,10 @@ const [FEW, MANY] = [100, 1000];
 
 /**
  * Whether a register that is never restarted grows with what it sells. The code is only interpreted, as on a tablet: a
- * browser goes on compiling what it runs often, and keeps the machine code in the same heap, some 9 % of it by the end.
+ * browser goes on compiling what it runs often, and keeps the machine code in the same heap, some 9 % of it by the end. Nor
+ * may it throw away what has run only at the start: it does so at any moment, and that is 5 %.
  */
-export default () => onTablet(() => {}, measure, "--js-flags=--jitless");
+export default () => onTablet(() => {}, measure, "--js-flags=--jitless --no-flush-bytecode");
 
 async function measure({ page, demo }: Bench) {
   const session = await page.context().newCDPSession(page);
@@ -18,7 +19,7 @@ async function measure({ page, demo }: Bench) {
       const { UNIQUE_ID, ITEMS } = demo.office.tickets.list().at(-1)!;
       await demo.ask("POST", `tickets/${UNIQUE_ID}/lines`, { ITEMS: ITEMS.map(({ ID }) => ID) }, kitchen);
     }
-    await page.waitForTimeout(6000);
+    await page.waitForTimeout(4000); // after 5 s without a touch, it may be reading its location anew
     await session.send("HeapProfiler.collectGarbage");
     return (await session.send("Runtime.getHeapUsage")).usedSize;
   };
@@ -29,13 +30,17 @@ async function measure({ page, demo }: Bench) {
   ];
 }
 
-/** From inside the page: the driver's own searches would take ten times as long, and leave their traces in the heap. */
+/**
+ * From inside the page: the driver's own searches would take ten times as long, and leave their traces in the heap. Without
+ * the mouse's button nobody would seem to be there, and the register would lock itself on the way.
+ */
 const sell = (page: Page) =>
   page.evaluate(`(async () => {
     for (const name of [/^Espresso$/, /^Charge \\$/, /^To Go$/, /^Cash$/, /^Exact Amount$/, /^New Order/]) {
       const isIt = (button) => name.test(button.ariaLabel ?? button.textContent) && button.checkVisibility() && !button.disabled && button.ariaBusy !== "true";
       let button;
       while (!(button = [...document.querySelectorAll("[role=button]")].findLast(isIt))) await new Promise((go) => setTimeout(go, 5));
+      for (const type of ["mousedown", "mouseup"]) button.dispatchEvent(new MouseEvent(type, { bubbles: true }));
       button.click();
       await new Promise((go) => setTimeout(go, 5));
     }

@@ -44,8 +44,8 @@ let count = 0;
 export class Sheet extends Component<SheetProps> {
   readonly id = ++count;
   isClosing = false;
-  /** Set by the layer that draws this sheet. */
-  redraw = () => {};
+  /** Set by the layer while it draws this sheet. */
+  redraw = ignore;
   private timer: ReturnType<typeof setTimeout> | undefined;
   private openedAt = 0;
   /** How many things in it would be lost with it. */

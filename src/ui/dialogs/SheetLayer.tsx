@@ -4,6 +4,7 @@ import { initialWindowMetrics, SafeAreaProvider } from "react-native-safe-area-c
 import { useStore } from "react-redux";
 import { GestureRoot } from "@/platform/GestureRoot";
 import { pressWithKeys } from "@/platform/keys";
+import { ignore } from "@/values/ignore";
 import ModalContainer, { HasContainer } from "./ModalContainer";
 import { onOpenSheets, openSheets, topSheet } from "./openSheets";
 import type { Sheet } from "./Sheet";
@@ -47,6 +48,9 @@ function Drawn({ sheet }: { sheet: Sheet }) {
   const [, redraw] = useReducer((count: number) => count + 1, 0);
   useLayoutEffect(() => {
     sheet.redraw = redraw;
+    return () => {
+      sheet.redraw = ignore; // React would keep every further call for a drawing that is gone
+    };
   }, [sheet]);
   return (
     <SheetPanel sheet={sheet}>
