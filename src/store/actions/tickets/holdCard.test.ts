@@ -1,5 +1,6 @@
 import { exampleReader } from "@/records/examples/devices";
 import { type Demo, startDemo } from "../../../../demo/server";
+import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
 import { until } from "../../../../tests/until";
 import type { Collected } from "./holdCard";
@@ -8,7 +9,11 @@ let demo: Demo;
 beforeEach(async () => {
   demo = await startDemo();
 });
-afterEach(() => demo.close());
+afterEach(async () => {
+  demo.faults.clear();
+  await allAnswered(); // or a cancellation reaches the next test's reader
+  await demo.close();
+});
 
 const isAsking = () => demo.reader().action?.status === "in_progress";
 
