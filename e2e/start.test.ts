@@ -37,7 +37,7 @@ test("a restart without a connection brings up the register behind its lock, and
   await comeBack(page);
   await page.getByText("Online", { exact: true }).waitFor();
   const allAnswered = watchRequests(page);
-  const isFollowed = page.waitForRequest(/partner\/cache/);
+  const isFollowed = page.waitForRequest(/\/api\/tickets$/);
   demo.dropSockets();
   await isFollowed;
   await allAnswered(); // the lock is asked for again, and keeps what is typed
