@@ -15,7 +15,7 @@ import { insertServiceFee, removeServiceFees } from "../cart/serviceFees";
 import { fetchAmountDue, fetchTotalTipAmount, kindOf } from "../cart/totals";
 import { newTicketID } from "../tickets/queuedSales";
 import { updateCheckoutPatron } from "./checkout";
-import { fetchUnsaid } from "./ticketDetails";
+import { fetchUnsaid } from "./unsaid";
 
 /** Opens checkout for the cart. Whoever pays a saved ticket has put its lines into the cart before. */
 export const prepareTicket =

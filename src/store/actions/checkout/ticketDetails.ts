@@ -2,7 +2,6 @@ import { LOG_SEVERITY, logConsole, logException } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
 import type { SaleDetails } from "@/records/checkout";
 import type { TicketRecord } from "@/records/tickets";
-import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import { updateTicketAccountID, updateTicketName, updateTicketPhone, updateTicketType } from "@/store/slices/ticket";
 import { updateTicketPayload } from "@/store/slices/tickets";
@@ -10,36 +9,16 @@ import { succeeds } from "@/values/succeeds";
 import { followTax } from "../cart/cartTax";
 import { fetchCartTicket } from "../cart/totals";
 import { untilAnswered } from "../tickets/writeLines";
+import { fetchUnsaid, keepUnsaid, noteSaid } from "./unsaid";
 
 // Who a sale is for and how it is handed out is said at any moment: before its ticket is made, while that is on its way,
-// without a connection. What the ticket hasn't got is kept here, and reaches it before the payment does.
-
-const memory = perStore(() => ({ sale: 0, unsaid: {} as SaleDetails }));
-
-/** What was said of this sale that its ticket at the back office may lack. */
-export const fetchUnsaid = (): Thunk<SaleDetails> => (_, getState) => {
-  const own = memory(getState);
-  const { sale } = getState().register;
-  if (own.sale !== sale) Object.assign(own, { sale, unsaid: {} });
-  return own.unsaid;
-};
-
-/** Its ticket has these. Another sale may have begun meanwhile, or something else have been said of this one. */
-export const noteSaid =
-  (sale: number, said: Partial<Record<keyof SaleDetails, unknown>>): Thunk =>
-  (dispatch, getState) => {
-    if (getState().register.sale !== sale) return;
-    const left = Object.entries(dispatch(fetchUnsaid())).filter(
-      ([key, value]) => said[key as keyof SaleDetails] !== value,
-    );
-    memory(getState).unsaid = Object.fromEntries(left);
-  };
+// without a connection. What the ticket hasn't got is kept (`unsaid.ts`), and reaches it before the payment does.
 
 const say =
   (details: SaleDetails, send: (id: number | string) => Promise<unknown>): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const { ticket, cart, register } = getState();
-    memory(getState).unsaid = { ...dispatch(fetchUnsaid()), ...details };
+    dispatch(keepUnsaid(details));
     const id = ticket.id ?? dispatch(fetchCartTicket())?.ID ?? cart.ticket;
     if (!id) return;
     // Its event may come only after "Charge", which reads the ticket here.

@@ -15,7 +15,8 @@ import { ignore } from "@/values/ignore";
 import { asyncTimeout } from "@/values/wait";
 import { noteCheckout, renameSale, wasSent } from "../journal/journal";
 import { dropTicket } from "../journal/settleSales";
-import { noteSaid, sayRest } from "../ticketDetails";
+import { sayRest } from "../ticketDetails";
+import { noteSaid } from "../unsaid";
 
 /** An order that the kitchen gets before it is paid. */
 interface Firing {

@@ -14,7 +14,7 @@ import { baseOf, findChanged } from "@/store/unsavedLines";
 import { ignore } from "@/values/ignore";
 import { changeEntry, wasSent } from "../journal/journal";
 import { IS_PAID, noteOf } from "../journal/notices";
-import { fetchUnsaid } from "../ticketDetails";
+import { fetchUnsaid } from "../unsaid";
 import { endSale } from "./endSale";
 
 /** What the back office gets of a sale, at once or from the queue. */
