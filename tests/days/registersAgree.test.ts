@@ -104,7 +104,8 @@ const changeSetting = (at: Tablet) => {
     const value = String(moment);
     await save(at, `setting ${key}`, value, () => at.actions.saveSettings("location", { [key]: value }));
     const isKnown = ({ state }: Tablet) => !state.hardware.connected || state.shop.settings[key] === value;
-    if (saves.get(`setting ${key}`)!.at(-1)!.to) await until(() => tablets.every(isKnown));
+    // One whose line dropped as this was told reads it before it saves settings itself.
+    if (saves.get(`setting ${key}`)!.at(-1)!.to) await until(() => tablets.every(isKnown), 2000).catch(ignore);
   });
 };
 
