@@ -13,9 +13,12 @@ export interface Habits {
   skipsSender?: boolean;
 }
 
-/** For a trial, which plays another way with each seed, and all in twelve. HABITS='{"sends":"id"}' holds one. */
+/**
+ * For a trial that is run with a SEED: each plays another way, and twelve play all. Without one, it is told as the café's own
+ * back office does. HABITS='{"sends":"id"}' holds one way.
+ */
 export const pickHabits = (seed: number): Habits | undefined =>
-  process.env.HABITS
+  process.env.HABITS || !process.env.SEED
     ? undefined
     : { sends: (["ticket", "id", "batch"] as const)[seed % 3], lineByLine: seed % 2 === 1, skipsSender: seed % 4 > 1 };
 
