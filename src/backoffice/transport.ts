@@ -7,8 +7,8 @@ export type Method = "GET" | "POST" | "PUT" | "PATCH" | "DELETE";
 /** What every runtime's failure to reach the back office is called here. Callers look for it. */
 export const NO_CONNECTION = "Network request failed";
 
-/** A line can die without a word: a sale would wait for ever. */
-export const PATIENCE = { usual: 60_000, long: 300_000 };
+/** A line can die without a word: a sale would wait for ever. Who has paid cash waits so long for the back office. */
+export const PATIENCE = { usual: 60_000, long: 300_000, cash: 10_000 };
 
 export interface Patience {
   /** Whole menus and whole lists take their time on a slow line, and the back office has to count for a report. */

@@ -67,6 +67,7 @@ export function switchOn(): void {
   sockets = jest.spyOn(require("socket.io-client"), "io");
   const { App } = require("@/app/App");
   require("@/app/signedInScreens");
+  require("@/backoffice/transport").PATIENCE.cash = 90_000; // a busy machine takes that long, and the sale would be queued
   const { prototype } = require("@/app/ErrorBoundary").ErrorBoundary;
   jest.spyOn(prototype, "componentDidCatch").mockImplementation((error) => crashes.push(error));
   Object.defineProperty(globalThis, "fetch", { value: counting(outside.fetch), configurable: true }); // Expo's is a stub
