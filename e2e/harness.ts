@@ -4,7 +4,7 @@ import { launchBrowser } from "../tests/browser";
 import { until } from "../tests/until";
 import { lookFirst } from "./lookFirst";
 import { untilBuilt } from "./prepare";
-import { signIn } from "./signIn";
+import { beSignedIn, typePin } from "./signIn";
 
 interface Options {
   /** False: the tablet is new and shows the landing page. */
@@ -53,10 +53,11 @@ export async function openApp(options: Options = {}): Promise<OpenApp> {
     const session = await context.newCDPSession(page);
     await session.send("Emulation.setCPUThrottlingRate", { rate: slow });
   }
+  const others = demo.connectedSockets();
+  if (signedIn) await beSignedIn(page, demo);
   await page.goto(demo.url);
   if (!signedIn) return app;
-  const others = demo.connectedSockets();
-  await signIn(page, demo);
+  await typePin(page);
   await until(() => demo.connectedSockets() > others); // or it would miss what happens the next moment
   return app;
 }
