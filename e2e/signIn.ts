@@ -18,25 +18,28 @@ export async function signIn(page: Page, demo: Demo): Promise<void> {
   await typePin(page);
 }
 
-/** The tablet has been set up before, as a register of its own, and starts again: it keeps these credentials. */
-export async function beSignedIn(page: Page, demo: Demo): Promise<void> {
+/** The tablet has been set up before, as a register of its own, and starts again: it knows who it is. */
+export async function beSignedIn(page: Page, demo: Demo, name = "Journey Register"): Promise<void> {
   const { office } = demo;
-  const made = office.db.change(() => addDevice(office, accounts[0]!.LOCATIONS[0]!.ID, "Journey Register"));
+  const made = office.db.change(() => addDevice(office, accounts[0]!.LOCATIONS[0]!.ID, name));
   const { token, device, location } = demo.signedIn(made);
-  const auth = { account: { ID: 1 }, location, codePushToken: null, display: null, kiosk: false };
-  const kept = [demo.url, JSON.stringify(auth), JSON.stringify({ token, device, secret: null })];
-  await page.addInitScript(`(${keep})(${kept.map((text) => JSON.stringify(text))})`);
+  const { UNIQUE_ID: _, ...known } = made;
+  const files = { auth: { account: { ID: 1 }, location }, shop: { device: known } };
+  const credentials = JSON.stringify({ token, device, secret: null });
+  await page.addInitScript(`(${remember})(${JSON.stringify([demo.url, files, credentials])})`);
 }
 
 /** In the page, before the app looks for them. What a reload finds is the app's own by then. */
-const keep = `(origin, auth, credentials) => {
+const remember = `([origin, files, credentials]) => {
   if (location.origin !== origin) return;
-  const opening = indexedDB.open("saved-auth", 1);
-  opening.onupgradeneeded = () => {
-    opening.result.createObjectStore("texts").put(auth, 0);
-    localStorage.setItem("credentials", credentials);
-  };
-  opening.onsuccess = () => opening.result.close();
+  for (const name in files) {
+    const opening = indexedDB.open("saved-" + name, 1);
+    opening.onupgradeneeded = () => {
+      opening.result.createObjectStore("texts").put(JSON.stringify(files[name]), 0);
+      localStorage.setItem("credentials", credentials);
+    };
+    opening.onsuccess = () => opening.result.close();
+  }
 }`;
 
 /** Opens the register's lock. */

@@ -23,7 +23,6 @@ import {
   enter,
   field,
   givePin,
-  newestDevice,
   openScreen,
   press,
   restart,
@@ -48,42 +47,44 @@ const said: string[] = [];
 const taken: Record<string, number> = {};
 const note = (tender: string, cents: number) => Object.assign(taken, { [tender]: (taken[tender] ?? 0) + cents });
 
-async function unpack(name?: string): Promise<Tablet> {
-  const app = await openApp({ demo });
+async function unpack(name: string): Promise<Tablet> {
+  const app = await openApp({ demo, name });
   app.page.on("console", (message) => said.push(message.text()));
-  const { ID } = demo.office.devices.put({ ...newestDevice(demo), ...(name && { NAME: name }) });
-  tablets.push({ ...app, ID });
-  return tablets.at(-1)!;
+  const { ID } = demo.office.devices.find(({ NAME }) => NAME === name)!;
+  const tablet = { ...app, ID };
+  tablets.push(tablet);
+  return tablet;
 }
 
 beforeAll(async () => {
   demo = await startDemo();
   await demo.ask("PATCH", `cashbox/v2/${demo.office.drawers.list()[0]!.ID}`, { AMOUNT: FLOAT, CASH_REMAINING: 0 }); // last night
-  front = await unpack("Counter");
-  bar = await unpack("Terrace");
-  kitchen = await unpack("Pass");
+  [front, bar, kitchen, kiosk, display] = await Promise.all([
+    unpack("Counter"),
+    unpack("Terrace"),
+    unpack("Pass"),
+    unpack("Door"),
+    unpack("Journey Register"),
+  ]);
   const forKiosks = demo.office.printers.find(({ PLATFORMS }) => PLATFORMS.includes("KIOSK"))!;
   demo.office.printers.put({ ...forKiosks, DEVICE_ID: kitchen.ID });
-  await restart(kitchen.page);
-  await openScreen(kitchen.page, "Tickets");
-  kiosk = await unpack("Door");
-  await enterKiosk(kiosk.page, "4711");
-  display = await unpack();
-  await pair(front.page, "Counter", display.page);
+  const cook = async () => {
+    await restart(kitchen.page);
+    await openScreen(kitchen.page, "Tickets");
+  };
+  await Promise.all([cook(), enterKiosk(kiosk.page, "4711"), pair(front.page, "Counter", display.page)]);
 }, 600_000);
 afterAll(() => demo.close());
 
 test("a day at the café adds up to the cent", async () => {
   await openUp();
-  await sellWithEveryTender();
-  await orderAtKiosk();
+  await sellFirstLatte();
+  await Promise.all([sellByCard(), sellAtBar(), orderAtKiosk()]);
   await cookOrders(5);
   await keepTab();
-  await sendDeliveryOut();
-  await sellWithoutConnection();
-  await cookOrders(4);
-  await refund();
-  await recordWaste();
+  await loseConnection();
+  await Promise.all([sendDeliveryOut(), sellWithoutConnection()]);
+  await Promise.all([cookOrders(4), refund(), recordWaste()]);
   await closeUp();
   await checkTheBooks();
   await checkTheReports();
@@ -141,14 +142,17 @@ async function tapCard(tablet: Tablet) {
   reader.tap("overcapture");
 }
 
-async function sellWithEveryTender() {
+async function sellFirstLatte() {
   const { page } = front;
   await chargeLattes(page);
   await payCash(page);
   await tap(page, "Print");
   await tap(page, "New Order");
   note("CASH", LATTE);
+}
 
+async function sellByCard() {
+  const { page } = front;
   await chargeLattes(page);
   await tap(page, /^Card$/);
   await tapCard(front);
@@ -156,7 +160,9 @@ async function sellWithEveryTender() {
   await see(display.page, "Want a receipt?");
   await tap(page, "New Order");
   note("CARD_PRESENT", LATTE + 100);
+}
 
+async function sellAtBar() {
   // A regular: one drink for her points, and the other one on the account of her firm.
   await chargeLattes(bar.page, 2);
   await tap(bar.page, "+ Patron or Name");
@@ -277,11 +283,16 @@ async function sendDeliveryOut() {
   await openScreen(page, "Register");
 }
 
+/** The back office restarts, and one tablet doesn't find it again. */
+async function loseConnection() {
+  await bar.context.setOffline(true);
+  await demo.restart();
+  await see(bar.page, /^You are offline/);
+  await until(() => demo.connectedSockets() >= 3);
+}
+
 async function sellWithoutConnection() {
   const { page, context } = bar;
-  await context.setOffline(true);
-  await demo.restart();
-  await page.getByText("You are offline").waitFor();
   for (const pay of [payCash, payByKeyedCard]) {
     await ringUpCroissant(page);
     await tap(page, /^Charge/);
