@@ -17,10 +17,15 @@ export interface Habits {
  * For a trial that is run with a SEED: each plays another way, and twelve play all. Without one, it is told as the café's own
  * back office does. HABITS='{"sends":"id"}' holds one way.
  */
-export const pickHabits = (seed: number): Habits | undefined =>
-  process.env.HABITS || !process.env.SEED
-    ? undefined
-    : { sends: (["ticket", "id", "batch"] as const)[seed % 3], lineByLine: seed % 2 === 1, skipsSender: seed % 4 > 1 };
+export function pickHabits(seed: number): Habits {
+  const { HABITS, SEED } = process.env;
+  if (HABITS || !SEED) return JSON.parse(HABITS ?? "{}");
+  return {
+    sends: (["ticket", "id", "batch"] as const)[seed % 3],
+    lineByLine: seed % 2 === 1,
+    skipsSender: seed % 4 > 1,
+  };
+}
 
 /** Their sender has the reply. Of slips and of the kitchen's progress every device learns by the event alone. */
 const KNOWN_TO_SENDER =

@@ -94,13 +94,17 @@ export const readSent =
   (dispatch, getState) => {
     const held = getState().tickets.data.find(({ ID, UNIQUE_ID }) => ID === id || UNIQUE_ID === id);
     if (!held) return;
-    untilAnswered(async () => {
-      const sends = sendsOf(await dispatch(readNews(held.UNIQUE_ID)));
+    let known: TicketRecord | null = held;
+    const hear = (found: TicketRecord) => {
+      const sends = sendsOf(found);
       const latest = sends.pop();
       dispatch(announceUnknown(sends)); // another one may have followed at once
       // An earlier reading may have found this one already. What was known before is sent again.
-      if (latest && (isSameSend(held, latest) || !dispatch(hasRung(latest)))) dispatch(announceSend(latest));
-    });
+      const isAgain = latest && known && isSameSend(known, latest);
+      if (latest && (isAgain || !dispatch(hasRung(latest)))) dispatch(announceSend(latest));
+      known = null;
+    };
+    untilAnswered(() => dispatch(readNews(held.UNIQUE_ID, hear)));
   };
 
 /** Rings, and prints what was just sent. */
