@@ -23,6 +23,9 @@ export const baseOf = (held: TicketRecord | null): Lists => ({
 
 export const NOTHING_UNSAVED = { savedItems: undefined, savedDiscounts: undefined, sent: undefined };
 
+/** Whether it is written there as it shows here. What was put back here may still be on its way there. */
+export const isSaved = ({ savedItems, sent }: TicketRecord): boolean => !savedItems && !sent;
+
 /** Without what was changed here. */
 export const asSaved = (ticket: TicketRecord): TicketRecord => ({ ...ticket, ...baseOf(ticket), ...NOTHING_UNSAVED });
 
