@@ -15,6 +15,7 @@ import type { Delivery, LineItem, PaymentAction, TicketRecord } from "@/records/
 import { setRunning } from "@/running";
 import { type RootState, reducer } from "@/store/reducer";
 import { updateTicketData } from "@/store/slices/tickets";
+import { asyncTimeout } from "@/values/wait";
 import { events } from "./events";
 import { markWhole } from "./kitchenSends";
 import { announceMissed, dismissLate, printLate, selectWanted } from "./missedSends";
@@ -310,6 +311,22 @@ describe("slips and sounds", () => {
       expect([rounds, device.tickets()]).toEqual([[2, 3], [after(3)]]);
     },
   );
+
+  test("a send that is told by its id prints at once, though somebody changes the order again and again", async () => {
+    const ticket = exampleTicket();
+    const BATCHES = [{ ID: 1, DATE_CREATED: NOW, DATE_SENT: NOW }];
+    const sent = { ...ticket, DATE_SENT: NOW, BATCHES, ITEMS: ticket.ITEMS.map((line) => ({ ...line, BATCH_ID: 1 })) };
+    const device = setup({ tickets: { data: [ticket] } });
+    let changes = 0;
+    jest.mocked(fetchTicket).mockImplementation(async () => {
+      device.hear("TICKET_UPDATE", { ...ticket, NAME: `Ada ${++changes}` });
+      await asyncTimeout(1000);
+      return sent as TicketRecord;
+    });
+    device.hear("TICKET_SENT", ticket.ID);
+    await jest.advanceTimersByTimeAsync(1200);
+    expect(printNetworkReceipt).toHaveBeenCalledTimes(1);
+  });
 
   test("a second send right after the first prints also where its batch doesn't tell when, or there is none", () => {
     const line = (BATCH_ID: number) => exampleLine(exampleProducts.latte, { BATCH_ID });

@@ -403,6 +403,20 @@ test.each([
   expect(getState().cart).toMatchObject({ ticket: null, items: [] });
 });
 
+test("an order is closed only once what was taken off it again isn't to pay there", async () => {
+  const { actions, dispatch, ticket } = await editTicket();
+  const hold = demo.faults.add({ kind: "hold", method: "POST", path: "tickets/*/items", count: 1 });
+  const saved = actions.uploadCartTicket();
+  await until(() => actions.fetchCartTicket()?.sent);
+  const [, added] = actions.fetchCartItems();
+  actions.removeCartLine(added!).catch(ignore);
+  dispatch(events.TICKET_UPDATE({ ...ticket, NOTES: "Hurry" })); // older than what is on its way
+  const closed = actions.closeCartTicket().catch(ignore);
+  hold();
+  await Promise.all([saved, closed]);
+  expect(namesOf(stored(ticket).ITEMS)).toEqual(["Latte"]);
+});
+
 test("an order that could not be deleted comes back with its customer, unless it was opened again meanwhile", async () => {
   const { actions, getState, ticket } = await editTicket();
   const repair = demo.faults.add({ kind: "refuse", method: "DELETE", path: "tickets/*" });

@@ -1,12 +1,14 @@
+import { events } from "@/realtime/events";
 import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleLine } from "@/records/examples/tickets";
 import type { DeviceSettings } from "@/records/settings";
 import { sendOfflineSales } from "@/store/actions/checkout/queue/offlineSales";
 import { type Demo, startDemo } from "../../../../demo/server";
+import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
 import { until } from "../../../../tests/until";
 
-const { forHere, toGo } = exampleOrderTypes;
+const { forHere, toGo, wholesale } = exampleOrderTypes;
 const PHONE = "14155550161";
 
 let demo: Demo;
@@ -98,6 +100,18 @@ test.each(["saved", "left for one of the transactions"])(
     expect(theTicket()!.PHONE).toBe(PHONE);
   },
 );
+
+test("the cart asks for the tax of the order type that was just chosen, though older news come after its answer", async () => {
+  const { actions, dispatch } = openSale();
+  const body = { NAME: "Ada", TICKET_TYPE_ID: toGo.ID, ITEMS: [exampleLine()], DISCOUNTS: [] };
+  const { data: saved } = await demo.ask("POST", "tickets", body);
+  actions.putTicket(saved);
+  actions.openTicket(saved);
+  actions.patchTicketType(wholesale.ID);
+  await allAnswered();
+  dispatch(events.TICKET_UPDATE(saved));
+  expect([theTicket()!.TICKET_TYPE_ID, actions.fetchCartCharge().tax]).toEqual([wholesale.ID, 0]);
+});
 
 test("a name that was sent with the order doesn't take the place of a newer one when its sale comes from the queue", async () => {
   const { actions, dispatch, nameAda, pay } = openSale();
