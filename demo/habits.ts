@@ -13,19 +13,11 @@ export interface Habits {
   skipsSender?: boolean;
 }
 
-/**
- * For a trial that is run with a SEED: each plays another way, and twelve play all. Without one, it is told as the café's own
- * back office does. HABITS='{"sends":"id"}' holds one way.
- */
-export function pickHabits(seed: number): Habits {
-  const { HABITS, SEED } = process.env;
-  if (HABITS || !SEED) return JSON.parse(HABITS ?? "{}");
-  return {
-    sends: (["ticket", "id", "batch"] as const)[seed % 3],
-    lineByLine: seed % 2 === 1,
-    skipsSender: seed % 4 > 1,
-  };
-}
+/** For a trial: each seed plays another way, and twelve play all. HABITS='{"sends":"id"}' holds one. */
+export const pickHabits = (seed: number): Habits =>
+  process.env.HABITS
+    ? JSON.parse(process.env.HABITS)
+    : { sends: (["ticket", "id", "batch"] as const)[seed % 3], lineByLine: seed % 2 === 1, skipsSender: seed % 4 > 1 };
 
 /** Their sender has the reply. Of slips and of the kitchen's progress every device learns by the event alone. */
 const KNOWN_TO_SENDER =
