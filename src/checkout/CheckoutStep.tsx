@@ -210,7 +210,7 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
     const points = (patron?.POINTS ?? 0) - actions.fetchRewardSourcePointAmount();
     return (
       <Touchable onPress={this.openPatronModal} style={styles.customer}>
-        <TaveText numberOfLines={1} style={styles.name}>
+        <TaveText numberOfLines={2} style={styles.name}>
           {ticket.name || "+ Patron or Name"}
         </TaveText>
         {patron && (
