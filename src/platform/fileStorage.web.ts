@@ -37,7 +37,8 @@ export async function openDatabase<Result>(
   return new Promise((resolve, reject) => {
     const transaction = database.transaction("texts", mode, { durability });
     const request = ask(transaction.objectStore("texts"));
-    transaction.commit(); // at once: the page may be about to close
+    // At once: the page may be about to close. A reading has to wait, since a large text comes after its request.
+    if (mode === "readwrite") transaction.commit();
     transaction.oncomplete = () => resolve(request.result);
     transaction.onabort = () => reject(transaction.error ?? request.error);
   });
