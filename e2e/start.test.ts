@@ -2,26 +2,27 @@ import type { Page } from "playwright-core";
 import { exampleEmployees } from "@/records/examples";
 import { until } from "../tests/until";
 import { openApp } from "./harness";
-import { typeInto, typePin } from "./signIn";
+import { signIn, typeInto, typePin } from "./signIn";
 import { dismissAlert, press, restart, see, tap, watchRequests } from "./steps";
 
 /** As when the tablet is taken up again. */
 const comeBack = (page: Page) => page.evaluate(() => document.dispatchEvent(new Event("visibilitychange")));
 
-const areEmployeesSaved = `new Promise((done) => {
-  const opening = indexedDB.open("saved-management");
+/** How many letters the page has saved under this name. */
+const lengthOf = (name: string) => `new Promise((done) => {
+  const opening = indexedDB.open("saved-${name}");
   opening.onsuccess = () => {
     const read = opening.result.transaction("texts").objectStore("texts").get(0);
     read.onsuccess = () => {
       opening.result.close();
-      done(!!read.result);
+      done(read.result?.length ?? 0);
     };
   };
 })`;
 
 test("a restart without a connection brings up the register behind its lock, and it connects by itself later", async () => {
   const { page, demo, errors, close } = await openApp();
-  await until(() => page.evaluate(areEmployeesSaved)); // who may open the lock
+  await until(() => page.evaluate(lengthOf("management"))); // who may open the lock
   const outage = demo.faults.add({ kind: "unreachable", path: "*" });
   await page.reload();
   await page.getByText("Latte").first().waitFor();
@@ -42,6 +43,21 @@ test("a restart without a connection brings up the register behind its lock, and
   await isFollowed;
   await allAnswered(); // the lock is asked for again, and keeps what is typed
   await typePin(page, PIN.slice(2));
+  expect(errors).toEqual([]);
+  await close();
+});
+
+test("a register that has 5000 texts to remember starts again", async () => {
+  const { page, demo, errors, close } = await openApp({ signedIn: false });
+  demo.office.db.change(() => {
+    for (let ID = 10_000; ID < 15_000; ID++) {
+      const text = { ID, PHONE: "12065550100", NAME: null, CONTENT: `Text ${ID}`, USER_TEXT: 1 } as const;
+      demo.office.supportTexts.put({ ...text, DATE_CREATED: Date.now(), DATE_CLOSED: null });
+    }
+  });
+  await signIn(page, demo);
+  await until(async () => (await page.evaluate<number>(lengthOf("shop"))) > 500_000);
+  await restart(page);
   expect(errors).toEqual([]);
   await close();
 });

@@ -37,9 +37,12 @@ export async function openDatabase<Result>(
   return new Promise((resolve, reject) => {
     const transaction = database.transaction("texts", mode, { durability });
     const request = ask(transaction.objectStore("texts"));
-    // At once: the page may be about to close. A reading has to wait, since a large text comes after its request.
-    if (mode === "readwrite") transaction.commit();
-    transaction.oncomplete = () => resolve(request.result);
+    const done = () => resolve(request.result);
+    if (mode === "readonly") request.onsuccess = done;
+    else {
+      transaction.commit(); // at once: the page may be about to close
+      transaction.oncomplete = done;
+    }
     transaction.onabort = () => reject(transaction.error ?? request.error);
   });
 }
