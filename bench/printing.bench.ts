@@ -11,11 +11,14 @@ export default () => onTablet(({ page }) => giveLargeMenu(page), measure);
 
 async function measure({ page, demo }: Bench) {
   const [patio, cups] = [demo.printers[3]!, demo.labelPrinters[0]!];
-  const add = (path: string, record: object) => demo.ask("POST", path, { DEVICE_ID: newestDevice(demo).ID, ...record });
-  await add("receipts/printers", { NAME: "Patio", IP_ADDRESS: patio.address, ENABLED: 1 });
-  await add("receipts/devices", { RECEIPT_ID: 1, RECEIPT_PRINTER_ID: 1, ENABLED: 1, TOGGLE: NO_FILTERS });
+  const { ID: DEVICE_ID } = newestDevice(demo);
+  await demo.ask("POST", "receipts/printers", { DEVICE_ID, NAME: "Patio", IP_ADDRESS: patio.address, ENABLED: 1 });
+  const when = { PRINT_ON_TICKET: 0, ONLY_PRINT_NEW: 0 };
+  const link = { RECEIPT_ID: 1, RECEIPT_PRINTER_ID: 1, ENABLED: 1, ...when, TOGGLE: NO_FILTERS };
+  await demo.ask("POST", "receipts/devices", link);
   const everything = { PRINT_PRODUCTS: 1, TICKET_TYPES: "*", CATEGORIES: "*" };
-  await add("labels/devices", {
+  await demo.ask("POST", "labels/devices", {
+    DEVICE_ID,
     IP_ADDRESS: cups.address,
     MODEL: cups.labeler!.modelName,
     LABEL_SIZE: 8,
