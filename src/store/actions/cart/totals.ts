@@ -11,7 +11,7 @@ import type { RootState, Thunk } from "@/store/reducer";
 import type { CartState } from "@/store/slices/cart";
 import { checkTaxOverride } from "@/store/slices/menu";
 import { sumOf } from "@/values/sum";
-import { fetchUnsaid } from "../checkout/unsaid";
+import { fetchShownDetails } from "../checkout/unsaid";
 
 // What is due, paid, taxed and tipped. Paid lines of a ticket count in none of it.
 
@@ -193,7 +193,7 @@ export const fetchCartCharge = (): Thunk<{ total: Cents; tax: Cents }> => (dispa
   const ticket = dispatch(fetchCartTicket());
   const { tax } = getState().cart;
   // News that were on their way may still have the order type that it had before.
-  const { TICKET_TYPE_ID = ticket?.TICKET_TYPE_ID ?? null } = dispatch(fetchUnsaid());
+  const { TICKET_TYPE_ID = ticket?.TICKET_TYPE_ID ?? null } = dispatch(fetchShownDetails());
   const kind = ticket ? kindOf(getState(), { ...ticket, TICKET_TYPE_ID }) : untyped(tax);
   // The kitchen may have just got the order, and the back office not yet that its tax is off.
   const taxEnabled = kind.taxEnabled && (tax || !kind.taxTicketTypeEnabled);

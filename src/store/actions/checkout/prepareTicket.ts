@@ -15,14 +15,14 @@ import { insertServiceFee, removeServiceFees } from "../cart/serviceFees";
 import { fetchAmountDue, fetchTotalTipAmount, kindOf } from "../cart/totals";
 import { newTicketID } from "../tickets/queuedSales";
 import { updateCheckoutPatron } from "./checkout";
-import { fetchUnsaid } from "./unsaid";
+import { fetchShownDetails } from "./unsaid";
 
 /** Opens checkout for the cart. Whoever pays a saved ticket has put its lines into the cart before. */
 export const prepareTicket =
   (held: TicketRecord | null = null): Thunk =>
   (dispatch, getState) => {
     logBreadcrumb("PREPARE_TICKET", { ticket: held });
-    const saved = held && { ...held, ...(dispatch(fetchUnsaid()) as Partial<TicketRecord>) };
+    const saved = held && { ...held, ...(dispatch(fetchShownDetails()) as Partial<TicketRecord>) };
     dispatch(updateCheckout({ isProcessing: false, tipMode: locationSetting(getState().shop.settings, "TIP_MODE") }));
     dispatch(removeAutoGratuity()); // checkout may have been opened before, and left without a word
     dispatch(removeServiceFees());

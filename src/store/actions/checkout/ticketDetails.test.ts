@@ -113,6 +113,19 @@ test("the cart asks for the tax of the order type that was just chosen, though o
   expect([theTicket()!.TICKET_TYPE_ID, actions.fetchCartCharge().tax]).toEqual([wholesale.ID, 0]);
 });
 
+test("a name that has reached its order isn't sent again when the cart leaves that", async () => {
+  const { actions, nameAda } = openSale();
+  const body = { NAME: "Adda", TICKET_TYPE_ID: toGo.ID, ITEMS: [exampleLine()], DISCOUNTS: [] };
+  const { data: saved } = await demo.ask("POST", "tickets", body);
+  actions.putTicket(saved);
+  actions.openTicket(saved);
+  await nameAda();
+  demo.office.tickets.put({ ...theTicket()!, NAME: "Ben" }); // by another register
+  await actions.saveCartTicket({ isForKitchen: false });
+  await allAnswered();
+  expect(theTicket()!.NAME).toBe("Ben");
+});
+
 test("a name that was sent with the order doesn't take the place of a newer one when its sale comes from the queue", async () => {
   const { actions, dispatch, nameAda, pay } = openSale();
   actions.addCartLine(exampleLine());

@@ -14,9 +14,6 @@ import { fetchUnsaid, keepUnsaid, noteSaid } from "./unsaid";
 // Who a sale is for and how it is handed out is said at any moment: before its ticket is made, while that is on its way,
 // without a connection. What the ticket hasn't got is kept (`unsaid.ts`), and reaches it before the payment does.
 
-/** So long after an answer, news may arrive that are older. */
-const UNDER_WAY_MS = 5000;
-
 const say =
   (details: SaleDetails, send: (id: number | string) => Promise<unknown>): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
@@ -28,7 +25,7 @@ const say =
     const NAME = details.NAME === null ? "Register Order" : details.NAME;
     dispatch(followTax(updateTicketPayload(id, { ...details, ...(NAME && { NAME }) } as Partial<TicketRecord>)));
     await send(id);
-    setTimeout(() => dispatch(noteSaid(register.sale, details)), UNDER_WAY_MS);
+    dispatch(noteSaid(register.sale, details));
   };
 
 /** Changes who the ticket is for, also at the back office. */
