@@ -4,26 +4,19 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Figure } from "./run";
 
-/** What happens at the café, which the back office tells every register by itself. */
-const isNews = (what: string) => what.startsWith("event ") && what !== "event DISPLAY_STATE";
-
 /**
- * What ten tablets take of the café's line in an ordinary hour, there and back, as it crosses the line. Nothing is compressed
- * here; where a server does that, it is a fraction.
+ * What ten tablets take of the café's line in an ordinary hour, there and back, as it crosses the line: the back office
+ * compresses its answers and events, as servers do. Without that it is about three times as much.
  */
 export default async function benchTraffic(): Promise<Figure[]> {
   const traffic = playHour().sort((a, b) => b[1] - a[1]);
   for (const [what, bytes] of traffic.filter(([, bytes]) => bytes >= 10_000))
     console.log(`  ${what.padEnd(58)} ${(bytes / 1e6).toFixed(2).padStart(8)} MB`);
-  const sum = (parts: typeof traffic) => parts.reduce((all, [, bytes]) => all + bytes, 0) / 1e6;
-  const own = traffic.filter(([what]) => !isNews(what));
-  return [
-    { what: "ten tablets, an hour, 90 orders: what they ask and show", measured: sum(own), goal: 5, unit: "MB" },
-    { what: "the same with the news of these orders for each register", measured: sum(traffic), goal: 10, unit: "MB" },
-  ];
+  const measured = traffic.reduce((all, [, bytes]) => all + bytes, 0) / 1e6;
+  return [{ what: "ten tablets, an hour, 90 orders", measured, goal: 5, unit: "MB" }];
 }
 
-/** The bytes by what was asked or told. */
+/** The bytes by what was asked. */
 function playHour(): [string, number][] {
   const folder = mkdtempSync(join(tmpdir(), "traffic-"));
   const OUT = join(folder, "traffic.json");

@@ -4,6 +4,7 @@
 import type { Server as HttpServer, IncomingMessage } from "node:http";
 import { Server } from "socket.io";
 import type { Device } from "@/records/shop";
+import { MIN_COMPRESSED } from "./answers";
 import { MAX_BODY } from "./body";
 import { type Habits, makeTeller } from "./habits";
 import { findPaired } from "./office/displays";
@@ -42,6 +43,7 @@ export function openEvents(
     cors: { origin: true },
     allowRequest: (request, decide) => decide(null, !isCut(request)),
     maxHttpBufferSize: MAX_BODY,
+    perMessageDeflate: { threshold: MIN_COMPRESSED },
     destroyUpgradeTimeout: 5000, // a page waits so long for a printer that is off
   });
 
