@@ -328,6 +328,31 @@ describe("slips and sounds", () => {
     expect(printNetworkReceipt).toHaveBeenCalledTimes(1);
   });
 
+  test.each(["split", "merged"])("a send that is told by its id prints whole when it is %s at once", async (way) => {
+    const BATCHES = [{ ID: 1, DATE_CREATED: NOW, DATE_SENT: NOW }];
+    const ticket = exampleTicket({ DATE_SENT: null, ITEMS: [1, 2, 3].map(() => exampleLine()) });
+    const other = exampleTicket({ DATE_SENT: null });
+    const lines = ticket.ITEMS.map((line) => ({ ...line, BATCH_ID: 1 }));
+    const device = setup({ tickets: { data: [ticket, other] } });
+    device.dispatch(announceMissed() as never);
+    const left = { ...ticket, DATE_SENT: NOW, BATCHES, ITEMS: lines.slice(2) };
+    jest.mocked(fetchTicket).mockImplementation(async () => {
+      await asyncTimeout(1000);
+      if (way === "merged") throw { success: false, error: "REFUSED" };
+      return left;
+    });
+    device.hear("TICKET_SENT", ticket.ID);
+    if (way === "split") {
+      device.hear("TICKET_UPDATE", left);
+      device.hear("TICKET_CREATE", exampleTicket({ BATCHES, ITEMS: lines.slice(0, 2), IGNORE_PRINT_TICKET: 1 }));
+    } else {
+      device.hear("TICKET_UPDATE", { ...other, DATE_SENT: NOW, BATCHES, ITEMS: [...other.ITEMS, ...lines] });
+      device.hear("DELETE_TICKET", ticket.UNIQUE_ID);
+    }
+    await jest.advanceTimersByTimeAsync(3000);
+    expect(printed().map(({ lines }) => lines)).toEqual(way === "split" ? [2, 1] : [3]);
+  });
+
   test("a second send right after the first prints also where its batch doesn't tell when, or there is none", () => {
     const line = (BATCH_ID: number) => exampleLine(exampleProducts.latte, { BATCH_ID });
     const batch = (ID: number) => ({ ID, DATE_CREATED: NOW });

@@ -1,6 +1,6 @@
 import { lookUpTicket } from "@/backoffice/lookUp";
 import { MINUTE } from "@/records/common";
-import { isMissing, isSameLine } from "@/records/lineNames";
+import { isMissing, isSameItem, isSameLine } from "@/records/lineNames";
 import { isVoided, type LineItem, sentBatches, type TicketRecord } from "@/records/tickets";
 import {
   describeAdditions,
@@ -95,7 +95,15 @@ export const readSent =
     const held = getState().tickets.data.find(({ ID, UNIQUE_ID }) => ID === id || UNIQUE_ID === id);
     if (!held) return;
     let known: TicketRecord | null = held;
+    /** What a merge or a split has taken to other tickets before this could be read. */
+    const announceMoved = (found?: TicketRecord) => {
+      const gone = found ? held.ITEMS.filter(isMissing(found.ITEMS)) : held.ITEMS;
+      const isMoved = ({ ID, ITEMS }: TicketRecord) =>
+        ID !== held.ID && ITEMS.some((line) => gone.some(isSameItem(line)));
+      dispatch(announceUnknown(getState().tickets.data.filter(isMoved).flatMap(sendsOf)));
+    };
     const hear = (found: TicketRecord) => {
+      announceMoved(found);
       const sends = sendsOf(found);
       const latest = sends.pop();
       dispatch(announceUnknown(sends)); // another one may have followed at once
@@ -104,7 +112,7 @@ export const readSent =
       if (latest && (isAgain || !dispatch(hasRung(latest)))) dispatch(announceSend(latest));
       known = null;
     };
-    untilAnswered(() => dispatch(readNews(held.UNIQUE_ID, hear)));
+    untilAnswered(() => dispatch(readNews(held.UNIQUE_ID, hear)).finally(() => announceMoved())); // merged, it can't be read
   };
 
 /** Rings, and prints what was just sent. */
