@@ -34,6 +34,16 @@ test.each<[string, here: LineItem[], there: LineItem[], becomes: string]>([
   expect(keepUnsavedLines(once, arrived).ITEMS.map(describeLine).join(", ")).toBe(becomes);
 });
 
+test.each([
+  ["one line leaves it there, and who takes it off since has done that", false, ["1 Latte", "1 Cookie"]],
+  ["a whole list undoes it, and it is added again", true, ["1 Latte", "1 Cookie", "1 Mug"]],
+])("of a mug that another register was adding, a save of %s", (_, isWhole, shown) => {
+  const after = { ITEMS: [latte, cookie], DISCOUNTS: [] };
+  const sent = { before: { ITEMS: [latte], DISCOUNTS: [] }, after, shown: after, isWhole, isAnswered: true };
+  const held = { ...ticket, ITEMS: [latte, cookie, mug], savedItems: [latte, mug], sent };
+  expect(keepUnsavedLines(held, { ...ticket, ITEMS: [latte, cookie] }).ITEMS.map(describeLine)).toEqual(shown);
+});
+
 test("a line that was just saved is the one that comes back with another ID, also where nobody tells by which it was sent", () => {
   const held = { ...ticket, ITEMS: [latte, cookie], sentIDs: [cookie.ID] };
   const arrived = { ...ticket, ITEMS: [latte, { ...cookie, ID: 2000001 }] };

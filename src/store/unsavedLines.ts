@@ -43,25 +43,30 @@ export function keepUnsavedLines(
   if (!held) return found;
   const { sent } = held;
   if (sent && !tellsOf(sent, found)) return { ...rebase(baseOf(held), held, found, settings), sent };
-  // With the news of a whole list, what it has undone of others shows as unsaved here.
-  return rebase(sent ? sent.shown : baseOf(held), held, found, settings);
+  return rebase(sent ? written(held, sent) : baseOf(held), held, found, settings);
+}
+
+/** What the back office has of a ticket once this was written. What a whole list has undone of others is unsaved here. */
+function written(held: TicketRecord, { shown, isWhole }: Written): Lists {
+  const others = isWhole ? [] : baseOf(held).ITEMS.filter(isMissing(shown.ITEMS));
+  return { ITEMS: [...shown.ITEMS, ...others], DISCOUNTS: shown.DISCOUNTS };
 }
 
 /** The record held for a ticket that was asked for when it was `asked`: a write that had been answered by then is in there. */
 export function heldFor(asked: TicketRecord | null | undefined, held: TicketRecord | null): TicketRecord | undefined {
   if (!held?.sent?.isAnswered || held.sent !== asked?.sent) return held ?? undefined;
-  const { shown, isWhole } = held.sent;
-  // What others were told to have added is there, too, but for what the whole list has undone.
-  const others = isWhole ? [] : baseOf(held).ITEMS.filter(isMissing(shown.ITEMS));
-  return { ...held, savedItems: [...shown.ITEMS, ...others], savedDiscounts: shown.DISCOUNTS, sent: undefined };
+  const { ITEMS: savedItems, DISCOUNTS: savedDiscounts } = written(held, held.sent);
+  return { ...held, savedItems, savedDiscounts, sent: undefined };
 }
 
 /** Whether the ticket was found as it is since this was written. */
 function tellsOf({ before, after, isWhole }: Written, found: Lists): boolean {
-  if (isWhole) return areSameLists(found, after);
+  if (isWhole && areSameLists(found, after)) return true;
   const lines = recognise(found.ITEMS, after.ITEMS);
+  const added = after.ITEMS.filter(isMissing(before.ITEMS));
   return (
-    after.ITEMS.every((line) => isIn(before.ITEMS)(line) || isIn(lines)(line)) &&
+    (!isWhole || added.length > 0) &&
+    added.every(isIn(lines)) &&
     before.ITEMS.every((line) => isIn(after.ITEMS)(line) || isMissing(lines)(line))
   );
 }

@@ -99,7 +99,9 @@ const areOnline = () => all().every(isReady);
 
 async function open(kind: string) {
   const habits = pickHabits(SEED + Object.keys(evenings).indexOf(kind));
-  habits.skipsSender = false; // by its own news a register learns what its list has undone of others
+  // By its own news alone a register learns what its list of all lines has undone of others.
+  if (["split", "discount"].some((one) => [...evening.acts, ...evening.changes].includes(one)))
+    habits.skipsSender = false;
   isSendRead = habits.sends === "id";
   demo = await startDemo({ isPlain: evening.isPlain, habits });
   const shorten = (ms = 0) => (isPatience(ms) ? ms : ms / TIMES);

@@ -74,6 +74,15 @@ test("a new name doesn't take back the notes that another register has written a
   expect(named("Dana")).toMatchObject([{ NOTES: "No nuts" }]);
 });
 
+test("a new name whose answer is lost shows here, too, once the order has been read", async () => {
+  const { actions } = openRegister(demo);
+  const { uniqueID } = newOrder();
+  await actions.createSavedTicket({ uniqueID }, details("Hal"));
+  demo.faults.add({ kind: "lose", method: "PATCH", path: "tickets/*", count: 1 });
+  await expect(actions.changeSavedTicket(uniqueID, details("Hali"))).rejects.toBeInstanceOf(Error);
+  await until(() => actions.fetchTicket(uniqueID)?.NAME === "Hali");
+});
+
 test("a new name for a discounted ticket doesn't take off what another register adds at the same moment", async () => {
   const { actions } = openRegister(demo);
   const { uniqueID } = newOrder();
