@@ -1,5 +1,7 @@
 import { fetchEmployeeDiscount } from "@/pricing/employeeDiscount";
 import { events } from "@/realtime/events";
+import { MINUTE } from "@/records/common";
+import { examplePatrons } from "@/records/examples/customers";
 import { exampleMenu } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
@@ -55,6 +57,30 @@ test.each(faults)("each item is made once, on one ticket, %s", async (_, fault) 
   expect(getState().cart.ticket).toBe(tickets[0]!.UNIQUE_ID);
   expect(getState().cart.items.map(keyOf)).toEqual(tickets[0]!.ITEMS.map(keyOf));
   expect(croissantsMade()).toBe(3);
+});
+
+test("who takes back all that the kitchen got leaves no name and no missing tax; an order that was saved stays", async () => {
+  const { actions, getState } = openRegisterAtKitchen();
+  const [patron] = examplePatrons(1);
+  const takeBackAll = async () => {
+    await actions.putCartLine(exampleLine(croissant));
+    await actions.toggleCartTax();
+    await actions.removeCartLine(getState().cart.items[0]!);
+    jest.useFakeTimers({ doNotFake: ["nextTick", "setImmediate", "queueMicrotask", "performance"] });
+    actions.watchEmptyCart();
+    jest.advanceTimersByTime(2 * MINUTE);
+    jest.useRealTimers();
+  };
+  const left = () => [getState().cart.ticket, getState().checkout.patron, getState().cart.tax];
+  actions.updateCheckout({ patron });
+  await takeBackAll();
+  expect(left()).toEqual([null, null, true]);
+
+  const [saved] = demo.office.tickets.list();
+  await actions.loadTicketData();
+  actions.openTicket(saved!);
+  await takeBackAll();
+  expect(getState().cart.ticket).toBe(saved!.UNIQUE_ID);
 });
 
 test("what is added while the order is being made gets there, though the list of orders is read at that moment", async () => {

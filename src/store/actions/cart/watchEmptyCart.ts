@@ -4,6 +4,7 @@ import type { RootState, Thunk } from "@/store/reducer";
 import { onSignOfLife } from "@/store/signsOfLife";
 import { isAtCheckout } from "../devices/display";
 import { freeCart } from "./cartTicket";
+import { hasOwnTicket } from "./kitchenOrder";
 import { fetchCartItems } from "./totals";
 
 /** How long a cart may stay empty, with a customer or what was set for one, while nobody touches the register. */
@@ -32,7 +33,8 @@ export const watchEmptyCart = (): Thunk => (dispatch, getState) => {
   };
   const look = () => {
     if (!isCartMarked(getState())) return end();
-    if (getState().cart.ticket || isAtCheckout() || dispatch(fetchCartItems()).length > 0) return wait();
+    const isSaved = getState().cart.ticket !== null && !dispatch(hasOwnTicket());
+    if (isSaved || isAtCheckout() || dispatch(fetchCartItems()).length > 0) return wait();
     end();
     dispatch(freeCart());
   };
