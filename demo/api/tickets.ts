@@ -18,6 +18,7 @@ import { findOfflineSale } from "../office/offlineSales";
 import { pay } from "../office/payments";
 import { toUsages } from "../office/promotions";
 import {
+  asCharged,
   checkStock,
   finish,
   isOpen,
@@ -117,7 +118,7 @@ export const ticketRoutes: Routes = {
   },
 
   "POST tickets/:id/receipt": (call) => {
-    const ticket = ticketOf(call);
+    const ticket = asCharged(ticketOf(call));
     const to = String(call.body.PHONE ?? call.body.EMAIL ?? "");
     if (!/^1\d{10}$|^\S+@\S+\.\S+$/.test(to)) throw new Refusal("REQUEST_INVALID", `No phone or e-mail: ${to}`);
     const lines = ticket.ITEMS.map(

@@ -51,7 +51,10 @@ test.each(["0", "1"])(
   },
 );
 
-test("a driver who pays back what is due is neither over nor short, and the cash is counted once", async () => {
+test.each([
+  ["", 866],
+  [", and for an order without tax", 800],
+])("a driver who pays back what is due is neither over nor short, and the cash is counted once%s", async (_, due) => {
   const { ID, SETTINGS } = demo.office.settings.get(exampleLocation.ID)!;
   demo.office.settings.put({ ID, SETTINGS: { ...SETTINGS, DRIVER_BANKING: "1" } });
   const DRAWER_ID = demo.office.drawers.list()[0]!.ID;
@@ -61,6 +64,7 @@ test("a driver who pays back what is due is neither over nor short, and the cash
     DELIVERY: { ADDRESS: townAddresses[0], PAY_AT_DOOR: 1 },
   };
   const order = await sell(demo, [], delivery);
+  if (due < 866) await ask("PATCH tickets/tax/status", { TAX: false, ID: order.UNIQUE_ID });
   await ask("POST delivery/claim", { ORDERS: [order.DELIVERY!.ID], EMPLOYEE_ID: barista.ID });
   await ask(`POST delivery/run/${barista.ID}`);
   await ask(`DELETE delivery/run/${barista.ID}`);
@@ -75,6 +79,6 @@ test("a driver who pays back what is due is neither over nor short, and the cash
   const driver = BREAKDOWN.find(({ DEVICE_NAME }: { DEVICE_NAME: string }) => DEVICE_NAME?.startsWith("Driver"));
   expect([earned > 0, driver]).toMatchObject([true, { DIFFERENCE: 0, AMOUNT_DEPOSIT: 0 }]);
   // What the café began with, and twice a latte and a cookie.
-  expect(TOTALS).toMatchObject({ TOTAL_COLLECTED: 2 * 866, AMOUNT_EXPECTED: 20_000 + 2 * 866 - earned });
+  expect(TOTALS).toMatchObject({ TOTAL_COLLECTED: due + 866, AMOUNT_EXPECTED: 20_000 + due + 866 - earned });
   expect(demo.office.drawers.get(DRAWER_ID)).toMatchObject({ AMOUNT_EXPECTED: TOTALS.AMOUNT_EXPECTED });
 });

@@ -24,7 +24,7 @@ import { isTip, pay } from "./payments";
 import { settingsOf } from "./settings";
 import { type OfficeCard, openCardOf } from "./staff";
 import { sum } from "./sum";
-import { finish } from "./tickets";
+import { asCharged, finish } from "./tickets";
 
 export function findDriver({ office, location }: Call, employee: unknown): OfficeCard {
   const card = openCardOf(office, Number(employee));
@@ -66,7 +66,9 @@ export const listBankOrders = (call: Call, employee: number, from: Time, until =
     )
     .map((order) => toBankOrder(call, order));
 
-function toBankOrder(call: Call, { ID, NAME, ITEMS, DELIVERY, PAYMENT_INTENT }: DeliveryOrder): DriverBankOrder {
+function toBankOrder(call: Call, order: DeliveryOrder): DriverBankOrder {
+  const { DELIVERY } = order;
+  const { ID, NAME, ITEMS, PAYMENT_INTENT } = asCharged(order);
   const due = DELIVERY.PAY_AT_DOOR ? sum(ITEMS, (line) => (line.DATE_PAYED ? 0 : line.TOTAL)) : 0;
   const atDoor = call.office.doorPayments.get(ID)?.AMOUNT ?? due;
   const zone = zoneOf(call, DELIVERY.ADDRESS);
@@ -102,7 +104,7 @@ export function settleBank(call: Call, bank: OfficeDrawer): void {
     const cash = { TYPE: "CASH", AMOUNT: TOTAL, AMOUNT_TIP: TIP, CONTENT: TOTAL } as PaymentSource;
     const paid = earnPoints(
       office,
-      pay(office, office.tickets.get(ID)!, [cash], { EMPLOYEE_ID: bank.EMPLOYEE_ID, DEVICE_ID: null }),
+      pay(office, asCharged(office.tickets.get(ID)!), [cash], { EMPLOYEE_ID: bank.EMPLOYEE_ID, DEVICE_ID: null }),
     );
     tell("TICKET_PROCESSED", paid);
     office.tickets.put(finish(office, paid, tell));

@@ -8,6 +8,7 @@ import {
   type LineItem,
   type LineItemSelection,
   type PaymentIntent,
+  TAX_STATUSES,
   type TicketDiscount,
   type TicketRecord,
 } from "@/records/tickets";
@@ -152,6 +153,13 @@ export function withLines(
   const isWaiting = ITEMS.some((line) => line.BATCH_ID != null && !isDone(line));
   const DATE_COMPLETED = isWaiting ? null : ticket.DATE_COMPLETED;
   return { ...ticket, ITEMS, DISCOUNTS, TIP, FEES, PAYMENT_INTENT, DATE_COMPLETED };
+}
+
+/** The ticket as it is to pay: what is open on it has no tax where that is switched off. */
+export function asCharged(ticket: TicketRecord): TicketRecord {
+  if (ticket.PAYMENT_INTENT.TAX_STATUS !== TAX_STATUSES.OFF) return ticket;
+  const untaxed = (line: LineItem) => (isPaid(line) ? line : { ...line, AMOUNT_TAX: 0, TOTAL: line.AMOUNT });
+  return withLines(ticket, ticket.ITEMS.map(untaxed));
 }
 
 const isPaid = ({ DATE_PAYED }: LineItem | TicketDiscount) => Boolean(DATE_PAYED);

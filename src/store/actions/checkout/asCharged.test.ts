@@ -49,13 +49,14 @@ test.each([
   }
 });
 
-test("what is paid at the door is what the driver collects there: no checkout adds a fee", async () => {
+test("what is paid at the door is what the driver collects there: no checkout adds a fee, and no tax is due that is off", async () => {
   const { dispatch } = openRegister(demo);
   const ADDRESS = townAddresses[0]!;
   const order = { ...ADA, TICKET_TYPE_ID: delivery.ID, ITEMS: [exampleLine()] };
-  const printed = async (PAY_AT_DOOR: number) => {
+  const printed = async (PAY_AT_DOOR: number, TAX_STATUS: number) => {
     const { data } = await demo.ask("POST", "tickets", { ...order, DELIVERY: { PAY_AT_DOOR, ADDRESS } });
-    return dispatch(asCharged(data)).PAYMENT_INTENT.TOTAL - data.PAYMENT_INTENT.TOTAL;
+    const { PAYMENT_INTENT } = data;
+    return dispatch(asCharged({ ...data, PAYMENT_INTENT: { ...PAYMENT_INTENT, TAX_STATUS } })).PAYMENT_INTENT.TOTAL;
   };
-  expect(await Promise.all([0, 1].map(printed))).toEqual([150, 0]);
+  expect(await Promise.all([printed(0, ON), printed(1, ON), printed(1, OFF)])).toEqual([514 + 150, 514, 475]);
 });
