@@ -39,25 +39,13 @@ interface Props<Value> {
 export function Dropdown<Value>(props: Props<Value>) {
   const { items, value, onChange, placeholder, searchPlaceholder, several, upward, rows = MOST_ROWS, style } = props;
   const button = useRef<View>(null);
-  const list = useRef<FlashListRef<Item<Value>>>(null);
   const sheet = useRef<Sheet>(null);
   const [isOpen, setOpen] = useState(false);
   const [box, setBox] = useState<Box | null>(null);
-  const [search, setSearch] = useState("");
   const chosen = useMemo(() => (value === null ? null : items.find((item) => item.value === value)), [items, value]);
-  const part = useDeferredValue(search.trim().toLowerCase()); // a letter shows at once, and the list follows
-  const listed = useMemo(
-    () => (part ? items.filter(({ label }) => label.toLowerCase().includes(part)) : items),
-    [items, part],
-  );
-  // The list lays out every item that it gets, at each letter: of thousands it gets more as they are scrolled to.
-  const [reach, setReach] = useState(FIRST_REACH);
-  const reached = useMemo(() => listed.slice(0, reach), [listed, reach]);
   const keyboard = useKeyboard().height;
   const windowWidth = useWindowDimensions().width;
-  const heightOf = ({ length }: readonly unknown[]) => Math.min(Math.max(length, 1), rows) * ROW;
-  const place = usePlace(box, heightOf(items) + (searchPlaceholder ? SEARCH_HEIGHT : 0), keyboard, upward);
-  const isChosen = (item: Item<Value>) => (several ? several.chosen.includes(item.value) : item.value === value);
+  const place = usePlace(box, heightOf(items, rows) + (searchPlaceholder ? SEARCH_HEIGHT : 0), keyboard, upward);
 
   const measure = () =>
     button.current?.measureInWindow((left, top, width, height) => setBox({ left, top, width, height }));
@@ -66,21 +54,15 @@ export function Dropdown<Value>(props: Props<Value>) {
     if (isOpen) measure();
   }, [keyboard, windowWidth]);
 
-  const searchFor = (text: string) => {
-    setSearch(text);
-    setReach(FIRST_REACH);
-    list.current?.scrollToOffset({ offset: 0, animated: false });
-  };
   const open = () => {
     setOpen(true);
-    searchFor("");
     setBox(null);
     measure();
     sheet.current?.open();
   };
-  const choose = (item: Item<Value>) => {
+  const choose = (chosen: Value) => {
     if (!several) sheet.current?.close();
-    onChange(item.value);
+    onChange(chosen);
   };
   return (
     <View style={[styles.place, style]}>
@@ -99,44 +81,76 @@ export function Dropdown<Value>(props: Props<Value>) {
         onClosed={() => setOpen(false)}
         style={[styles.list, place]}
       >
-        {() => (
-          <>
-            {searchPlaceholder ? (
-              <SearchBox m={SPACE.S} value={search} onChange={searchFor} placeholder={searchPlaceholder} />
-            ) : null}
-            <View role={several ? "group" : "radiogroup"} aria-label={placeholder} style={{ height: heightOf(listed) }}>
-              <List
-                ref={list}
-                data={reached}
-                question={part}
-                maintainVisibleContentPosition={FROM_THE_TOP}
-                onEndReached={() => reach < listed.length && setReach(2 * reach)}
-                keyExtractor={(item) => String(item.value)}
-                keyboardShouldPersistTaps="always"
-                ListEmptyComponent={
-                  <TaveText style={styles.nothing}>{part ? "Nothing is found." : "Nothing to choose from"}</TaveText>
-                }
-                renderItem={({ item }) => (
-                  <Touchable
-                    role={several ? "checkbox" : "radio"}
-                    aria-checked={isChosen(item)}
-                    onPress={() => choose(item)}
-                    style={[styles.row, isChosen(item) && styles.chosen]}
-                  >
-                    <TaveText numberOfLines={2} style={styles.label}>
-                      {item.label}
-                    </TaveText>
-                    {several && isChosen(item) && <Icon name="check" size={16} color={COLORS.ACCENT} />}
-                  </Touchable>
-                )}
-              />
-            </View>
-          </>
-        )}
+        {() => <OpenList {...props} rows={rows} onChange={choose} />}
       </Sheet>
     </View>
   );
 }
+
+/** Keeps what is typed to itself: a letter draws the search alone, and the list follows. */
+function OpenList<Value>(props: Props<Value> & { rows: number }) {
+  const { items, value, onChange, placeholder, searchPlaceholder, several, rows } = props;
+  const list = useRef<FlashListRef<Item<Value>>>(null);
+  const [search, setSearch] = useState("");
+  const part = useDeferredValue(search.trim().toLowerCase());
+  const listed = useMemo(
+    () => (part ? items.filter(({ label }) => label.toLowerCase().includes(part)) : items),
+    [items, part],
+  );
+  // The list lays out every item that it gets, at each letter: of thousands it gets more as they are scrolled to.
+  const [reach, setReach] = useState(FIRST_REACH);
+  const reached = useMemo(() => listed.slice(0, reach), [listed, reach]);
+  const searchFor = (text: string) => {
+    setSearch(text);
+    setReach(FIRST_REACH);
+    list.current?.scrollToOffset({ offset: 0, animated: false });
+  };
+  const rowsInReach = useMemo(
+    () => (
+      <List
+        ref={list}
+        data={reached}
+        question={part}
+        maintainVisibleContentPosition={FROM_THE_TOP}
+        onEndReached={() => reach < listed.length && setReach(2 * reach)}
+        keyExtractor={(item) => String(item.value)}
+        keyboardShouldPersistTaps="always"
+        ListEmptyComponent={
+          <TaveText style={styles.nothing}>{part ? "Nothing is found." : "Nothing to choose from"}</TaveText>
+        }
+        renderItem={({ item }) => {
+          const isChosen = several ? several.chosen.includes(item.value) : item.value === value;
+          return (
+            <Touchable
+              role={several ? "checkbox" : "radio"}
+              aria-checked={isChosen}
+              onPress={() => onChange(item.value)}
+              style={[styles.row, isChosen && styles.chosen]}
+            >
+              <TaveText numberOfLines={2} style={styles.label}>
+                {item.label}
+              </TaveText>
+              {several && isChosen && <Icon name="check" size={16} color={COLORS.ACCENT} />}
+            </Touchable>
+          );
+        }}
+      />
+    ),
+    [reached, listed, reach, part, several, value, onChange],
+  );
+  return (
+    <>
+      {searchPlaceholder ? (
+        <SearchBox m={SPACE.S} value={search} onChange={searchFor} placeholder={searchPlaceholder} />
+      ) : null}
+      <View role={several ? "group" : "radiogroup"} aria-label={placeholder} style={{ height: heightOf(listed, rows) }}>
+        {rowsInReach}
+      </View>
+    </>
+  );
+}
+
+const heightOf = ({ length }: readonly unknown[], rows: number) => Math.min(Math.max(length, 1), rows) * ROW;
 
 /** Where the button lies in the window. */
 interface Box {
