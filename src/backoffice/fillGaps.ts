@@ -16,9 +16,6 @@ const LISTS = new Set([
   ...["cards", "roles", "breakOptions", "cashDrawers", "payins", "TICKS", "LINES"],
 ]);
 
-/** Lists that may lack altogether, by a field that their record always has. News of a part of one doesn't have it. */
-const LACKING: Record<string, string> = { OBJECT_ID: "SELECTIONS", AMOUNT_PAYED: "PAYMENTS" };
-
 /** A delivery zone's corners have a name that is a number elsewhere. */
 const isList = (name: string, record: object) => LISTS.has(name) || (name === "POINTS" && "MIN_ORDER" in record);
 
@@ -30,6 +27,13 @@ const NAMES: Record<string, string[]> = {
   EMPLOYEE_NAME: ["STORE_BANK_ID"],
 };
 
+/** In a plain loop: of many thousand gift cards most have no name, and need none. */
+function needsName(name: string, record: Record<string, unknown>) {
+  const marks = NAMES[name];
+  if (marks) for (const mark of marks) if (record[mark] !== undefined) return true;
+  return false;
+}
+
 /** Fills what has just been read, in place: nobody else has it yet. */
 export function fillGaps<Data>(data: Data): Data {
   if (Array.isArray(data)) {
@@ -38,12 +42,14 @@ export function fillGaps<Data>(data: Data): Data {
   }
   if (typeof data !== "object" || data === null) return data;
   const record = data as Record<string, unknown>;
+  // These lists may lack altogether. News of a part of their record doesn't have the field that it always has.
+  if ("OBJECT_ID" in record) record.SELECTIONS ??= [];
+  if ("AMOUNT_PAYED" in record) record.PAYMENTS ??= [];
   for (const name in record) {
-    if (LACKING[name]) record[LACKING[name]] ??= [];
     const value = record[name];
     if (value === null || value === "") {
       if (value === null && isList(name, record)) record[name] = [];
-      else if (NAMES[name]?.some((mark) => mark in record)) record[name] = "Unnamed";
+      else if (needsName(name, record)) record[name] = "Unnamed";
     } else if (typeof value === "object") fillGaps(value);
   }
   return data;

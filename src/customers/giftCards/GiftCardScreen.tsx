@@ -23,7 +23,7 @@ import { toDollars } from "@/values/money";
 import { getFormattedPhone } from "@/values/phone";
 import CardFilter from "./CardFilter";
 import CardsCard from "./CardsCard";
-import { filterCards, hasBalance, sortCards } from "./cardLists";
+import { filterCards, sortCards, splitCards } from "./cardLists";
 import { ScanModal } from "./ScanModal";
 
 const pick = ({ cards }: RootState) => ({ hasCards: cards.data.length > 0 });
@@ -127,13 +127,13 @@ function CardList({ load, onRetry }: ListProps) {
 /** Drawn anew for an answer, not for every key. */
 const FoundCards = memo(function FoundCards(props: ListProps & { found: GiftCardRecord[]; search?: string }) {
   const { found, search, load, onRetry } = props;
-  const sections = useMemo(
-    () => [
-      { title: "Active Cards", data: found.filter(hasBalance) },
-      { title: "Empty Cards", data: found.filter((card) => !hasBalance(card)) },
-    ],
-    [found],
-  );
+  const sections = useMemo(() => {
+    const { active, empty } = splitCards(found);
+    return [
+      { title: "Active Cards", data: active },
+      { title: "Empty Cards", data: empty },
+    ];
+  }, [found]);
   return (
     <Sidebar<GiftCardRecord>
       sliceName="cards"

@@ -3,13 +3,19 @@ import type { GiftCardRecord } from "@/records/customers";
 import type { CardsState } from "@/store/slices/cards";
 import { dayjs } from "@/values/dates";
 
-export const hasBalance = ({ BALANCE }: GiftCardRecord) => BALANCE > 0;
+/** Those that hold money, and the empty ones. */
+export function splitCards(cards: GiftCardRecord[]) {
+  const active: GiftCardRecord[] = [];
+  const empty: GiftCardRecord[] = [];
+  for (const card of cards) (card.BALANCE > 0 ? active : empty).push(card);
+  return { active, empty };
+}
 
 /** Those that hold money come first, the newest at the top. */
-export const sortCards = (cards: GiftCardRecord[]): GiftCardRecord[] => [
-  ...cards.filter(hasBalance).sort((a, b) => b.DATE_CREATED - a.DATE_CREATED),
-  ...cards.filter((card) => !hasBalance(card)),
-];
+export function sortCards(cards: GiftCardRecord[]): GiftCardRecord[] {
+  const { active, empty } = splitCards(cards);
+  return active.sort((a, b) => b.DATE_CREATED - a.DATE_CREATED).concat(empty);
+}
 
 export function filterCards(cards: GiftCardRecord[], { LOCATION_ID, DATE_CREATED }: CardsState["filter"]) {
   const { start, end } = Array.isArray(DATE_CREATED) ? { start: null, end: null } : DATE_CREATED;

@@ -123,19 +123,23 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
   });
 
   const loaded = data ?? slice.listData ?? slice.data ?? none;
-  // Remembered, because the list asks for more with every new list that it gets.
-  const entries = useMemo(() => {
-    const shown = filterData ? filterData(loaded) : loaded;
-    return section ? flatten(shown as Section<Row>[]) : shown.map((row): Entry<Row> => ({ row: row as Row }));
-  }, [loaded, filterData, section]);
+  const shown = useMemo(() => (filterData ? filterData(loaded) : loaded), [loaded, filterData]);
+  const total = section ? (shown as Section<Row>[]).reduce((sum, { data }) => sum + 1 + data.length, 0) : shown.length;
 
   // The list lays out every entry that it gets, drawn or not: of many thousands it gets more as they are scrolled to.
   const [reach, setReach] = useState(FIRST_REACH);
   const list = useRef<FlashListRef<Entry<Row>>>(null);
   const kept = useKeptBehind(list);
-  const most = kept ?? reach;
-  const reached = useMemo(() => (entries.length > most ? entries.slice(0, most) : entries), [entries, most]);
-  const reachFurther = () => (reached === entries ? pager.loadData() : setReach(2 * reach));
+  const count = Math.min(kept ?? reach, total);
+  // Remembered, because the list asks for more with every new list that it gets.
+  const reached = useMemo(
+    () =>
+      section
+        ? flatten(shown as Section<Row>[], count)
+        : shown.slice(0, count).map((row): Entry<Row> => ({ row: row as Row })),
+    [shown, count, section],
+  );
+  const reachFurther = () => (count === total ? pager.loadData() : setReach(2 * reach));
 
   useImperativeHandle(ref, () => ({
     loadData: () => void pager.loadData(),
@@ -203,14 +207,14 @@ export function Sidebar<Row extends ListRecord>(props: Props<Row>) {
 
   const renderBody = () => {
     const isLoading = isValidating || (pager.isLoading && loaded.length === 0);
-    if (isLoading || onRetry || (entries.length === 0 && pager.hasFailed)) {
+    if (isLoading || onRetry || (total === 0 && pager.hasFailed)) {
       return (
         <View style={styles.loading}>
           <NotLoaded loading={{ hasFailed: !isLoading, load: onRetry ?? (() => pager.reset()) }} what="The list" />
         </View>
       );
     }
-    if (entries.length === 0) return <NoResults onReset={onReset ?? (() => dispatch(emptySearch(sliceName, slice)))} />;
+    if (total === 0) return <NoResults onReset={onReset ?? (() => dispatch(emptySearch(sliceName, slice)))} />;
     return rows;
   };
 
@@ -280,8 +284,8 @@ function useOnChange(values: unknown[], react: () => void) {
   });
 }
 
-const flatten = <Row,>(sections: Section<Row>[]): Entry<Row>[] =>
-  sections.flatMap((header) => [{ header }, ...header.data.map((row) => ({ row }))]);
+const flatten = <Row,>(sections: Section<Row>[], count: number): Entry<Row>[] =>
+  sections.flatMap((header) => [{ header }, ...header.data.slice(0, count).map((row) => ({ row }))]).slice(0, count);
 
 const typeOf = (entry: Entry<unknown>) => ("row" in entry ? "row" : "header");
 
