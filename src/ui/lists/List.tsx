@@ -17,12 +17,14 @@ interface Props<Item> extends FlashListProps<Item> {
 /** Draws only the rows in sight. One that news have just moved takes no tap: that was meant for what lay there before. */
 export const List = <Item,>({ question, ...props }: Props<Item>) => (
   <Places value={usePlaces(props.data ?? NONE, props.keyExtractor ?? ((_, index) => index), question)}>
-    <FlashList CellRendererComponent={Cell} overrideProps={AT_ONCE} {...props} />
+    <FlashList CellRendererComponent={Cell} overrideProps={AT_ONCE} drawDistance={SPARE} {...props} />
   </Places>
 );
 
 /** By itself it draws its first rows in twos, and lays out the whole screen after each two. */
 const AT_ONCE = { initialDrawBatchSize: 20 };
+/** So far beyond its edges it draws rows ahead, as it does by itself on a tablet: in a browser that would be twice as far. */
+const SPARE = 250;
 
 /**
  * A row's size may be told when a search has taken the row away already. `FlashList` looks it up all the same and throws,
