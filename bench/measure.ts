@@ -62,15 +62,15 @@ export async function median(measure: (round: number) => Promise<number>, rounds
 export const shows = (text: string) =>
   `[...document.querySelectorAll("[dir=auto]")].some((one) => one.textContent === ${JSON.stringify(text)})`;
 
+/** Calls the page's `note` right after the next paint, ahead of the work that the app has put off until then. */
+const AFTER_PAINT = `scheduler.postTask(note, { priority: "user-blocking" })`;
+
 /** From a tap until the page's expression `isDone` holds, and that has been painted. */
 export async function timeTap(page: Page, target: Locator, isDone: string): Promise<number> {
   await page.evaluate(`{
     const watch = ({ timeStamp }) => {
       const note = () => measured(performance.now() - timeStamp);
-      // Right after the paint, ahead of the work that the app has put off until then.
-      const look = () => ${isDone}
-        ? scheduler.postTask(note, { priority: "user-blocking" })
-        : requestAnimationFrame(look);
+      const look = () => ${isDone} ? ${AFTER_PAINT} : requestAnimationFrame(look);
       requestAnimationFrame(look);
     };
     globalThis.result = new Promise((resolve) => { globalThis.measured = resolve });
@@ -87,7 +87,8 @@ export async function timeTap(page: Page, target: Locator, isDone: string): Prom
 export async function timeNews(page: Page, tell: () => unknown, isDone: string): Promise<number> {
   await page.evaluate(`{
     globalThis.result = new Promise((resolve) => {
-      const look = () => ${isDone} ? setTimeout(() => resolve(Date.now())) : requestAnimationFrame(look);
+      const note = () => resolve(Date.now());
+      const look = () => ${isDone} ? ${AFTER_PAINT} : requestAnimationFrame(look);
       look();
     });
     void 0; // or this would wait for it

@@ -60,9 +60,9 @@ export function Dropdown<Value>(props: Props<Value>) {
     measure();
     sheet.current?.open();
   };
-  const choose = (chosen: Value) => {
+  const choose = (picked: Value) => {
     if (!several) sheet.current?.close();
-    onChange(chosen);
+    onChange(picked);
   };
   return (
     <View style={[styles.place, style]}>
