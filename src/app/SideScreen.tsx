@@ -1,5 +1,5 @@
 import { type DrawerContentComponentProps, getDrawerStatusFromState } from "@react-navigation/drawer";
-import { Component, createRef } from "react";
+import { Component, createRef, memo } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { Logo } from "@/access/Logo";
 import { leaveScreen } from "@/access/leaveScreen";
@@ -120,33 +120,47 @@ class SideScreen extends Component<Props> {
         <MarlText dm style={styles.title} role="heading">
           {title}
         </MarlText>
-        {shown.map(({ id, glyph, label }) => {
-          const isCurrent = this.current === id;
-          return (
-            <Touchable
-              key={id}
-              testID={`menu ${id}`}
-              style={[styles.entry, isCurrent && styles.current]}
-              aria-current={isCurrent ? "page" : undefined}
-              onPress={() => this.open(id)}
-            >
-              <View style={styles.glyph}>
-                <Icon name={glyph} size={18} color={COLORS.TEXT_LIGHT_BLACK} />
-                {id === "Messaging" && marks[id] && <View style={styles.dot} />}
-              </View>
-              <MarlText dm style={styles.label}>
-                {label}
-              </MarlText>
-              {id !== "Messaging" && marks[id] && (
-                <Icon name="bell-exclamation" solid size={18} color="red" aria-label="Not sent yet" />
-              )}
-            </Touchable>
-          );
-        })}
+        {shown.map((entry) => (
+          <MenuEntry
+            key={entry.id}
+            entry={entry}
+            isCurrent={this.current === entry.id}
+            isMarked={marks[entry.id]}
+            onPress={this.open}
+          />
+        ))}
       </View>
     );
   }
 }
+
+interface MenuEntryProps {
+  entry: Entry;
+  isCurrent: boolean;
+  isMarked?: boolean;
+  onPress: (id: string) => void;
+}
+
+/** Every change of the screen in front draws the menu, and two of its entries. */
+const MenuEntry = memo(({ entry: { id, glyph, label }, isCurrent, isMarked, onPress }: MenuEntryProps) => (
+  <Touchable
+    testID={`menu ${id}`}
+    style={[styles.entry, isCurrent && styles.current]}
+    aria-current={isCurrent ? "page" : undefined}
+    onPress={() => onPress(id)}
+  >
+    <View style={styles.glyph}>
+      <Icon name={glyph} size={18} color={COLORS.TEXT_LIGHT_BLACK} />
+      {id === "Messaging" && isMarked && <View style={styles.dot} />}
+    </View>
+    <MarlText dm style={styles.label}>
+      {label}
+    </MarlText>
+    {id !== "Messaging" && isMarked && (
+      <Icon name="bell-exclamation" solid size={18} color="red" aria-label="Not sent yet" />
+    )}
+  </Touchable>
+));
 
 const isOpen = (state: Props["state"]) => getDrawerStatusFromState(state) === "open";
 

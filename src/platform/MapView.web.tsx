@@ -1,5 +1,6 @@
 import type * as Leaflet from "leaflet";
 import { memo, type RefObject, useImperativeHandle, useLayoutEffect, useMemo, useRef, useState } from "react";
+import { flushSync } from "react-dom";
 import { isEqual } from "@/values/isEqual";
 import type { MapHandle, MapShape, MapViewProps, Region } from "./map";
 import { type Board, findMarkerID, Markers, openBoard } from "./mapMarkers.web";
@@ -29,7 +30,8 @@ export function MapView(props: MapViewProps) {
     let close: (() => void) | undefined;
     library?.then(
       (L) => {
-        if (!isOver) close = openMap(L, frame.current!, latest, setShown);
+        // At once, or the browser paints the map without its markers first.
+        if (!isOver) close = openMap(L, frame.current!, latest, (map) => flushSync(() => setShown(map)));
       },
       () => setShown("failed"),
     );

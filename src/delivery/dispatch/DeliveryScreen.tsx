@@ -45,17 +45,20 @@ class DeliveryScreen extends Component<Props, { now: number }> {
   private view?: { from: unknown[]; orders: DeliveryOrder[]; sections: DeliverySection[]; listed: DeliveryOrder[] };
   private timer?: ReturnType<typeof setInterval>;
   private unsubscribe?: () => void;
+  /** Something has changed while another screen was in front. */
+  private isBehind = false;
 
   override state = { now: Date.now() };
 
   override componentDidMount() {
     const tick = () => this.setState({ now: Date.now() }); // orders fall due also while nothing happens
     this.timer = setInterval(tick, MINUTE);
-    this.unsubscribe = this.props.navigation.addListener("focus", tick);
+    this.unsubscribe = this.props.navigation.addListener("focus", () => this.isBehind && tick());
   }
 
   override shouldComponentUpdate() {
-    return this.props.navigation.isFocused();
+    this.isBehind = !this.props.navigation.isFocused();
+    return !this.isBehind;
   }
 
   override componentWillUnmount() {
@@ -110,15 +113,11 @@ class DeliveryScreen extends Component<Props, { now: number }> {
           section
           ignoreClick
           ignoreReset
+          drawDistance={AHEAD}
           data={this.fetchData().sections}
           question={filter}
           onReset={this.resetView}
-          header={
-            <View style={styles.header}>
-              <DrawerButton white />
-              <DeliveryFilter />
-            </View>
-          }
+          header={header}
           renderHeader={this.renderSectionHeader}
           renderItem={this.renderItem}
           footer={
@@ -185,5 +184,16 @@ const styles = StyleSheet.create({
   panel: { flex: 1, borderRadius: RADIUS, overflow: "hidden", backgroundColor: WHITE },
   card: { padding: SPACE.XXL, gap: SPACE.L },
 });
+
+/** How far the list is drawn beyond its edges, in points: as on tablets. In browsers it is twice that, ahead of the map. */
+const AHEAD = 250;
+
+/** One element for good: no news draw it anew. */
+const header = (
+  <View style={styles.header}>
+    <DrawerButton white />
+    <DeliveryFilter />
+  </View>
+);
 
 export default setupReduxConnection(pick)(DeliveryScreen);

@@ -1,4 +1,4 @@
-import { type ComponentRef, memo, useCallback, useRef } from "react";
+import { type ComponentRef, memo, useCallback, useDeferredValue, useMemo, useRef } from "react";
 import { ScrollView, StyleSheet } from "react-native";
 import { useSelector } from "react-redux";
 import type { DeliveryOrder } from "@/records/delivery";
@@ -19,6 +19,8 @@ export function EmployeeCards({ orders }: { orders: DeliveryOrder[] }) {
   const showDrivers = useSelector(({ delivery }: RootState) => delivery.showDrivers);
   const dialog = useRef<ComponentRef<typeof DriverRunModal>>(null);
   const open = useCallback((driver: Timesheet) => dialog.current?.open(driver), []);
+  const line = useMemo(() => lineUp(drivers, runs), [drivers, runs]);
+  const drawn = useDeferredValue(line, line.slice(0, MOST_IN_SIGHT));
   if (!showDrivers) return null;
 
   const countOpen = (employee: number) =>
@@ -27,7 +29,7 @@ export function EmployeeCards({ orders }: { orders: DeliveryOrder[] }) {
     <>
       <ScrollView horizontal style={styles.strip} contentContainerStyle={styles.cards}>
         <Shifting>
-          {lineUp(drivers, runs).map(({ driver, isOut, status }) => (
+          {drawn.map(({ driver, isOut, status }) => (
             <Card key={driver.ID} {...{ driver, isOut, status }} count={countOpen(driver.EMPLOYEE_ID)} onPress={open} />
           ))}
         </Shifting>
@@ -36,6 +38,9 @@ export function EmployeeCards({ orders }: { orders: DeliveryOrder[] }) {
     </>
   );
 }
+
+/** More don't fit beside each other: the rest is drawn once the screen shows. */
+const MOST_IN_SIGHT = 8;
 
 interface CardProps extends StripEntry {
   /** Of the orders that the driver has yet to deliver. */

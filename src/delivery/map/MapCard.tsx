@@ -110,13 +110,16 @@ class MapCard extends PureComponent<Props, { scale: Region }> {
           onSettle={this.settle}
           renderProblem={renderMapProblem}
         />
-        <MapButtons />
+        {buttons}
         <EmployeeCards orders={full} />
         <StackedModal ref={this.stacked} showInList={showInList} />
       </>
     );
   }
 }
+
+/** One element for good: no news draw them anew. */
+const buttons = <MapButtons />;
 
 /** By their coordinates as they are stored. */
 function stackByAddress(orders: DeliveryOrder[]) {
