@@ -113,7 +113,6 @@ class DeliveryScreen extends Component<Props, { now: number }> {
           section
           ignoreClick
           ignoreReset
-          drawDistance={AHEAD}
           data={this.fetchData().sections}
           question={filter}
           onReset={this.resetView}
@@ -184,9 +183,6 @@ const styles = StyleSheet.create({
   panel: { flex: 1, borderRadius: RADIUS, overflow: "hidden", backgroundColor: WHITE },
   card: { padding: SPACE.XXL, gap: SPACE.L },
 });
-
-/** How far the list is drawn beyond its edges, in points: as on tablets. In browsers it is twice that, ahead of the map. */
-const AHEAD = 250;
 
 /** One element for good: no news draw it anew. */
 const header = (
