@@ -7,8 +7,22 @@ import { signIn } from "../e2e/signIn";
 import { launchBrowser } from "../tests/browser";
 import type { Figure } from "./run";
 
-/** As slow as an older tablet. */
-const SLOWER = 4;
+/** So many milliseconds an older tablet takes for the work below: it is as slow on any machine that plays it. */
+const TABLET = 40;
+
+/** A thousand rows are made, laid out and sorted: the best of some rounds, since others may be at work here. */
+const timeWork = `Math.min(...Array.from({ length: 15 }, () => {
+  const start = performance.now();
+  const list = document.createElement("div");
+  list.style.cssText = "position: fixed; visibility: hidden; width: 300px";
+  const names = Array.from({ length: 1000 }, (_, row) => "Row " + ((row * 7919) % 1000));
+  for (const name of names) list.append(Object.assign(document.createElement("p"), { textContent: name }));
+  document.body.append(list);
+  list.scrollHeight;
+  list.remove();
+  names.sort((a, b) => a.localeCompare(b));
+  return performance.now() - start;
+}))`;
 
 export interface Bench {
   page: Page;
@@ -39,7 +53,8 @@ export async function onTablet(
 
 export async function slowDown(page: Page): Promise<void> {
   const session = await page.context().newCDPSession(page);
-  await session.send("Emulation.setCPUThrottlingRate", { rate: SLOWER });
+  const here = await page.evaluate<number>(timeWork);
+  await session.send("Emulation.setCPUThrottlingRate", { rate: Math.max(1, TABLET / here) });
 }
 
 /**

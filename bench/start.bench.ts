@@ -4,10 +4,8 @@ import { startDemo } from "../demo/server";
 import { signIn } from "../e2e/signIn";
 import { launchBrowser } from "../tests/browser";
 import { giveLargeMenu, nameOf, PRODUCTS } from "./largeMenu";
+import { slowDown } from "./measure";
 import type { Figure } from "./run";
-
-/** As slow as an older tablet. */
-const SLOWER = 4;
 
 /** How long it takes until somebody can begin: with a new tablet, and on a morning when the back office is silent. */
 export default async function benchStart(): Promise<Figure[]> {
@@ -24,8 +22,7 @@ export default async function benchStart(): Promise<Figure[]> {
     await page.waitForTimeout(3000); // until the menu is saved
     await page.unrouteAll(); // while replies are changed on their way, the browser caches nothing
     demo.faults.add({ kind: "hold", path: "*" });
-    const session = await page.context().newCDPSession(page);
-    await session.send("Emulation.setCPUThrottlingRate", { rate: SLOWER });
+    await slowDown(page);
     const starts: number[] = [];
     for (let round = 0; round < 5; round++) starts.push(await measureStart(page));
     return [

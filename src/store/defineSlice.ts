@@ -1,4 +1,10 @@
-import { type ActionReducerMapBuilder, createAction, createReducer } from "@reduxjs/toolkit";
+import {
+  type ActionReducerMapBuilder,
+  createAction,
+  createReducer,
+  freeze,
+  type UnknownAction,
+} from "@reduxjs/toolkit";
 
 /** Makes the actions of a slice, and its reducer. */
 export function defineSlice<State extends object>(initialState: State) {
@@ -21,15 +27,15 @@ export function defineSlice<State extends object>(initialState: State) {
     /** An action that lays its payload over the slice. */
     merges: (type: string) => changes<Partial<State>>(type, (_, fields) => fields),
     /** Comes last in the file. Actions of other files, and those that may leave all as it is, get their cases here. */
-    reducer: (addCases?: (on: ActionReducerMapBuilder<State>) => void) =>
-      createReducer(initialState, (on) => {
-        for (const [type, toFields] of setters) {
-          on.addCase(type, (state, { payload }: { type: string; payload: never }) => ({
-            ...state,
-            ...toFields(state as State, payload),
-          }));
-        }
-        addCases?.(on);
-      }),
+    reducer: (addCases: (on: ActionReducerMapBuilder<State>) => void = () => {}) => {
+      const others = createReducer(initialState, addCases);
+      return (state: State = initialState, action: UnknownAction): State => {
+        const toFields = setters.get(action.type);
+        if (!toFields) return others(state, action);
+        // Without the library's drafts, which walk a whole cart or menu at every change of it.
+        const next = { ...state, ...toFields(state, action.payload as never) };
+        return process.env.NODE_ENV === "production" ? next : freeze(next, true);
+      };
+    },
   };
 }
