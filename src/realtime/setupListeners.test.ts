@@ -11,6 +11,7 @@ import type { TicketRecord } from "@/records/tickets";
 import { HOLDS_MS } from "@/store/actions/session/readLocation";
 import { hasId } from "@/store/changeList";
 import { type FailedPrint, updateFailedPrints, updateLateSends } from "@/store/slices/hardware";
+import { updateShop } from "@/store/slices/shop";
 import { ignore } from "@/values/ignore";
 import { type Demo, startDemo } from "../../demo/server";
 import { allAnswered } from "../../tests/allAnswered";
@@ -123,6 +124,16 @@ test("connects anew when the tablet wakes, which has slept through the end of it
   watching.mock.lastCall![0]("active");
   await until(() => !isOnline() || demo.connectedSockets() === 0);
   await until(() => isOnline() && demo.connectedSockets() === 1);
+});
+
+test("hears its own display, though it was connected before it had read which device it is", async () => {
+  const { device } = register.getState().shop;
+  register.dispatch(updateShop({ device: null }));
+  await listen();
+  register.dispatch(updateShop({ device }));
+  const { UNIQUE_ID, SECRET_ID } = demo.office.displays.list()[0]!;
+  const scan = () => demo.ask("PATCH", "displays/state", { UNIQUE_ID, SECRET_ID, KEY: "scan", VALUE: { code: 7007 } });
+  await until(() => scan().then(() => register.getState().hardware.giftCardBarcode === "7007"));
 });
 
 test("hears on when its web socket breaks right after it was tried", async () => {
