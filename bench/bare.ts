@@ -3,32 +3,51 @@
 import { execFileSync } from "node:child_process";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
-import { median, shows, timeTap } from "./measure";
+import { median, shows, slowDown, timeTap } from "./measure";
 import type { Figure } from "./run";
 
 /** The first ones take longer: what is compared is measured as often as what it is compared to. */
 export const ROUNDS = 25;
 
-type Compare = (milliseconds: number) => Pick<Figure, "measured" | "unit">;
+type Compared = Pick<Figure, "measured" | "unit">;
 
 /** Shows the bare page in the place of the app, slowed down as that is, and measures how soon a new row shows. */
-export async function measureBare(page: Page): Promise<{ list: Compare; cart: Compare }> {
-  const { href } = new URL("/bare", page.url());
+export async function measureBare(page: Page): Promise<{ list: (milliseconds: number) => Compared }> {
+  await openBare(page, page.url());
+  const bare = await median((round) => timeRow(page, "Order", `Order ${301 + round}`), ROUNDS);
+  return { list: (milliseconds) => compare(milliseconds, bare, "list") };
+}
+
+/** Taps in the app and in a bare cart by turns: the two are so close that a change of the machine's pace would count. */
+export async function compareToBareCart(page: Page, rate: number, tap: () => Promise<number>): Promise<Compared> {
+  const bare = await page.context().browser()!.newPage({ viewport: page.viewportSize() });
+  await openBare(bare, page.url());
+  await slowDown(bare, rate);
+  const rows: number[] = [];
+  const taps = await median(async (round) => {
+    rows.push(await timeRow(bare, "Sell", `Product ${101 + round}`));
+    return tap();
+  }, ROUNDS);
+  await bare.close();
+  return compare(taps, await median(async (round) => rows[round]!, ROUNDS), "cart");
+}
+
+const compare = (milliseconds: number, bare: number, name: string): Compared => ({
+  measured: milliseconds / bare,
+  unit: `× bare ${name} (${bare.toFixed(0)} ms)`,
+});
+
+const timeRow = (page: Page, button: string, row: string) =>
+  timeTap(page, page.getByRole("button", { name: button }), shows(row));
+
+async function openBare(page: Page, app: string): Promise<void> {
+  const { href } = new URL("/bare", app);
   const body = `<!doctype html><style>html, body, #root { display: flex; flex: 1; height: 100%; margin: 0 }</style>
     <div id="root"></div>`;
   await page.route(href, (route) => route.fulfill({ contentType: "text/html", body }));
   await page.goto(href);
   await page.addScriptTag({ path: build() });
   await page.waitForTimeout(2000);
-  const compareTo = async (name: string, button: string, isDone: (round: number) => string): Promise<Compare> => {
-    const target = page.getByRole("button", { name: button });
-    const bare = await median((round) => timeTap(page, target, isDone(round)), ROUNDS);
-    return (milliseconds) => ({ measured: milliseconds / bare, unit: `× ${name} (${bare.toFixed(0)} ms)` });
-  };
-  return {
-    list: await compareTo("bare list", "Order", (round) => shows(`Order ${301 + round}`)),
-    cart: await compareTo("bare cart", "Sell", (round) => shows(`Product ${101 + round}`)),
-  };
 }
 
 /** As the app is built. */

@@ -11,7 +11,7 @@ import type { Figure } from "./run";
 const TABLET = 40;
 
 /** A thousand rows are made, laid out and sorted: the best of some rounds, since others may be at work here. */
-const timeWork = `Math.min(...Array.from({ length: 15 }, () => {
+const timeWork = `Math.min(...Array.from({ length: 5 }, () => {
   const start = performance.now();
   const list = document.createElement("div");
   list.style.cssText = "position: fixed; visibility: hidden; width: 300px";
@@ -51,10 +51,14 @@ export async function onTablet(
   }
 }
 
-export async function slowDown(page: Page): Promise<void> {
+/** Resolves with how many times slower the page is from now on. */
+export async function slowDown(page: Page, rate?: number): Promise<number> {
+  // A machine is faster for a moment now and then.
+  const time = () => page.waitForTimeout(100).then(() => page.evaluate<number>(timeWork));
+  rate ??= Math.max(1, TABLET / (await median(time, 15)));
   const session = await page.context().newCDPSession(page);
-  const here = await page.evaluate<number>(timeWork);
-  await session.send("Emulation.setCPUThrottlingRate", { rate: Math.max(1, TABLET / here) });
+  await session.send("Emulation.setCPUThrottlingRate", { rate });
+  return rate;
 }
 
 /**

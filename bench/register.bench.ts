@@ -1,4 +1,4 @@
-import { measureBare, ROUNDS } from "./bare";
+import { compareToBareCart } from "./bare";
 import { CATEGORIES, categoryOf, giveLargeMenu, nameOf, PRODUCTS } from "./largeMenu";
 import { type Bench, median, onTablet, slowDown, timeTap, timeTyping } from "./measure";
 
@@ -11,14 +11,14 @@ async function measure({ page }: Bench) {
   const tile = page.getByRole("button", { name: nameOf(0), exact: true });
   for (let line = 0; line < LINES; line++) await tile.click();
   await page.waitForTimeout(1000);
-  await slowDown(page);
+  const rate = await slowDown(page);
 
   const tab = (name: string) => page.getByRole("tab", { name, exact: true });
   const charge = page.getByRole("button", { name: /^Charge/ });
-  const sold = await median(async () => {
+  const sold = await compareToBareCart(page, rate, async () => {
     await charge.evaluate((button) => Object.assign(globalThis, { charge: button, before: button.textContent }));
     return timeTap(page, tile, "charge.textContent !== before");
-  }, ROUNDS);
+  });
   const category = await median((round) => {
     const ID = 2 + round;
     return timeTap(page, tab(categoryOf(ID)), `${hasTile(ID - 1)} && !${hasTile(ID - 2)}`);
@@ -28,7 +28,6 @@ async function measure({ page }: Bench) {
     return timeTap(page, tab("All"), hasTile(0));
   });
   const letter = await median(() => timeTyping(page, page.getByPlaceholder("Search"), "latte"));
-  const bare = await measureBare(page);
   return [
     { what: `first tiles of ${PRODUCTS} products`, measured: all, goal: 500, unit: "ms" },
     {
@@ -37,7 +36,7 @@ async function measure({ page }: Bench) {
       goal: 300,
       unit: "ms",
     },
-    { what: `tap on a product until the cart shows it, ${LINES} lines`, ...bare.cart(sold), goal: 1.5 },
+    { what: `tap on a product until the cart shows it, ${LINES} lines`, ...sold, goal: 1.5 },
     { what: "letter typed in the search until it shows", measured: letter, goal: 100, unit: "ms" },
   ];
 }
