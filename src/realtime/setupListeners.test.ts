@@ -17,10 +17,18 @@ import { type Demo, startDemo } from "../../demo/server";
 import { allAnswered } from "../../tests/allAnswered";
 import { openRegister } from "../../tests/openRegister";
 import { until } from "../../tests/until";
+import type { openConnection } from "./openConnection";
 import { closeListeners, setupListeners } from "./setupListeners";
 import { dropCancelled } from "./watchCancelled";
 
 jest.mock("@/devices/printing/print", () => ({ printNetworkReceipt: jest.fn(async () => {}) }));
+const mockConnections: ReturnType<typeof openConnection>[] = [];
+jest.mock("./openConnection", () => ({
+  openConnection: (options: object) => {
+    mockConnections.push(jest.requireActual("./openConnection").openConnection(options));
+    return mockConnections.at(-1);
+  },
+}));
 
 let demo: Demo;
 let register: ReturnType<typeof openRegister>;
@@ -120,10 +128,15 @@ test("comes back whatever ends the connection, with what was sold meanwhile", as
 test("connects anew when the tablet wakes, which has slept through the end of its connection", async () => {
   const watching = jest.spyOn(appState, "onChange");
   await listen();
+  const connection = mockConnections.at(-1)!;
+  let hasEnded = false;
+  connection.on("disconnect", () => {
+    hasEnded = true;
+  });
   jest.spyOn(Date, "now").mockReturnValue(Date.now() + HOUR);
   watching.mock.lastCall![0]("active");
-  await until(() => !isOnline() || demo.connectedSockets() === 0);
-  await until(() => isOnline() && demo.connectedSockets() === 1);
+  await until(() => hasEnded);
+  await until(() => isOnline() && connection.connected);
 });
 
 test("hears its own display, though it was connected before it had read which device it is", async () => {
