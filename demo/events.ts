@@ -37,13 +37,14 @@ export function openEvents(
   write: (payload: unknown) => unknown,
   isCut: (request: IncomingMessage) => boolean,
   habits: Habits,
+  isCompact: boolean,
 ) {
   const retell = makeTeller(habits);
   const io = new Server(server, {
     cors: { origin: true },
     allowRequest: (request, decide) => decide(null, !isCut(request)),
     maxHttpBufferSize: MAX_BODY,
-    perMessageDeflate: { threshold: MIN_COMPRESSED },
+    perMessageDeflate: isCompact && { threshold: MIN_COMPRESSED },
     destroyUpgradeTimeout: 5000, // a page waits so long for a printer that is off
   });
 

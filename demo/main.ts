@@ -21,6 +21,7 @@ async function main() {
   mkdirSync(dirname(data), { recursive: true });
   const demo = await startDemo({
     port: Number(port),
+    isCompact: true,
     data,
     fresh,
     isPlain: isPlain || undefined,

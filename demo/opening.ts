@@ -21,6 +21,7 @@ interface Setup {
   host: string;
   isPlain: boolean;
   habits: Habits;
+  isCompact: boolean;
   isCut: (request: IncomingMessage) => boolean;
   answer: (request: IncomingMessage, response: ServerResponse) => Promise<void>;
 }
@@ -34,7 +35,10 @@ interface Ports {
 }
 
 /** Listens, then reads the file: where the port is taken, that is somebody else's. */
-export async function open({ file, fresh, port, host, isPlain, habits, isCut, answer }: Setup, former?: Ports) {
+export async function open(
+  { file, fresh, port, host, isPlain, habits, isCompact, isCut, answer }: Setup,
+  former?: Ports,
+) {
   let start = () => {};
   const started = new Promise<void>((resolve) => {
     start = resolve;
@@ -60,7 +64,7 @@ export async function open({ file, fresh, port, host, isPlain, habits, isCut, an
   const office = openOffice(db);
   if (isPlain) addOddProducts(office);
   const printers = makePrinters(office);
-  const events = openEvents(server, office, isPlain ? makePlain : asTold, isCut, habits);
+  const events = openEvents(server, office, isPlain ? makePlain : asTold, isCut, habits, isCompact);
   const bridge = openBridge(server, (at) => printers.find((printer) => printer.address === at)?.livePort);
   for (const [at, printer] of printers.entries()) {
     printer.port = former?.printers[at]?.port ?? 0;

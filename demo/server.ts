@@ -27,6 +27,8 @@ interface Options {
   /** It sends each record as sparsely as its definition allows, and knows no repeated request. */
   isPlain?: boolean;
   habits?: Habits;
+  /** Events are compressed, as answers are. It takes them a moment, which most tests can do without. */
+  isCompact?: boolean;
 }
 
 export type Demo = Awaited<ReturnType<typeof startDemo>>;
@@ -39,6 +41,7 @@ export async function startDemo({
   host = "127.0.0.1",
   isPlain = process.env.PLAIN === "1",
   habits = JSON.parse(process.env.HABITS ?? "{}"),
+  isCompact = false,
 }: Options = {}) {
   const file = data ?? join(mkdtempSync(join(tmpdir(), "demo-")), "data.jsonl");
   const faults = makeFaults();
@@ -48,7 +51,7 @@ export async function startDemo({
     (news) => run.events.tell(news),
     isPlain,
   );
-  const setup = { file, fresh, port, host, isPlain, habits, isCut: internet.isCut, answer };
+  const setup = { file, fresh, port, host, isPlain, habits, isCompact, isCut: internet.isCut, answer };
   let run = await open(setup);
   const getRun = () => run;
 
