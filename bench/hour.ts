@@ -35,7 +35,7 @@ test("an ordinary hour", async () => {
   jest.useFakeTimers({ doNotFake: ["nextTick", "setImmediate", "queueMicrotask", "performance", "hrtime"] });
   let isOver = false;
   const clock = runClock(() => isOver);
-  const demo = await startDemo({ isCompact: true });
+  const demo = await startDemo({ isCompact: process.env.COMPACT === "1" });
   await fillCafe(demo);
   const { tablets, counters, kitchen, kiosk } = await openTablets(demo);
   await pause(5 * MINUTE);

@@ -21,7 +21,7 @@ import { serveSite } from "./site";
 /** Bytes. It isn't worth it for less. */
 export const MIN_COMPRESSED = 1024;
 
-export function makeAnswers(getDemo: () => Demo, tell: (news: News) => void, isPlain: boolean) {
+export function makeAnswers(getDemo: () => Demo, tell: (news: News) => void, isPlain: boolean, isCompact: boolean) {
   /** What a refusal bears that the app isn't to know by its code: another text at each start. */
   const mark = `_${randomBytes(2).toString("hex").toUpperCase()}`;
 
@@ -74,7 +74,8 @@ export function makeAnswers(getDemo: () => Demo, tell: (news: News) => void, isP
     response.setHeader("content-type", "application/json");
     response.setHeader("date", new Date(Date.now()).toUTCString()); // a trial may have moved the clock
     const text = JSON.stringify(isPlain ? makePlain(reply) : asTold(reply));
-    if (text.length < MIN_COMPRESSED || !headers["accept-encoding"]?.includes("gzip")) return void response.end(text);
+    const isShort = !isCompact || text.length < MIN_COMPRESSED;
+    if (isShort || !headers["accept-encoding"]?.includes("gzip")) return void response.end(text);
     response.setHeader("content-encoding", "gzip");
     response.end(gzipSync(text)); // at once: what is answered first arrives first
   }

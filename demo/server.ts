@@ -27,7 +27,7 @@ interface Options {
   /** It sends each record as sparsely as its definition allows, and knows no repeated request. */
   isPlain?: boolean;
   habits?: Habits;
-  /** Events are compressed, as answers are. It takes them a moment, which most tests can do without. */
+  /** Answers and events are compressed, as servers do it. It takes them a moment, which tests can do without. */
   isCompact?: boolean;
 }
 
@@ -50,6 +50,7 @@ export async function startDemo({
     () => demo,
     (news) => run.events.tell(news),
     isPlain,
+    isCompact,
   );
   const setup = { file, fresh, port, host, isPlain, habits, isCompact, isCut: internet.isCut, answer };
   let run = await open(setup);
