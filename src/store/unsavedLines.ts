@@ -42,8 +42,21 @@ export function keepUnsavedLines(
   found = sumShares(found);
   if (!held) return found;
   const { sent } = held;
-  if (sent && !tellsOf(sent, found)) return { ...rebase(baseOf(held), held, found, settings), sent };
-  return rebase(sent ? written(held, sent) : baseOf(held), held, found, settings);
+  const told = baseOf(held);
+  if (sent && !tellsOf(sent, found))
+    return { ...rebase(withoutUndone(told, sent, found), held, found, settings), sent };
+  return rebase(sent ? written(held, sent) : told, held, found, settings);
+}
+
+/** What was told, without what our whole list has undone of others by the looks of it: here, that is unsaved from now on. */
+function withoutUndone(told: Lists, { after, isWhole, isAnswered }: Written, found: Lists): Lists {
+  if (!isWhole || !isAnswered) return told;
+  const ITEMS = told.ITEMS.flatMap((line) => {
+    const [own, now] = [after, found].map((lists) => lists.ITEMS.find(isSameLine(line)));
+    const isUndone = own ? now && hasSameChoices(own, now) : !now;
+    return isUndone ? (own ?? []) : line;
+  });
+  return { ...told, ITEMS };
 }
 
 /** What the back office has of a ticket once this was written. What a whole list has undone of others is unsaved here. */
@@ -160,7 +173,7 @@ export const findLate = (before: Lists, after: Lists, paid: Lists): LineItem[] =
  * moment has a new `ID`, and its old one as `CART_ID`.
  */
 function nameLike(lines: LineItem[], own: LineItem[]): LineItem[] {
-  const byID = new Map(own.map((line) => [line.ID, keyOf(line)]));
+  const byID = new Map(own.flatMap((line) => [keyOf(line), line.ID].map((id) => [id, keyOf(line)] as const)));
   const nameOf = (line: LineItem) => byID.get(line.ID) ?? byID.get(Number(line.CART_ID)) ?? keyOf(line);
   const isOther = (line: LineItem) => nameOf(line) !== keyOf(line);
   return change(lines, isOther, (line) => ({ ...line, CART_ID: nameOf(line) }));

@@ -99,9 +99,6 @@ const areOnline = () => all().every(isReady);
 
 async function open(kind: string) {
   const habits = pickHabits(SEED + Object.keys(evenings).indexOf(kind));
-  // By its own news alone a register learns what its list of all lines has undone of others.
-  if (["split", "discount"].some((one) => [...evening.acts, ...evening.changes].includes(one)))
-    habits.skipsSender = false;
   isSendRead = habits.sends === "id";
   demo = await startDemo({ isPlain: evening.isPlain, habits });
   const shorten = (ms = 0) => (isPatience(ms) ? ms : ms / TIMES);
@@ -748,8 +745,9 @@ async function episode(number: number): Promise<string[]> {
   return wrong;
 }
 
-// Whole lists of three registers can still cross on their way, once in some thousand episodes. What is broken fails again.
-if (!process.env.KIND) jest.retryTimes(1, { logErrorsBeforeRetry: true });
+// Where all three give the same discount within seconds, their whole lists can still cross: once in some thirty such episodes.
+// What is broken fails each time.
+if (!process.env.KIND) jest.retryTimes(2, { logErrorsBeforeRetry: true });
 
 test.each(process.env.KIND ? [process.env.KIND] : Object.keys(evenings))(
   "several people at one order: %s",

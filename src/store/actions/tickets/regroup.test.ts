@@ -274,12 +274,19 @@ describe("while another register changes it, an order", () => {
     expect(names(unpaid)).toEqual(["Latte"]);
   });
 
-  test("that is split has each change on the part that got the line", async () => {
+  test.each([
+    ["", false],
+    [", also where it was saved before anything told of the split", true],
+  ])("that is split has each change on the part that got the line%s", async (_, isSaved) => {
     const whole = order("Ada", [exampleLine(latte), exampleLine(bagel)]);
     const { actions, dispatch } = await editing(whole);
     actions.putCartLine({ ...actions.fetchCartItems()[1]!, QUANTITY: 2 });
     const groups = whole.ITEMS.map(({ ID }) => [ID]);
     await (await editing(whole)).actions.splitTicket(whole.UNIQUE_ID, groups, {});
+    if (isSaved) {
+      actions.putCartLine({ ...actions.fetchCartItems()[0]!, NOTES: "Hot" });
+      await actions.saveCartTicket({ isForKitchen: false });
+    }
 
     for (const part of demo.office.tickets.list()) dispatch(followLines(updateTicket(part)));
     const counts = () => demo.office.tickets.list().map(({ ITEMS }) => ITEMS.map(({ QUANTITY }) => QUANTITY));

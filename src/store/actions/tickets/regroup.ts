@@ -10,10 +10,11 @@ import { withSortedLines } from "@/store/sortLines";
 import { ticketLoads } from "@/store/ticketLoads";
 import { isSaved } from "@/store/unsavedLines";
 import { whileBound } from "@/store/whileBound";
+import { ignore } from "@/values/ignore";
 import { freeCart, openTicket } from "../cart/cartTicket";
 import { type CartLists, completeKitchenOrder } from "../cart/kitchenOrder";
 import { flushTicket, loadTicketData } from "./openTickets";
-import { followLines, putLines } from "./putLines";
+import { followLines, putLines, readNews } from "./putLines";
 import { fetchUnpaidTicket } from "./savedTickets";
 import { forgetSent, inTurn, noteSent, readTicket } from "./writeLines";
 
@@ -89,6 +90,9 @@ export const splitTicket =
       };
     });
 
+/** After so long no older news of a ticket is on its way any more. */
+const SETTLED_MS = 3000;
+
 /** Gives a ticket these lists in a merge or a split. Gives the tickets that this has made. */
 const move =
   (to: TicketRecord, lists: CartLists, path: string, body: object): Thunk<Promise<TicketRecord[]>> =>
@@ -103,6 +107,8 @@ const move =
     const made = [reply ?? []].flat().filter(({ UNIQUE_ID }) => UNIQUE_ID);
     const isTold = !dispatch(fetchTicket(to.UNIQUE_ID))?.sent; // by events, maybe also of what came after
     if (!isTold) for (const ticket of made) dispatch(followLines(updateTicket(withSortedLines(ticket))));
+    // Older news may come after the reply, and not every back office tells a register what it has done itself.
+    for (const { UNIQUE_ID } of made) setTimeout(() => dispatch(readNews(UNIQUE_ID)).catch(ignore), SETTLED_MS);
     return made;
   };
 
