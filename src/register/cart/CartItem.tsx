@@ -1,5 +1,4 @@
 import { memo } from "react";
-import { View } from "react-native";
 import { useDispatch } from "react-redux";
 import { CUSTOMIZATION_TYPES } from "@/records/menu";
 import type { LineItem, LineItemSelection } from "@/records/tickets";
@@ -34,29 +33,27 @@ export const CartItem = memo(function CartItem({ item, onPress }: Props) {
       onPress={() => onPress(item)}
       onDelete={removeCart}
     >
-      <View>
-        {item.TYPE === "GIFT_CARD" ? (
-          <Detail isPaid={isPaid} text={item.SELECTIONS.find(isCardNumber)?.OPTION_NAME} />
-        ) : (
-          chosenOf(item).map((selection) => (
-            <Detail
-              key={`${selection.MODIFIER_ID} ${selection.OPTION_ID} ${selection.OPTION_NAME}`}
-              isPaid={isPaid}
-              text={`${selection.OPTION_NAME}${selection.QUANTITY > 1 ? ` x${selection.QUANTITY}` : ""}`}
-              amount={toDollars(fullPriceOf(selection), true)}
-            />
-          ))
-        )}
-        {discounts.map((discount) => (
+      {item.TYPE === "GIFT_CARD" ? (
+        <Detail isPaid={isPaid} text={item.SELECTIONS.find(isCardNumber)?.OPTION_NAME} />
+      ) : (
+        chosenOf(item).map((selection) => (
           <Detail
-            key={`${discount.DISCOUNT_ID} ${discount.NAME}`}
+            key={`${selection.MODIFIER_ID} ${selection.OPTION_ID} ${selection.OPTION_NAME}`}
             isPaid={isPaid}
-            text={discount.NAME ?? "Discount"}
-            amount={`-${toDollars(discount.AMOUNT_ADJUSTED / (item.QUANTITY || 1), true)}`}
+            text={`${selection.OPTION_NAME}${selection.QUANTITY > 1 ? ` x${selection.QUANTITY}` : ""}`}
+            amount={toDollars(fullPriceOf(selection), true)}
           />
-        ))}
-        <Detail isPaid={isPaid} text={item.NOTES} />
-      </View>
+        ))
+      )}
+      {discounts.map((discount) => (
+        <Detail
+          key={`${discount.DISCOUNT_ID} ${discount.NAME}`}
+          isPaid={isPaid}
+          text={discount.NAME ?? "Discount"}
+          amount={`-${toDollars(discount.AMOUNT_ADJUSTED / (item.QUANTITY || 1), true)}`}
+        />
+      ))}
+      <Detail isPaid={isPaid} text={item.NOTES} />
     </CartRow>
   );
 });
