@@ -4,8 +4,12 @@ import { type Bench, median, onTablet, slowDown, timeTap, timeTyping } from "./m
 
 const LINES = 100;
 
-/** What a cashier waits for, in a browser with a large menu and a slow processor. */
-export default () => onTablet(({ page }) => giveLargeMenu(page), measure);
+/**
+ * What a cashier waits for, in a browser with a large menu and a slow processor. It draws as soon as there is something new: a
+ * tap is compared with a bare one to a few ms, and the wait for the screen's next turn would be up to 17.
+ */
+export default () =>
+  onTablet(({ page }) => giveLargeMenu(page), measure, "--disable-frame-rate-limit", "--disable-gpu-vsync");
 
 async function measure({ page }: Bench) {
   const tile = page.getByRole("button", { name: nameOf(0), exact: true });
