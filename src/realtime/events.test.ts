@@ -290,8 +290,8 @@ describe("slips and sounds", () => {
     "each round of a table prints what is new, once, where it is told %s",
     async (way) => {
       const line = (BATCH_ID: number) => exampleLine(exampleProducts.latte, { BATCH_ID });
-      const BATCHES = [1, 2, 3].map((ID) => ({ ID, DATE_CREATED: NOW + ID, DATE_SENT: NOW + ID }));
-      const table = exampleTicket({ TICKET_TYPE_TYPE: "TABLE", BATCHES, ITEMS: [line(1), line(2), line(3)] });
+      const BATCHES = [1, 2, 3, 4].map((ID) => ({ ID, DATE_CREATED: NOW + ID, DATE_SENT: NOW + ID }));
+      const table = exampleTicket({ TICKET_TYPE_TYPE: "TABLE", BATCHES, ITEMS: BATCHES.map(({ ID }) => line(ID)) });
       const after = (rounds: number) => ({
         ...table,
         BATCHES: BATCHES.slice(0, rounds),
@@ -306,9 +306,11 @@ describe("slips and sounds", () => {
         await jest.advanceTimersByTimeAsync(100);
       };
       for (const rounds of [2, 3]) await tell(rounds);
-      device.dispatch(announceMissed() as never); // after an outage
+      device.hear("TICKET_UPDATE", after(4));
+      device.dispatch(announceMissed() as never); // after an outage, the tickets are read before the event comes
+      await tell(4);
       const rounds = jest.mocked(printNetworkReceipt).mock.calls.map(([, ticket]) => ticket!.BATCHES.at(-1)!.ID);
-      expect([rounds, device.tickets()]).toEqual([[2, 3], [after(3)]]);
+      expect([rounds, device.tickets()]).toEqual([[2, 3, 4], [after(4)]]);
     },
   );
 
