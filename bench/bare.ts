@@ -18,7 +18,10 @@ export async function measureBare(page: Page): Promise<{ list: (milliseconds: nu
   return { list: (milliseconds) => compare(milliseconds, bare, "list") };
 }
 
-/** Taps in the app and in a bare cart by turns: the two are so close that a change of the machine's pace would count. */
+/** The two carts are so close that each needs more taps, or chance would decide. */
+const CART_ROUNDS = 75;
+
+/** Taps in the app and in a bare cart by turns: a change of the machine's pace would count, too. */
 export async function compareToBareCart(page: Page, rate: number, tap: () => Promise<number>): Promise<Compared> {
   const bare = await page.context().browser()!.newPage({ viewport: page.viewportSize() });
   await openBare(bare, page.url());
@@ -27,9 +30,9 @@ export async function compareToBareCart(page: Page, rate: number, tap: () => Pro
   const taps = await median(async (round) => {
     rows.push(await timeRow(bare, "Sell", `Product ${101 + round}`));
     return tap();
-  }, ROUNDS);
+  }, CART_ROUNDS);
   await bare.close();
-  return compare(taps, await median(async (round) => rows[round]!, ROUNDS), "cart");
+  return compare(taps, await median(async (round) => rows[round]!, CART_ROUNDS), "cart");
 }
 
 const compare = (milliseconds: number, bare: number, name: string): Compared => ({

@@ -60,7 +60,11 @@ async function measure({ page, demo }: Bench) {
 function timeSearch(page: Page, text: string) {
   const isFirst = `[...document.querySelector("[role=cell]").parentElement.children].some((cell) => cell.textContent.startsWith("${text}"))`;
   const box = page.getByPlaceholder("Search for products or categories");
-  return box.focus().then(() => timeNews(page, () => page.keyboard.insertText(text), isFirst));
+  return median(async () => {
+    await box.fill("");
+    await page.waitForTimeout(500);
+    return timeNews(page, () => page.keyboard.insertText(text), isFirst);
+  }, 5);
 }
 
 async function leave(page: Page) {
