@@ -8,7 +8,7 @@ import type { Thunk } from "@/store/reducer";
 import { fetchTicket, updateTicket } from "@/store/slices/tickets";
 import { withSortedLines } from "@/store/sortLines";
 import { ticketLoads } from "@/store/ticketLoads";
-import { isSaved } from "@/store/unsavedLines";
+import { areSameLists, baseOf, isSaved } from "@/store/unsavedLines";
 import { whileBound } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
 import { freeCart, openTicket } from "../cart/cartTicket";
@@ -108,7 +108,13 @@ const move =
     const isTold = !dispatch(fetchTicket(to.UNIQUE_ID))?.sent; // by events, maybe also of what came after
     if (!isTold) for (const ticket of made) dispatch(followLines(updateTicket(withSortedLines(ticket))));
     // Older news may come after the reply, and not every back office tells a register what it has done itself.
-    for (const { UNIQUE_ID } of made) setTimeout(() => dispatch(readNews(UNIQUE_ID)).catch(ignore), SETTLED_MS);
+    const readOvertaken = () => {
+      for (const ticket of made) {
+        const now = dispatch(fetchTicket(ticket.UNIQUE_ID));
+        if (now && !areSameLists(baseOf(now), ticket)) dispatch(readNews(ticket.UNIQUE_ID)).catch(ignore);
+      }
+    };
+    setTimeout(readOvertaken, SETTLED_MS);
     return made;
   };
 
