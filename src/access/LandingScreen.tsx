@@ -1,4 +1,4 @@
-import type { StackScreenProps } from "@react-navigation/stack";
+import type { NativeStackScreenProps } from "@react-navigation/native-stack";
 import { Component, createRef } from "react";
 import { Image, Pressable, ScrollView, StyleSheet, View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
@@ -27,7 +27,7 @@ interface State {
 }
 
 /** The first page of a new tablet. */
-export class LandingScreen extends Component<StackScreenProps<EntryRoutes, "Landing">, State> {
+export class LandingScreen extends Component<NativeStackScreenProps<EntryRoutes, "Landing">, State> {
   override state: State = { index: 0, size: { width: 0, height: 0 } };
   private readonly carousel = createRef<ScrollView>();
 

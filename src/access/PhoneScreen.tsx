@@ -1,4 +1,4 @@
-import type { StackScreenProps } from "@react-navigation/stack";
+import type { NativeStackScreenProps } from "@react-navigation/native-stack";
 import { Component, createRef } from "react";
 import { StyleSheet } from "react-native";
 import { BACKDOOR_PHONE_NUMBER, SUPPORT_TEXT_NUMBER } from "@/backoffice/constants";
@@ -25,7 +25,7 @@ interface State {
   isLoading: boolean;
 }
 
-type Props = StackScreenProps<EntryRoutes, "Phone">;
+type Props = NativeStackScreenProps<EntryRoutes, "Phone">;
 
 /** Asks for the account's phone number, and sends a code there. */
 export default class PhoneScreen extends Component<Props, State> {

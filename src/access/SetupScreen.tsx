@@ -1,4 +1,4 @@
-import type { StackScreenProps } from "@react-navigation/stack";
+import type { NativeStackScreenProps } from "@react-navigation/native-stack";
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { logConsole } from "@/backoffice/log";
@@ -35,7 +35,7 @@ interface State {
   device: string | null;
 }
 
-type Props = Pick<StackScreenProps<Routes>, "navigation"> & Connected<"setup" | "auth">;
+type Props = Pick<NativeStackScreenProps<Routes>, "navigation"> & Connected<"setup" | "auth">;
 
 /** Binds the tablet to a location, as a new device or in the place of an existing one. */
 class SetupScreen extends Component<Props, State> {

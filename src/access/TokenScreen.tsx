@@ -1,4 +1,4 @@
-import type { StackScreenProps } from "@react-navigation/stack";
+import type { NativeStackScreenProps } from "@react-navigation/native-stack";
 import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet } from "react-native";
 import { connect } from "react-redux";
@@ -24,7 +24,7 @@ interface State {
   isChecking: boolean;
 }
 
-type Props = StackScreenProps<EntryRoutes, "Token"> & Pick<RootState, "entry"> & { dispatch: Dispatch };
+type Props = NativeStackScreenProps<EntryRoutes, "Token"> & Pick<RootState, "entry"> & { dispatch: Dispatch };
 
 /** Asks for the code of the text message. */
 class TokenScreen extends Component<Props, State> {

@@ -1,5 +1,5 @@
 import { DefaultTheme, NavigationContainer } from "@react-navigation/native";
-import { createStackNavigator } from "@react-navigation/stack";
+import { createNativeStackNavigator } from "@react-navigation/native-stack";
 import { Component } from "react";
 import { EntryLayout } from "@/access/EntryLayout";
 import { appWindow } from "@/platform/window";
@@ -12,7 +12,7 @@ import { loadSignedIn, SignedIn } from "./SignedIn";
 import { startSignedOut } from "./startSignedOut";
 import { initializeCodepushUpdateChecker } from "./updates";
 
-const Stack = createStackNavigator<Routes>();
+const Stack = createNativeStackNavigator<Routes>();
 
 /** The root screens, and what runs as long as the app does. */
 export class AppLayout extends Component {

@@ -1,4 +1,4 @@
-import type { StackScreenProps } from "@react-navigation/stack";
+import type { NativeStackScreenProps } from "@react-navigation/native-stack";
 import type { ComponentType } from "react";
 import type { Routes } from "@/records/routes";
 import { askToLogOut } from "./AppDrawer";
@@ -8,7 +8,7 @@ export { openPeerLink } from "@/realtime/peerListeners";
 
 export const startSignedIn = () => startUp(() => askToLogOut());
 
-type Props = StackScreenProps<Routes>;
+type Props = NativeStackScreenProps<Routes, keyof Routes>;
 
 /** A device is one of these. With `require` it never runs the code of the others. */
 const screens: Partial<Record<keyof Routes, () => ComponentType<Pick<Props, "navigation">>>> = {

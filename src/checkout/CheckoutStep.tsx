@@ -1,4 +1,4 @@
-import type { StackScreenProps } from "@react-navigation/stack";
+import type { NativeStackScreenProps } from "@react-navigation/native-stack";
 import { Component, type ComponentRef, createRef, type ReactNode } from "react";
 import { StyleSheet, View, type ViewStyle } from "react-native";
 import { logBreadcrumb } from "@/backoffice/log";
@@ -29,7 +29,7 @@ export const STEP_SLICES: StepSlice[] = ["checkout", "ticket", "cart", "shop", "
 
 /** What the checkout screen hands to every step. */
 export type StepProps = Connected<StepSlice> &
-  Pick<StackScreenProps<RegisterRoutes & DrawerRoutes, "Checkout">, "navigation">;
+  Pick<NativeStackScreenProps<RegisterRoutes & DrawerRoutes, "Checkout">, "navigation">;
 
 /** Of a step's body. */
 export const STEP_WIDTH = { width: 600, maxWidth: "100%" } as const;

@@ -1,4 +1,4 @@
-import { createStackNavigator } from "@react-navigation/stack";
+import { createNativeStackNavigator } from "@react-navigation/native-stack";
 import { useEffect } from "react";
 import { onBackButton } from "@/platform/backButton";
 import { KeepAwake } from "@/platform/KeepAwake";
@@ -21,7 +21,7 @@ import DisplayEmailScreen from "./typing/DisplayEmailScreen";
 import DisplayNewPatronScreen from "./typing/DisplayNewPatronScreen";
 import DisplayPhoneScreen from "./typing/DisplayPhoneScreen";
 
-const Stack = createStackNavigator<DisplayRoutes>();
+const Stack = createNativeStackNavigator<DisplayRoutes>();
 
 /** The customer's side of a register. It is drawn anew with every move: what must last belongs to the start-up. */
 export default function DisplayLayout() {

@@ -1,4 +1,4 @@
-import { createStackNavigator } from "@react-navigation/stack";
+import { createNativeStackNavigator } from "@react-navigation/native-stack";
 import { Component } from "react";
 import { StatusBar, StyleSheet, View } from "react-native";
 import { leaveRegister } from "@/access/leaveRegister";
@@ -24,7 +24,7 @@ import TipScreen from "./pay/TipScreen";
 import HomeScreen from "./start/HomeScreen";
 import InfoScreen from "./start/InfoScreen";
 
-const Stack = createStackNavigator<KioskRoutes>();
+const Stack = createNativeStackNavigator<KioskRoutes>();
 
 const pick = ({ kiosk }: RootState) => ({ isLoaded: kiosk.location !== null, isEmpty: kiosk.cart.length === 0 });
 

@@ -1,9 +1,9 @@
-import type { StackNavigationProp } from "@react-navigation/stack";
+import type { NativeStackNavigationProp } from "@react-navigation/native-stack";
 import type { KioskRoutes } from "@/records/routes";
 import type { KioskOutcome } from "@/store/actions/kiosk/kioskTicket";
 import type { Connected } from "@/store/setupReduxConnection";
 
-export type KioskNavigation = StackNavigationProp<KioskRoutes>;
+export type KioskNavigation = NativeStackNavigationProp<KioskRoutes>;
 
 /** Of every screen of the kiosk. */
 export interface KioskProps extends Connected<"kiosk"> {

@@ -1,10 +1,10 @@
-import { createStackNavigator } from "@react-navigation/stack";
+import { createNativeStackNavigator } from "@react-navigation/native-stack";
 import type { RegisterRoutes } from "@/records/routes";
 import { stackOptions } from "@/ui/layout/stackOptions";
 import RegisterScreen from "./RegisterScreen";
 import BarcodeScreen from "./scanner/BarcodeScreen";
 
-const Stack = createStackNavigator<RegisterRoutes>();
+const Stack = createNativeStackNavigator<RegisterRoutes>();
 
 /** Selling, from the first tap to the receipt. */
 export const RegisterLayout = () => (

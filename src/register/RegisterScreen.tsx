@@ -1,4 +1,4 @@
-import type { StackScreenProps } from "@react-navigation/stack";
+import type { NativeStackScreenProps } from "@react-navigation/native-stack";
 import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
@@ -26,7 +26,7 @@ import { makeWedgeScanner } from "./scanner/wedgeScanner";
 
 const pick = ({ shop }: RootState) => ({ hasScanner: deviceSetting(shop.deviceSettings, "BARCODE_SCANNER") === "1" });
 
-type Props = StackScreenProps<RegisterRoutes, "Cart"> & ReturnType<typeof pick> & WithActions;
+type Props = NativeStackScreenProps<RegisterRoutes, "Cart"> & ReturnType<typeof pick> & WithActions;
 
 /** The register: pages, products and the cart side by side, and the barcode scanner on the counter. */
 class RegisterScreen extends Component<Props> {

@@ -1,10 +1,10 @@
-import type { StackNavigationOptions } from "@react-navigation/stack";
+import type { NativeStackNavigationOptions } from "@react-navigation/native-stack";
 import { WHITE } from "../colors";
 
 /** For every stack of screens: one replaces the other at once, and only the app's own buttons lead back. */
-export const stackOptions: StackNavigationOptions = {
+export const stackOptions: NativeStackNavigationOptions = {
   headerShown: false,
   gestureEnabled: false,
   animation: "none",
-  cardStyle: { flex: 1, backgroundColor: WHITE }, // or a browser would let a screen grow with its content
+  contentStyle: { backgroundColor: WHITE },
 };
