@@ -240,15 +240,25 @@ test.each([
   }
 });
 
+const byGiftCard = { TYPE: "E_GIFT_CARD", AMOUNT: 400 } as PaymentSource;
+const withReward = { discounts: [fetchTicketDiscount({ redeemRule })] };
+
 test.each([
-  [{ error: "INSUFFICIENT_FUNDS" }, {}, /gift card has too little left/],
+  [{ error: "ANY_CODE" }, { sources: [byGiftCard] }, /gift card has too little left/],
   [{ error: "card_declined" }, { authorizationID: "pm_1" }, /remove its pre-authorization/],
   [new TypeError("Network request failed"), { authorizationID: "pm_1" }, /network timeout/], // it may have been charged
-  [{ error: "POINTS_INVALID" }, { discounts: [fetchTicketDiscount({ redeemRule })] }, /without the reward/],
+  [{ error: "POINTS_INVALID" }, withReward, /without the reward/],
 ])("a sale that failed with %j tells the cashier what to do", (error, ticket, text) => {
   const store = openCheckout({ checkout: { step: "ERROR", error } });
   act(() => void store.dispatch(updateTicket(ticket)));
   screen.getByText(text);
+});
+
+test("a declined card is no reason to charge without the reward", () => {
+  const error = { code: "card_declined", decline_code: "generic_decline" };
+  const store = openCheckout({ checkout: { step: "ERROR", error, errorCode: error.decline_code } });
+  act(() => void store.dispatch(updateTicket(withReward)));
+  expect(screen.queryByText(/without the reward/)).toBeNull();
 });
 
 test.each([
