@@ -71,4 +71,4 @@ export const describeTenders = (sources: Pick<PaymentSource, "TYPE" | "AMOUNT">[
 
 /** What the customer has put on the counter, and gets back where the sale comes to nothing. */
 export const handedOver = (sources: PaymentSource[]): PaymentSource[] =>
-  sources.filter(({ TYPE }) => TYPE && TENDERS[TYPE].isHandedOver);
+  sources.filter(({ TYPE, AMOUNT }) => TYPE && AMOUNT && TENDERS[TYPE].isHandedOver);
