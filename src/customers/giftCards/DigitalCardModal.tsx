@@ -21,7 +21,11 @@ import {
   withNumbers,
 } from "./giftCardForm";
 
-const pick = ({ shop }: RootState) => ({ settings: shop.settings, pictures: shop.giftCardImages });
+const pick = ({ shop, hardware }: RootState) => ({
+  settings: shop.settings,
+  pictures: shop.giftCardImages,
+  connected: hardware.connected,
+});
 
 type Props = ReturnType<typeof pick> & WithActions;
 
@@ -76,7 +80,7 @@ class DigitalCardModal extends Component<Props, State> {
   private readonly change = (fields: Partial<GiftCardForm>) =>
     this.setState(({ form }) => ({ form: { ...form, ...fields } }), "phone" in fields ? this.verifyAccount : undefined);
 
-  /** A look-up that fails counts as a number that nobody has. */
+  /** A look-up that fails counts as a number that nobody has. In an outage nobody waits for that. */
   private readonly verifyAccount = async (): Promise<boolean> => {
     const PHONE = wholePhone(this.state.form);
     const answers = this.opening?.answers;
@@ -84,7 +88,7 @@ class DigitalCardModal extends Component<Props, State> {
     if (!answers.has(PHONE))
       answers.set(
         PHONE,
-        lookUpPatron({ PHONE }).then(Boolean, () => false),
+        this.props.connected ? lookUpPatron({ PHONE }).then(Boolean, () => false) : Promise.resolve(false),
       );
     const accountExists = await answers.get(PHONE)!;
     if (PHONE === wholePhone(this.state.form)) this.setState({ accountExists });
