@@ -6,5 +6,6 @@ export const stackOptions: NativeStackNavigationOptions = {
   headerShown: false,
   gestureEnabled: false,
   animation: "none",
+  keyboardHandlingEnabled: true, // or an iPad shows it again when somebody comes back to a field
   contentStyle: { backgroundColor: WHITE },
 };
