@@ -3,6 +3,7 @@ import { StyleSheet, type TextStyle, View } from "react-native";
 import { getObjectImage } from "@/backoffice/images";
 import { PrintedPicture } from "@/devices/pictures/PrintedPicture";
 import { PrintedText } from "@/devices/pictures/PrintedText";
+import type { Time } from "@/records/common";
 import type { LabelTemplate } from "@/records/printers";
 import type { RootState } from "@/store/reducer";
 import { COLORS } from "@/ui/colors";
@@ -10,7 +11,10 @@ import { SPACE } from "@/ui/sizes";
 import { dayjs } from "@/values/dates";
 import { Barcode, encodeBarcode } from "./Barcode";
 
-type Shop = Pick<RootState["shop"], "location" | "employee">;
+type Shop = Pick<RootState["shop"], "location" | "employee"> & {
+  /** When somebody asked for it: a printer that was off may come to it an hour later. */
+  time?: Time;
+};
 type Line = LabelTemplate["LINES"][number];
 
 const WIDTH = 360;
@@ -56,8 +60,8 @@ const styleOf = ({ FONT_SIZE, FONT_STYLE: letters }: Line): TextStyle => ({
   textDecorationLine: letters.includes("u") ? "underline" : letters.includes("s") ? "line-through" : "none",
 });
 
-function textOf({ TYPE, CONTENT }: Line, { location, employee }: Shop): string {
-  if (TYPE === "DATE") return dayjs().format("h:mma dddd MMM Do YYYY");
+function textOf({ TYPE, CONTENT }: Line, { location, employee, time }: Shop): string {
+  if (TYPE === "DATE") return dayjs(time).format("h:mma dddd MMM Do YYYY");
   if (TYPE === "EMPLOYEE") return employee?.FULL_NAME ?? "Sample Employee";
   if (TYPE === "DEVICE") return `${location?.NAME ?? ""}s Device`;
   return TYPE === "BARCODE" ? "Invalid  Barcode" : (CONTENT ?? "");

@@ -98,7 +98,7 @@ class LabelsScreen extends Component<Props> {
 
   private renderLabel(label: LabelTemplate) {
     const { location, employee } = this.props;
-    return <Label label={label} shop={{ location, employee }} />;
+    return <Label label={label} shop={{ location, employee, time: Date.now() }} />;
   }
 }
 
