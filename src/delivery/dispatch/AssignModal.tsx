@@ -6,7 +6,7 @@ import { SubmitForm } from "@/ui/dialogs/SubmitForm";
 import { TabModal } from "@/ui/dialogs/TabModal";
 import { Dropdown } from "@/ui/fields/Dropdown";
 import { whyNot } from "../messages";
-import { type Selection, takeSelection } from "./selection";
+import { type Selection, sendSelected } from "./selection";
 
 interface State {
   group: number | null;
@@ -38,11 +38,8 @@ export class AssignModal extends Component<Selection & { drivers: Timesheet[] },
     this.assigning.run({ send, done: this.close, failed: whyNot });
   };
 
-  private async claim(employee: number) {
-    const orders = takeSelection(this.props);
-    if (orders) await claimOrders(employee, orders);
-    this.props.clearSelectedOrders();
-  }
+  private readonly claim = (employee: number) =>
+    sendSelected(this.props.getSelected(), (orders) => claimOrders(employee, orders));
 
   private async handOver(group: number, employee: number) {
     const { handedOver } = this;

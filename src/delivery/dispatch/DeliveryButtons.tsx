@@ -7,6 +7,7 @@ import { COLORS } from "@/ui/colors";
 import { Submission } from "@/ui/dialogs/Submission";
 import { SPACE } from "@/ui/sizes";
 import { whyNot } from "../messages";
+import { sendSelected } from "./selection";
 
 interface Props {
   selected: DeliveryOrder[];
@@ -26,11 +27,7 @@ export class DeliveryButtons extends Component<Props> {
   ungroupSelectedOrders = () => this.send(this.ungrouping, ungroupOrders);
 
   private send(submission: Submission, ask: (orders: number[]) => Promise<unknown>) {
-    const { selected, clearSelectedOrders } = this.props;
-    return submission.run({
-      send: () => ask(selected.map(({ DELIVERY }) => DELIVERY.ID)).then(() => clearSelectedOrders()),
-      failed: whyNot,
-    });
+    return submission.run({ send: () => sendSelected(this.props.selected, ask), failed: whyNot });
   }
 
   override render() {

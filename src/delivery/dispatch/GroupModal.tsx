@@ -9,7 +9,7 @@ import { Dropdown } from "@/ui/fields/Dropdown";
 import { ModalText } from "@/ui/fields/ModalText";
 import { fetchRandomColor } from "../colors";
 import { whyNot } from "../messages";
-import { type Selection, takeSelection } from "./selection";
+import { type Selection, sendSelected } from "./selection";
 
 interface State {
   name: string;
@@ -52,11 +52,7 @@ export class GroupModal extends Component<Selection & { groups: DeliveryGroup[] 
   };
 
   private attachTo(getGroup: () => Promise<number>) {
-    const send = async () => {
-      const orders = takeSelection(this.props);
-      if (orders) await attachOrders(await getGroup(), orders);
-      this.props.clearSelectedOrders();
-    };
+    const send = () => sendSelected(this.props.getSelected(), async (orders) => attachOrders(await getGroup(), orders));
     this.grouping.run({ send, done: () => this.dialog.current?.close(), failed: whyNot });
   }
 
