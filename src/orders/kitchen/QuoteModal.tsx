@@ -33,6 +33,7 @@ class QuoteModal extends Component<Connected<"shop">> {
   private changes!: OwnChanges<Quotes>;
 
   open = () => {
+    this.saving.abandon();
     this.changes = new OwnChanges(this.stored);
     this.modal.current?.open();
   };
