@@ -481,6 +481,7 @@ test.each([
   act(() => void store.dispatch(updatePrinters([exampleReceiptPrinter(1, exampleDevices.front, "10.0.0.1")])));
   await press("Print");
   await waitFor(() => button(label));
+  expect(systemAlert).toHaveBeenCalledTimes(failure ? 1 : 0); // a printer tells itself what it didn't print
 });
 
 test.each([

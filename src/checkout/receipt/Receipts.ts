@@ -5,6 +5,7 @@ import { isRefusal } from "@/backoffice/transport";
 import { printOnRequest } from "@/devices/printing/print";
 import { systemAlert } from "@/platform/alert";
 import type { TicketRecord } from "@/records/tickets";
+import { NOT_REACHED } from "@/ui/dialogs/Submission";
 import { isValidPhone } from "@/values/phone";
 import { succeeds } from "@/values/succeeds";
 import { capitalizeFirst } from "@/values/text";
@@ -26,8 +27,19 @@ export class Receipts extends StepPart<State> {
     const { ticket } = this.step.props.checkout;
     if (!ticket) return;
     this.setState({ isPrinted: true });
-    this.setState({ isPrinted: await printReceipt(ticket) });
+    this.setState({ isPrinted: await this.printFor(ticket) });
   };
+
+  /** Says whether there is paper. This device's own printers tell themselves when they fail. */
+  private async printFor(ticket: TicketRecord): Promise<boolean> {
+    // The back office has it printed where a template printer does that.
+    const ordered = succeeds(request(`receipts/order/${ticket.ID}`, "POST", { type: "RECEIPT" }));
+    const printed = await Promise.all(await printOnRequest("RECEIPT", ticket));
+    if (printed.length > 0) return printed.includes(true);
+    const isOrdered = await ordered;
+    if (!isOrdered && this.step.isShown) systemAlert("Not Printed", NOT_REACHED);
+    return isOrdered;
+  }
 
   /** To what was typed. Says whether it was sent. */
   async send(kind: "PHONE" | "EMAIL", entry: ContactEntry): Promise<boolean> {
@@ -59,12 +71,4 @@ export class Receipts extends StepPart<State> {
     else systemAlert("No Answer", "The back office doesn't answer, so the receipt may not have been sent.");
     return null;
   }
-}
-
-/** Says whether there is paper. */
-async function printReceipt(ticket: TicketRecord): Promise<boolean> {
-  // The back office has it printed where a template printer does that.
-  const ordered = succeeds(request(`receipts/order/${ticket.ID}`, "POST", { type: "RECEIPT" }));
-  const printed = await Promise.all(await printOnRequest("RECEIPT", ticket));
-  return printed.length > 0 ? printed.includes(true) : ordered;
 }
