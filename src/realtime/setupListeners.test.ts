@@ -240,6 +240,16 @@ test("nobody is offered the slips of what was voided when it was done, or delete
   const { failedPrints, lateSends } = register.getState().hardware;
   expect(failedPrints.map(({ ID }) => ID)).toEqual([kept.ID, merged.ID]);
   expect(lateSends).toEqual([kept, merged]);
+
+  // A printer that is off all day must not keep the line busy.
+  const more = await Promise.all(Array.from({ length: 8 }, () => sell("Done")));
+  for (const { UNIQUE_ID, ITEMS } of more)
+    await atTheBar("POST", `tickets/${UNIQUE_ID}/lines`, { ITEMS: [ITEMS[0]!.ID] });
+  await until(() => !names().includes("Done"));
+  register.dispatch(updateFailedPrints(more.map(({ ID }) => ({ ID, ticket: ID }) as FailedPrint)));
+  const asking = jest.spyOn(globalThis, "fetch");
+  await register.dispatch(dropCancelled());
+  expect(asking.mock.calls.length).toBeLessThan(8);
 });
 
 test("what was added to an order reaches it, though that is paid, done, and added to by others before it is saved", async () => {

@@ -18,11 +18,19 @@ export function watchCancelled(): () => void {
   return () => clearInterval(timer);
 }
 
+/**
+ * A printer that stays off owes hundreds of slips by the evening, and each question brings a whole order. So a few are
+ * asked about, others each time.
+ */
+const AT_ONCE = 5;
+
 export const dropCancelled = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const { failedPrints, lateSends } = getState().hardware;
   const missing = [...lateSends.map(({ ID }) => ID), ...failedPrints.map(({ ticket }) => ticket)];
-  for (const ID of new Set(missing)) {
+  let asked = 0;
+  for (const ID of new Set(missing.sort(() => Math.random() - 0.5))) {
     if (ID === undefined || getState().tickets.data.some(hasId(ID)) || dispatch(livesOn(ID))) continue;
+    if (asked++ === AT_ONCE) return;
     const found = await whileBound(getState, lookUpTicket(ID));
     if (!found || isVoided(found)) dispatch(dropSlips({ ID }));
   }
