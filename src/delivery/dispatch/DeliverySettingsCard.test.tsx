@@ -1,6 +1,8 @@
 import { act, fireEvent, screen } from "@testing-library/react-native";
+import { DELIVERY_CARD_TYPES } from "@/records/delivery";
+import { updateDeliveryCard } from "@/store/slices/delivery";
 import { mergeSettings } from "@/store/slices/shop";
-import { answer, draw, press, sentTo } from "../../../tests/staffScreens";
+import { answer, draw, pass, press, sentTo } from "../../../tests/staffScreens";
 import { DeliverySettingsCard } from "./DeliverySettingsCard";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
@@ -20,4 +22,16 @@ test("an estimate that the kitchen has changed meanwhile isn't set back, and lea
     { SETTINGS: { DELIVERY_ESTIMATE: "60" } },
     { SETTINGS: { DELIVERY_ESTIMATE: "45" } },
   ]);
+});
+
+test("a late answer closes no card that was opened since", async () => {
+  let release = () => {};
+  answer({ settings: () => new Promise<void>((resolve) => (release = resolve)) });
+  const store = draw(<DeliverySettingsCard orders={[]} />);
+  await press("Save");
+  screen.unmount();
+  store.dispatch(updateDeliveryCard(DELIVERY_CARD_TYPES.SETTINGS));
+  release();
+  await pass();
+  expect(store.getState().delivery.card).toBe(DELIVERY_CARD_TYPES.SETTINGS);
 });

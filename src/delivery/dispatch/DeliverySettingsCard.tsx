@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useDispatch, useSelector } from "react-redux";
 import { deleteGroup } from "@/backoffice/delivery";
@@ -29,10 +29,18 @@ export function DeliverySettingsCard({ orders }: { orders: DeliveryOrder[] }) {
   const [stored, save] = useSetting("DELIVERY_ESTIMATE");
   const [typed, setTyped] = useState<string | null>(null);
   const time = typed ?? settingText(stored); // the kitchen changes it, too
+  const isOpen = useRef(true);
+  useEffect(
+    () => () => {
+      isOpen.current = false;
+    },
+    [],
+  );
 
   const saveSettings = async () => {
     if (!/^\d*$/.test(time)) return systemAlert("Invalid Number of Minutes", "Please enter whole minutes.");
-    if (await save(time)) dispatch(updateDeliveryCard(null));
+    // A late answer would close the card that was opened since.
+    if ((await save(time)) && isOpen.current) dispatch(updateDeliveryCard(null));
   };
   return (
     <>
