@@ -33,7 +33,7 @@ export function Products({ ticket, isReordering, onReorder, children }: Props) {
         <Entry key={ID ?? at} label={NAME || UNNAMED}>{`-${toDollars(AMOUNT_ADJUSTED, true)}`}</Entry>
       ))}
       {taxRows(ticket).map(({ TAX_ID, RATE, AMOUNT }) => (
-        <Sum key={TAX_ID} label={`Tax ${RATE}%`} cents={AMOUNT} />
+        <Sum key={TAX_ID} label={RATE ? `Tax ${RATE}%` : "Tax"} cents={AMOUNT} />
       ))}
       {feeTax(ticket) > 0 && <Sum label="Tax on Fees" cents={feeTax(ticket)} />}
       {TIP > 0 && <Sum label="Tip" cents={TIP} />}

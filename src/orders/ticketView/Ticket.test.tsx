@@ -1,8 +1,9 @@
 import { act, screen } from "@testing-library/react-native";
 import { sendTicket } from "@/backoffice/tickets";
 import { exampleEmployees } from "@/records/examples";
-import { examplePaidTicket, exampleTicket } from "@/records/examples/tickets";
+import { exampleLine, examplePaidTicket, exampleTicket } from "@/records/examples/tickets";
 import { updateEmployee, updateShop } from "@/store/slices/shop";
+import { changeLists, putTicket } from "@/store/slices/tickets";
 import { alerts, answer, draw, press, sentTo, submit } from "../../../tests/staffScreens";
 import { Ticket } from "./Ticket";
 
@@ -33,6 +34,17 @@ test.each([
   });
   unlock("cook");
   expect(screen.queryByText(opened)).toBeNull();
+});
+
+test("an open order shows, with its total, what is added to it meanwhile: by another register, or in the cart here", () => {
+  const ticket = exampleTicket();
+  const { dispatch } = draw(<Ticket ticket={ticket} />);
+  const ITEMS = [...ticket.ITEMS, exampleLine()];
+  act(() => void dispatch(putTicket(exampleTicket({ ...ticket, ITEMS, PAYMENT_INTENT: undefined }))));
+  expect(screen.getAllByText("$10.28")).toHaveLength(2);
+  act(() => void dispatch(changeLists(ticket.UNIQUE_ID, { ITEMS: [...ITEMS, exampleLine()], DISCOUNTS: [] })));
+  expect(screen.getAllByText("$15.42")).toHaveLength(2);
+  expect(screen.getAllByText("Latte")).toHaveLength(3);
 });
 
 test("nobody is to collect at the door what has been paid", () => {

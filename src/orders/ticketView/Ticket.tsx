@@ -1,6 +1,10 @@
+import { createSelector } from "@reduxjs/toolkit";
 import { Component, type ReactNode } from "react";
+import { useSelector } from "react-redux";
 import { lookUpTicket } from "@/backoffice/lookUp";
 import type { TicketRecord } from "@/records/tickets";
+import { hasId } from "@/store/changeList";
+import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { Reveal } from "@/ui/layout/Reveal";
@@ -8,6 +12,7 @@ import { ignore } from "@/values/ignore";
 import { isEqual } from "@/values/isEqual";
 import { RefundCard } from "../refunds/RefundCard";
 import TicketFace from "./TicketFace";
+import { withLatestLines } from "./ticketFacts";
 
 interface Props {
   ticket: TicketRecord;
@@ -23,9 +28,12 @@ interface Props {
  * One ticket with all that can be done to it, for the scroll area of a list or a sheet. Whatever leads to another screen
  * closes the sheets that it lies in.
  */
-export const Ticket = ({ ticket, ...props }: Omit<Props, "ticket"> & { ticket?: TicketRecord | null }) =>
+export function Ticket({ ticket, ...props }: Omit<Props, "ticket"> & { ticket?: TicketRecord | null }) {
+  const held = useSelector(({ tickets }: RootState) => tickets.data.find(hasId(ticket?.ID)));
+  if (!ticket?.ITEMS || !ticket.PAYMENT_INTENT) return props.top;
   // Another ticket starts afresh: neither a PIN nor a late answer may reach it.
-  ticket?.ITEMS && ticket.PAYMENT_INTENT ? <ConnectedView key={ticket.ID} ticket={ticket} {...props} /> : props.top;
+  return <ConnectedView key={ticket.ID} ticket={ticket} held={held} {...props} />;
+}
 
 interface State {
   /** The latest change, and the host's record at that time. A newer one of the host's takes its place. */
@@ -34,7 +42,12 @@ interface State {
   refund: { pin?: string } | null;
 }
 
-class TicketView extends Component<Props & WithActions, State> {
+interface ViewProps extends Props, WithActions {
+  /** The same among the open tickets, which events keep up to date. */
+  held?: TicketRecord;
+}
+
+class TicketView extends Component<ViewProps, State> {
   override state: State = { change: null, refund: null };
   private isShown = false;
 
@@ -46,9 +59,12 @@ class TicketView extends Component<Props & WithActions, State> {
     this.isShown = false;
   }
 
+  private readonly latest = createSelector([(ticket: TicketRecord) => ticket, (_, held) => held], withLatestLines);
+
   private get ticket() {
     const { change } = this.state;
-    return change?.given === this.props.ticket ? change.made : this.props.ticket;
+    const { ticket, held } = this.props;
+    return this.latest(change?.given === ticket ? change.made : ticket, held);
   }
 
   private readonly change = (made: TicketRecord) => {

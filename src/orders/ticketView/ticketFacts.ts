@@ -12,7 +12,7 @@ import {
   type TicketRecord,
 } from "@/records/tickets";
 import { toDollars } from "@/values/money";
-import { sum } from "@/values/sum";
+import { sum, sumOf } from "@/values/sum";
 import { capitalizeFirst } from "@/values/text";
 
 const weights: Record<string, number> = { TIP: 1, PRE_TIP: 1, THIRD_PARTY_TIP: 1, FEE: 2, TICKET_FEE: 2 };
@@ -65,6 +65,19 @@ export function paymentState({ TYPE, PAYMENT_INTENT }: TicketRecord): string | n
 }
 
 export const isToPay = ({ PAYMENT_INTENT }: TicketRecord) => !PAYMENT_INTENT.DATE_PAYED && !PAYMENT_INTENT.DATE_VOIDED;
+
+/**
+ * A ticket that is still to pay, with the lines that the open tickets have by now: another register may have added to it
+ * since it was read, and so may the cart here, which the sums of the back office don't know yet.
+ */
+export function withLatestLines(ticket: TicketRecord, held?: TicketRecord): TicketRecord {
+  if (!held?.PAYMENT_INTENT || !isToPay(ticket)) return ticket;
+  const { ITEMS, savedItems, DISCOUNTS, TIP, FEES, PAYMENT_INTENT: intent } = held;
+  const total = (field: "AMOUNT" | "AMOUNT_TAX" | "TOTAL") =>
+    intent[field] + sumOf(ITEMS, (line) => line[field]) - sumOf(savedItems ?? ITEMS, (line) => line[field]);
+  const sums = { AMOUNT: total("AMOUNT"), AMOUNT_TAX: total("AMOUNT_TAX"), TOTAL: total("TOTAL") };
+  return { ...ticket, ITEMS, savedItems, DISCOUNTS, TIP, FEES, PAYMENT_INTENT: { ...intent, ...sums } };
+}
 
 export const isPaidBy = ({ PAYMENT_INTENT }: TicketRecord, type: string) =>
   (PAYMENT_INTENT.PAYMENTS ?? []).some(({ TYPE }) => TYPE === type);
