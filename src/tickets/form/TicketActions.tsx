@@ -9,6 +9,7 @@ import { TaveButton } from "@/ui/buttons/TaveButton";
 import { Submission } from "@/ui/dialogs/Submission";
 import { tellNotSaved } from "@/ui/dialogs/tellNotSaved";
 import { SPACE } from "@/ui/sizes";
+import { ignore } from "@/values/ignore";
 import MergeTicketModal from "../regroup/MergeTicketModal";
 import SplitTicketModal from "../regroup/SplitTicketModal";
 import AssignTableModal from "../table/AssignTableModal";
@@ -39,6 +40,12 @@ class TicketActions extends Component<Props> {
     return tickets.find(({ UNIQUE_ID }) => UNIQUE_ID === opened.UNIQUE_ID) ?? opened;
   }
 
+  /** What was rung up has to be saved for the receipts that the back office sends and prints from there. */
+  private readonly openView = () => {
+    this.props.actions.uploadCartTicket().catch(ignore);
+    this.view.current?.open(this.ticket);
+  };
+
   /** The cart is emptied afterwards: what was rung up has to be saved first. */
   private readonly assignTable = () =>
     this.saving.during(async () => {
@@ -56,7 +63,7 @@ class TicketActions extends Component<Props> {
     const button = { alt: true, containerStyle: styles.button, textStyle: styles.label };
     return (
       <View style={styles.row}>
-        <TaveButton {...button} onPress={() => this.view.current?.open(ticket)}>
+        <TaveButton {...button} onPress={this.openView}>
           View Full Ticket Information
         </TaveButton>
         {hasTables && (
