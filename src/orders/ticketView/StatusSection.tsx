@@ -22,9 +22,10 @@ export class StatusSection extends Component<Props> {
   private readonly taking = new Submission(this);
 
   private async take({ question, send, mark }: Step) {
+    const { ticket } = this.props; // what is added while the question stands there has yet to be made
     if (!(await this.confirm.current?.open(...question))) return;
     await this.taking.run({
-      send: () => send(this.props.ticket),
+      send: () => send(ticket),
       done: () => this.props.onChange(mark(this.props.ticket)),
       failed: [`Status of Order #${this.props.ticket.TICKET_NUMBER} Not Changed`, NOT_REACHED],
     });

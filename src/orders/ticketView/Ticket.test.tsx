@@ -1,5 +1,5 @@
 import { act, screen } from "@testing-library/react-native";
-import { sendTicket } from "@/backoffice/tickets";
+import { askTickets, sendTicket } from "@/backoffice/tickets";
 import { exampleEmployees } from "@/records/examples";
 import { exampleLine, examplePaidTicket, exampleTicket } from "@/records/examples/tickets";
 import { updateEmployee, updateShop } from "@/store/slices/shop";
@@ -8,7 +8,11 @@ import { alerts, answer, draw, press, sentTo, submit } from "../../../tests/staf
 import { Ticket } from "./Ticket";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
-jest.mock("@/backoffice/tickets", () => ({ fetchTicket: async () => null, sendTicket: jest.fn() }));
+jest.mock("@/backoffice/tickets", () => ({
+  askTickets: jest.fn(),
+  fetchTicket: async () => null,
+  sendTicket: jest.fn(),
+}));
 jest.mock("@/backoffice/cash", () => ({ fetchOpenDrawers: async () => [] }));
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 
@@ -45,6 +49,15 @@ test("an open order shows, with its total, what is added to it meanwhile: by ano
   act(() => void dispatch(changeLists(ticket.UNIQUE_ID, { ITEMS: [...ITEMS, exampleLine()], DISCOUNTS: [] })));
   expect(screen.getAllByText("$15.42")).toHaveLength(2);
   expect(screen.getAllByText("Latte")).toHaveLength(3);
+});
+
+test("what is added while somebody completes an order isn't completed with it", async () => {
+  const ticket = exampleTicket({ DATE_STARTED: 1 });
+  const { dispatch } = draw(<Ticket ticket={ticket} />);
+  await press("Complete");
+  act(() => void dispatch(putTicket({ ...ticket, ITEMS: [...ticket.ITEMS, exampleLine()] })));
+  await press("Yes");
+  expect(jest.mocked(askTickets).mock.lastCall?.[2]).toEqual({ ITEMS: [ticket.ITEMS[0]!.ID] });
 });
 
 test("nobody is to collect at the door what has been paid", () => {
