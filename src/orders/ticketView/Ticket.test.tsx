@@ -3,7 +3,7 @@ import { askTickets, sendTicket } from "@/backoffice/tickets";
 import { exampleEmployees } from "@/records/examples";
 import { exampleLine, examplePaidTicket, exampleTicket } from "@/records/examples/tickets";
 import { updateEmployee, updateShop } from "@/store/slices/shop";
-import { changeLists, putTicket } from "@/store/slices/tickets";
+import { changeLists, putTicket, updateTicketData } from "@/store/slices/tickets";
 import { alerts, answer, draw, press, sentTo, submit } from "../../../tests/staffScreens";
 import { Ticket } from "./Ticket";
 
@@ -49,6 +49,14 @@ test("an open order shows, with its total, what is added to it meanwhile: by ano
   act(() => void dispatch(changeLists(ticket.UNIQUE_ID, { ITEMS: [...ITEMS, exampleLine()], DISCOUNTS: [] })));
   expect(screen.getAllByText("$15.42")).toHaveLength(2);
   expect(screen.getAllByText("Latte")).toHaveLength(3);
+});
+
+test("an order that is paid and made elsewhere stays paid on its page", () => {
+  const ticket = exampleTicket();
+  const { dispatch } = draw(<Ticket ticket={ticket} />);
+  act(() => void dispatch(putTicket(examplePaidTicket({ ...ticket }))));
+  act(() => void dispatch(updateTicketData([])));
+  expect(screen.queryByRole("button", { name: /^Pay off/ })).toBeNull();
 });
 
 test("what is added while somebody completes an order isn't completed with it", async () => {

@@ -60,11 +60,13 @@ class TicketView extends Component<ViewProps, State> {
   }
 
   private readonly latest = createSelector([(ticket: TicketRecord) => ticket, (_, held) => held], withLatestLines);
+  private held?: TicketRecord;
 
   private get ticket() {
     const { change } = this.state;
     const { ticket, held } = this.props;
-    return this.latest(change?.given === ticket ? change.made : ticket, held);
+    if (held) this.held = held; // once it is done, it leaves the open ones
+    return this.latest(change?.given === ticket ? change.made : ticket, this.held);
   }
 
   private readonly change = (made: TicketRecord) => {
