@@ -499,9 +499,12 @@ test("what was split off a ticket isn't paid on both, though changes of the tick
   expect(actions.fetchCartItems()).toMatchObject([{ NAME: croissant.NAME }, { NAME: cookie.NAME }]);
 });
 
-test("a ticket that costs less by now, since another register took its mug off, is charged anew", async () => {
+test.each([
+  { type: "forHere", next: "charge it again" },
+  { type: "table", next: 'Pay it off again in "Transactions"' }, // there is no button for it in the cart
+] as const)("$type, a ticket that has lost its mug at another register is charged anew", async ({ type, next }) => {
   const { actions, getState, pay, end } = openCheckout();
-  const saved = await saveTicket();
+  const saved = await saveTicket({ TICKET_TYPE_ID: exampleOrderTypes[type].ID });
   await actions.loadTicketData();
   actions.openTicket(saved);
   await actions.chargeCart();
@@ -512,7 +515,7 @@ test("a ticket that costs less by now, since another register took its mug off, 
     [],
     [{ NAME: croissant.NAME }],
   ]);
-  expect(systemAlert).toHaveBeenLastCalledWith("Ticket Has Changed", expect.stringMatching(/in cash/));
+  expect(systemAlert).toHaveBeenLastCalledWith("Ticket Has Changed", expect.stringMatching(`${next}.*in cash`));
 });
 
 test.each([

@@ -46,7 +46,10 @@ export const showChangedTicket =
   (dispatch, getState) => {
     const isMerged = found.ID !== getState().ticket.id;
     const what = isMerged ? `merged this ticket into ${found.NAME}` : "changed this ticket";
-    dispatch(takeBackPayments("Ticket Has Changed", `Another device has ${what}. Check it and charge it again. `));
+    // The cart of a table sends to the kitchen, and charges nothing.
+    const isTable = found.TICKET_TYPE_TYPE === "TABLE";
+    const next = isTable ? 'Pay it off again in "Transactions"' : "Check it and charge it again";
+    dispatch(takeBackPayments("Ticket Has Changed", `Another device has ${what}. ${next}. `));
     const held = dispatch(fetchTicket(found.UNIQUE_ID));
     if (!held) return dispatch(freeCart()); // paid and done since it was read
     // What an event has told since is newer.
