@@ -3,7 +3,7 @@ import { openCafe } from "../demo/seed/openCafe";
 import { openApp } from "./harness";
 import { openPage } from "./settingsSteps";
 import { signIn } from "./signIn";
-import { allClosed, openScreen, press, see, settle, tap, watchRequests } from "./steps";
+import { allClosed, chooseOrder, openScreen, press, see, settle, tap, watchRequests } from "./steps";
 
 const TABLET = { width: 800, height: 1280 };
 const SMALL_TABLET = { width: 600, height: 960 };
@@ -60,6 +60,14 @@ test("upright, the main screens break no word, and nothing lies outside of them"
     await openPage(page, name);
     await look(name);
   }
+  await openScreen(page, "Register");
+  await press(page, "Delete order");
+  await press(page, "Yes");
+  await chooseOrder(page, /Theo/);
+  await press(page, "Edit order");
+  await press(page, "Merge Ticket");
+  await tap(page, /Book Club/);
+  await look("Merge");
   expect(flaws).toEqual([]);
   expect(errors).toEqual([]);
   await close();

@@ -1,4 +1,4 @@
-import { Component, createRef } from "react";
+import { Component, createRef, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import type { Doubt } from "@/backoffice/sendOnce";
 import type { TicketRecord } from "@/records/tickets";
@@ -7,6 +7,7 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { FullModal } from "@/ui/dialogs/FullModal";
 import { Submission } from "@/ui/dialogs/Submission";
+import { useIsUpright } from "@/ui/layout/windowShape";
 import { SPACE } from "@/ui/sizes";
 import { NoRows } from "@/ui/table/Columns";
 import { toDollars } from "@/values/money";
@@ -85,7 +86,7 @@ class MergeTicketModal extends Component<Props, { target: string | null }> {
   private renderChoice() {
     const { target } = this;
     return (
-      <View style={styles.body}>
+      <Halves>
         <SavedTicketRows except={this.props.source} chosen={this.state.target} onChoose={this.choose} />
         <View style={styles.preview}>
           {target ? (
@@ -94,10 +95,15 @@ class MergeTicketModal extends Component<Props, { target: string | null }> {
             <NoRows>Select an order to see it here.</NoRows>
           )}
         </View>
-      </View>
+      </Halves>
     );
   }
 }
+
+/** Beside the chosen ticket, the rows of an upright tablet would break their words. */
+const Halves = ({ children }: { children: ReactNode }) => (
+  <View style={[styles.body, useIsUpright() && styles.above]}>{children}</View>
+);
 
 function listLosses({ DISCOUNTS, PAYMENT_INTENT }: TicketRecord): string[] {
   const discount = sumOf(DISCOUNTS ?? [], ({ AMOUNT_ADJUSTED }) => AMOUNT_ADJUSTED);
@@ -109,7 +115,8 @@ function listLosses({ DISCOUNTS, PAYMENT_INTENT }: TicketRecord): string[] {
 
 const styles = StyleSheet.create({
   body: { flex: 1, flexDirection: "row", gap: SPACE.XL, paddingLeft: SPACE.XL, paddingRight: SPACE.XXL * 1.5 },
-  preview: { width: "30%", paddingBottom: SPACE.XL },
+  above: { flexDirection: "column", paddingRight: SPACE.XL },
+  preview: { flexBasis: "30%", paddingBottom: SPACE.XL },
   card: { flexShrink: 1 },
 });
 
