@@ -61,17 +61,21 @@ class TicketView extends Component<ViewProps, State> {
 
   private readonly latest = createSelector([(ticket: TicketRecord) => ticket, (_, held) => held], withLatestLines);
   private held?: TicketRecord;
+  /** What was held at the latest change made here: that knows better. */
+  private overtaken?: TicketRecord;
 
   private get ticket() {
     const { change } = this.state;
     const { ticket, held } = this.props;
     if (held) this.held = held; // once it is done, it leaves the open ones
-    return this.latest(change?.given === ticket ? change.made : ticket, this.held);
+    const shown = change?.given === ticket ? change.made : ticket;
+    return this.held === this.overtaken ? shown : this.latest(shown, this.held);
   }
 
   private readonly change = (made: TicketRecord) => {
     this.props.actions.keepPastTicket(made);
     if (!this.isShown) return;
+    this.overtaken = this.held;
     this.setState({ change: { given: this.props.ticket, made } });
     this.props.onUpdate?.(made);
   };
