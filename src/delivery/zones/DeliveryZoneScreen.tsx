@@ -63,7 +63,7 @@ class DeliveryZoneScreen extends Component<ReturnType<typeof pick> & WithActions
         <SettingsSection title="Delivery Zoning" description="Advanced Delivery Zoning" style={styles.list}>
           {this.renderZones()}
           <TaveText style={styles.note}>
-            After a change, the other registers go by the old zones for up to ten minutes, or until you restart them.
+            After a change, the other registers go by the old zones until tomorrow, or until you restart them.
           </TaveText>
           {zone && (
             <View style={styles.links}>

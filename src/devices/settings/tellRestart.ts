@@ -10,8 +10,5 @@ export function tellRestart(...hosts: (number | null | undefined)[]): void {
   const others = devices.filter(({ ID, STATUS }) => ID !== device?.ID && Number(STATUS) === 1 && hosts.includes(ID));
   if (others.length === 0) return;
   const names = others.map(({ NAME }) => NAME).join(", ");
-  showAlert(
-    "Restart Needed",
-    `Please restart ${names}. Otherwise, it takes up to ten minutes until this changes there.`,
-  );
+  showAlert("Restart Needed", `Please restart ${names}. Otherwise, this changes there only by tomorrow.`);
 }

@@ -165,7 +165,7 @@ const FIXED_HELP = "Press items to edit them. To move them, open this page again
 const DASHBOARD_HELP =
   "You are editing a custom dashboard, drag items around or click the gear button to add or remove products from the grid.";
 /** No event tells what lies on a dashboard. */
-const RESTART_HELP = "The other registers show the old page for up to ten minutes, or until you restart them.";
+const RESTART_HELP = "The other registers show the old page until tomorrow, or until you restart them.";
 
 const styles = StyleSheet.create({
   page: { flex: 1 },

@@ -34,7 +34,7 @@ export function LayoutsSettings() {
     >
       <SettingsSection
         title="Custom Dashboards"
-        description="After a change, the other registers show the old pages for up to ten minutes, or until you restart them."
+        description="After a change, the other registers show the old pages until tomorrow, or until you restart them."
       >
         {dashboards.map((dashboard) => (
           <Touchable key={dashboard.ID} style={styles.dashboard} onPress={() => picker.current?.open(dashboard)}>
