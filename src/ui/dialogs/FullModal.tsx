@@ -5,6 +5,7 @@ import { TaveButton } from "../buttons/TaveButton";
 import { Touchable } from "../buttons/Touchable";
 import { COLORS } from "../colors";
 import { useIsNarrow } from "../layout/windowShape";
+import { Shifting } from "../lists/Shifting";
 import { SPACE, TOUCH } from "../sizes";
 import { Icon } from "../text/Icon";
 import { TaveText } from "../text/TaveText";
@@ -115,9 +116,19 @@ export class FullModal extends Frame<Props, { buttonsWidth: number }> {
   private renderButton() {
     const { buttonText = "Save", buttonDisabled } = this.props;
     return (
-      <TaveButton loading={this.isBusy} disabled={buttonDisabled} onPress={this.work} containerStyle={styles.button}>
-        {buttonText}
-      </TaveButton>
+      <Shifting>
+        {[
+          <TaveButton
+            key={buttonText} // news may have made another of it
+            loading={this.isBusy}
+            disabled={buttonDisabled}
+            onPress={this.work}
+            containerStyle={styles.button}
+          >
+            {buttonText}
+          </TaveButton>,
+        ]}
+      </Shifting>
     );
   }
 }

@@ -31,12 +31,12 @@ jest.mock("@/platform/backButton", () => ({
   },
 }));
 
-const renderApp = (app?: ReactElement) =>
-  render(
-    <Provider store={setupStore()}>
-      <SheetLayer>{app}</SheetLayer>
-    </Provider>,
-  );
+const withApp = (app?: ReactElement) => (
+  <Provider store={setupStore()}>
+    <SheetLayer>{app}</SheetLayer>
+  </Provider>
+);
+const renderApp = (app?: ReactElement) => render(withApp(app));
 
 const button = (name: string) => screen.getByRole("button", { name });
 const press = (name: string) => fireEvent.press(button(name));
@@ -203,6 +203,23 @@ test("the button of a dialog works again after its work failed, and never runs i
   await act(async () => fail());
   press("Save");
   expect(save).toHaveBeenCalledTimes(2);
+});
+
+test("a button of which news have just made another takes no tap: that was meant for the first", async () => {
+  const dialog = createRef<FullModal>();
+  const work = jest.fn();
+  const draw = (text: string) =>
+    withApp(<FullModal ref={dialog} title="Driver" buttonText={text} onPress={() => work(text)} />);
+  const { rerender } = render(draw("Start Run"));
+  act(() => dialog.current?.open());
+  await wait();
+  rerender(draw("End Run"));
+  const tap = () => fireEvent.press(button("End Run"), { nativeEvent: { pageX: 900, pageY: 60 } });
+  tap();
+  expect(work).not.toHaveBeenCalled();
+  await wait();
+  tap();
+  expect(work).toHaveBeenCalledWith("End Run");
 });
 
 test("a PIN is hidden, needed, and can be typed again after it was refused", async () => {
