@@ -1,6 +1,8 @@
 import type { Page } from "playwright-core";
+import { exampleProducts } from "@/records/examples/products";
+import { until } from "../tests/until";
 import { openApp } from "./harness";
-import { field, hold, placeOf, press, see, untilDrawn } from "./steps";
+import { field, hold, placeOf, press, see, settle, untilDrawn } from "./steps";
 
 /** Holds a tile and lets it go where another one is. */
 async function drag(page: Page, name: string, target: string) {
@@ -28,9 +30,18 @@ test("a manager puts a category in order, and chooses what lies on a page of its
   await press(page, "Save order");
   await page.getByText("Page Not Saved").waitFor();
   await press(page, "Continue");
+  const release = demo.faults.add({ kind: "hold", path: "products/seq" });
   await press(page, "Save order");
-  await page.getByRole("button", { name: "Save order" }).waitFor({ state: "detached" });
-  expect(places()).toEqual([3, 1, 2, 4, 5, 6, 7, 8, 9]);
+  await page.getByRole("tab", { name: "Coffee", exact: true }).click(); // nobody waits for the answer
+  await demo.ask("PATCH", `inventory/product/${exampleProducts.croissant.ID}`, { QUANTITY: 0 });
+  await page.getByRole("tab", { name: "Bakery" }).click();
+  const soldOut = page.getByText("Out of Stock");
+  await until(async () => (await soldOut.count()) === 2);
+  const answer = page.waitForResponse("**/products/seq");
+  release();
+  await answer;
+  await settle(page);
+  expect([places(), await soldOut.count()]).toEqual([[3, 1, 2, 4, 5, 6, 7, 8, 9], 2]);
 
   await page.getByRole("tab", { name: "Favorites" }).click();
   await press(page, "Choose products");

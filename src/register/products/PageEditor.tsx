@@ -25,10 +25,7 @@ const loadSortable = async () => {
   ({ SortableProducts } = await import("./SortableProducts"));
 };
 
-const pick = ({ menu }: RootState) => ({
-  menuProducts: menu.products,
-  dashboards: menu.dashboard.data,
-});
+const pick = ({ menu }: RootState) => ({ dashboards: menu.dashboard.data });
 
 interface Props extends ReturnType<typeof pick>, WithActions {
   /** A category or a dashboard. It stays the same: another page has an editor of its own. */
@@ -93,11 +90,7 @@ class PageEditor extends Component<Props, State> {
   private async saveCategory(ids: number[]) {
     const ITEMS = ids.map((PRODUCT_ID, index) => ({ PRODUCT_ID, SEQ: index + 1 }));
     await request("products/seq", "POST", { ITEMS });
-    const places = new Map(ITEMS.map(({ PRODUCT_ID, SEQ }) => [PRODUCT_ID, SEQ]));
-    const { menuProducts, actions } = this.props;
-    actions.updateProducts(
-      menuProducts.map((product) => (places.has(product.ID) ? { ...product, SEQ: places.get(product.ID)! } : product)),
-    );
+    this.props.actions.sortCategory(ids);
   }
 
   private readonly chooseProducts = () => {

@@ -87,6 +87,15 @@ export const updateProductStock = changeProducts((products, id: number | string,
   merge(products, { ID: wholeNumber(id), INVENTORY, DATE_INVENTORY_UPDATED: officeTime() }),
 );
 
+/** The products of a category, in their new order. */
+export const sortCategory = changeProducts((products, ids: number[]) =>
+  change(
+    products,
+    ({ ID }) => ids.includes(ID),
+    (product) => ({ ...product, SEQ: ids.indexOf(product.ID) + 1 }),
+  ),
+);
+
 /** Replaces a modifier group: in its own product or, when that is null, in every product that shares it. */
 export const editModifier = changeProducts((products, { MODIFIED: _, ...modifier }: Customization) => {
   if (!modifier.OPTIONS) return products;
