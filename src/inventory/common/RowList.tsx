@@ -1,11 +1,13 @@
 // The long lists of the stock dialogs. Only the rows in sight are drawn, so what is typed into one lives in its dialog.
-import { Children, Fragment, type ReactNode, useEffect, useRef } from "react";
+import { Children, type ReactNode, useEffect, useRef } from "react";
 import { type ScrollView, StyleSheet, View } from "react-native";
 import type { Time } from "@/records/common";
+import { Standing } from "@/ui/buttons/Standing";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS } from "@/ui/colors";
 import { FormError } from "@/ui/fields/FormError";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
+import { usePlaces } from "@/ui/lists/usePlaces";
 import { useRowWindow } from "@/ui/lists/useRowWindow";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
@@ -27,6 +29,7 @@ interface Props<Item> {
 export function RowList<Item extends { ID: number }>({ columns, rows, renderRow, question, empty }: Props<Item>) {
   const view = useRef<ScrollView>(null);
   const [range, updateRange] = useRowWindow(ROW_HEIGHT, 2);
+  const places = usePlaces(rows, ({ ID }) => ID, question);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another question is what counts
   useEffect(() => void view.current?.scrollTo({ y: 0, animated: false }), [question]);
   return (
@@ -44,8 +47,10 @@ export function RowList<Item extends { ID: number }>({ columns, rows, renderRow,
         onScroll={({ nativeEvent }) => updateRange({ scrolled: nativeEvent.contentOffset.y })}
       >
         <View style={{ height: rows.length * ROW_HEIGHT, paddingTop: Math.min(range.first, rows.length) * ROW_HEIGHT }}>
-          {rows.slice(range.first, range.last).map((row) => (
-            <Fragment key={row.ID}>{renderRow(row)}</Fragment>
+          {rows.slice(range.first, range.last).map((row, at) => (
+            <Standing key={row.ID} since={places[range.first + at]!}>
+              {renderRow(row)}
+            </Standing>
           ))}
         </View>
         {rows.length === 0 && empty !== undefined && <TaveText style={styles.empty}>{empty}</TaveText>}

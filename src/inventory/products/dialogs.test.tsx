@@ -1,13 +1,13 @@
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
-import { type ComponentRef, createRef } from "react";
+import { type ComponentRef, createRef, type Ref } from "react";
 import { useSelector } from "react-redux";
 import { systemAlert } from "@/platform/alert";
 import { HOUR } from "@/records/common";
 import type { Product } from "@/records/menu";
-import { STOCK_LOG_TYPES } from "@/records/stock";
+import { type InventoryExpiry, STOCK_LOG_TYPES } from "@/records/stock";
 import type { RootState } from "@/store/reducer";
 import type { WithActions } from "@/store/setupReduxConnection";
-import { addConsumption } from "@/store/slices/inventory";
+import { addConsumption, updateExpires } from "@/store/slices/inventory";
 import { updateProductStock, updateProducts } from "@/store/slices/menu";
 import { showAlert } from "@/ui/dialogs/alerts";
 import { dayjs } from "@/values/dates";
@@ -142,6 +142,29 @@ test("a confirmed expiry is never sent again, and a failure ends the run", async
   await pass();
   expect(sent()).toEqual([1, 0, 1, 2, 1]);
   expect(showAlert).toHaveBeenLastCalledWith("Expiration Not Confirmed", "The back office refused it for P4.");
+});
+
+const Expirations = ({ ref }: { ref: Ref<ExpirationModal> }) => (
+  <ExpirationModal ref={ref} expires={useSelector(({ inventory }: RootState) => inventory.expires)} />
+);
+
+test("a second tap on an expiry doesn't confirm the next one, which has just taken its place", async () => {
+  const modal = createRef<ExpirationModal>();
+  const store = draw(<Expirations ref={modal} />);
+  const expiry = (ID: number) => ({ ID, NAME: `P${ID}`, DATE_EXPIRED: 1, QUANTITY: 2 }) as InventoryExpiry;
+  const tell = (...expires: InventoryExpiry[]) => act(() => void store.dispatch(updateExpires(expires)));
+  tell(expiry(11), expiry(12));
+  act(() => modal.current!.open());
+  await pass();
+  tell(expiry(12));
+  const tap = async () => {
+    fireEvent.press(screen.getByRole("button", { name: "Confirm" }), { nativeEvent: { pageX: 900, pageY: 200 } });
+    await pass(500);
+  };
+  await tap();
+  expect(sentTo("inventory/expiry/12")).toHaveLength(0);
+  await tap();
+  expect(sentTo("inventory/expiry/12")).toHaveLength(1);
 });
 
 test.each([
