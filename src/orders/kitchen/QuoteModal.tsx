@@ -3,6 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { number, object } from "yup";
 import { request } from "@/backoffice/request";
 import { locationSetting } from "@/records/settings";
+import { getStore } from "@/running";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { NOT_REACHED, Submission } from "@/ui/dialogs/Submission";
@@ -39,22 +40,25 @@ class QuoteModal extends Component<Connected<"shop">> {
   };
 
   private get stored(): Quotes {
-    const { settings } = this.props.shop;
+    const { settings } = getStore()!.getState().shop; // the props follow later
     return {
       order: locationSetting(settings, "ORDER_ESTIMATE"),
       delivery: locationSetting(settings, "DELIVERY_ESTIMATE"),
     };
   }
 
-  private readonly submit = (entered: Quotes) => {
-    const { order, delivery } = this.changes.layOver(this.stored, entered);
-    const quotes = { ORDER_ESTIMATE: Math.trunc(Number(order)), DELIVERY_ESTIMATE: Math.trunc(Number(delivery)) };
-    return this.saving.run({
-      send: () => this.props.actions.saveSettingBy(() => sendQuotes(quotes), quotes),
+  private readonly submit = (entered: Quotes) =>
+    this.saving.run({
+      send: async () => {
+        const { untilCaughtUp, saveSettingBy } = this.props.actions;
+        await untilCaughtUp();
+        const { order, delivery } = this.changes.layOver(this.stored, entered);
+        const quotes = { ORDER_ESTIMATE: Math.trunc(Number(order)), DELIVERY_ESTIMATE: Math.trunc(Number(delivery)) };
+        await saveSettingBy(() => sendQuotes(quotes), quotes);
+      },
       done: () => this.modal.current?.close(),
       failed: ["Quote Times Not Saved", NOT_REACHED],
     });
-  };
 
   override render() {
     return (
