@@ -3,8 +3,8 @@ import { ProductSearch } from "@/inventory/common/ProductSearch";
 import type { Dashboard, Product } from "@/records/menu";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
-import { showAlert } from "@/ui/dialogs/alerts";
 import { FullModal } from "@/ui/dialogs/FullModal";
+import { Submission } from "@/ui/dialogs/Submission";
 import { NoProducts } from "./NoProducts";
 import { ProductChoices, toggled } from "./ProductChoices";
 
@@ -27,28 +27,30 @@ interface State {
 /** Chooses the products that lie on a dashboard. */
 class DashboardModal extends Component<ReturnType<typeof pick> & WithActions, State> {
   private readonly modal = createRef<FullModal>();
+  private readonly saving = new Submission();
+
   override state: State = { dashboard: null, search: "", category: null, placed: new Set(), changes: new Set() };
 
   open = (dashboard: Dashboard) => {
     const placements = this.props.placements.filter(({ DASHBOARD_ID }) => DASHBOARD_ID === dashboard.ID);
     const placed = new Set(placements.map(({ PRODUCT_ID }) => PRODUCT_ID));
+    this.saving.abandon();
     this.setState({ dashboard, placed, changes: placed });
     this.modal.current?.open();
   };
 
-  private readonly toggle = (product: Product) =>
-    this.setState(({ changes }) => ({ changes: toggled(changes, product) }));
+  /** While it is saved nothing can be chosen: the dialog would close as if that had been saved, too. */
+  private readonly toggle = (product: Product) => {
+    if (!this.saving.isBusy) this.setState(({ changes }) => ({ changes: toggled(changes, product) }));
+  };
 
-  private readonly save = async () => {
+  private readonly save = () => {
     const { dashboard, placed, changes } = this.state;
-    if (!dashboard) return;
-    try {
-      await this.props.actions.fillDashboard(dashboard, placed, changes);
-      this.modal.current?.close();
-    } catch (failure) {
-      showAlert("Products Not Saved", "The products of this dashboard could not be saved. Please try again.");
-      throw failure; // the dialog's frame logs it
-    }
+    return this.saving.run({
+      send: () => this.props.actions.fillDashboard(dashboard!, placed, changes),
+      done: () => this.modal.current?.close(),
+      failed: ["Products Not Saved", "The products of this dashboard could not be saved. Please try again."],
+    });
   };
 
   override render() {
