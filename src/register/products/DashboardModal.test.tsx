@@ -8,7 +8,7 @@ import DashboardModal from "./DashboardModal";
 jest.mock("@/backoffice/request");
 jest.mock("@/platform/alert");
 
-test("a product tapped while the choice is being saved doesn't look chosen", async () => {
+test("what is chosen outlives a tap beside the dialog, and nothing looks chosen that comes too late to be saved", async () => {
   const modal = createRef<ComponentRef<typeof DashboardModal>>();
   const store = draw(<DashboardModal ref={modal} />);
   const [latte, other] = exampleMenu.products;
@@ -19,6 +19,9 @@ test("a product tapped while the choice is being saved doesn't look chosen", asy
   });
   await pass();
   await press(latte!.NAME);
+  fireEvent.press(screen.getByTestId("backdrop", { includeHiddenElements: true }));
+  await pass();
+  await press("No");
   fireEvent.press(screen.getByText("Save Changes"));
   fireEvent.press(screen.getByText(other!.NAME));
   expect(screen.getAllByText("Selected")).toHaveLength(1);

@@ -5,6 +5,7 @@ import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { FullModal } from "@/ui/dialogs/FullModal";
 import { Submission } from "@/ui/dialogs/Submission";
+import { Unsaved } from "@/ui/dialogs/Unsaved";
 import { NoProducts } from "./NoProducts";
 import { ProductChoices, toggled } from "./ProductChoices";
 
@@ -62,18 +63,27 @@ class DashboardModal extends Component<ReturnType<typeof pick> & WithActions, St
   }
 
   private renderBody() {
-    const { search, category, changes } = this.state;
+    const { search, category, placed, changes } = this.state;
     const { products, categories } = this.props;
     return (
-      <ProductSearch {...{ products, categories, search, category }} onChange={(choice) => this.setState(choice)}>
-        {(listed, question) =>
-          listed.length > 0 ? (
-            <ProductChoices products={listed} chosen={changes} onToggle={this.toggle} columns={5} question={question} />
-          ) : (
-            <NoProducts />
-          )
-        }
-      </ProductSearch>
+      <>
+        <Unsaved when={changes !== placed} />
+        <ProductSearch {...{ products, categories, search, category }} onChange={(choice) => this.setState(choice)}>
+          {(listed, question) =>
+            listed.length > 0 ? (
+              <ProductChoices
+                products={listed}
+                chosen={changes}
+                onToggle={this.toggle}
+                columns={5}
+                question={question}
+              />
+            ) : (
+              <NoProducts />
+            )
+          }
+        </ProductSearch>
+      </>
     );
   }
 }
