@@ -122,7 +122,8 @@ export class WizardModal<Values extends object> extends Component<Props<Values>,
         </View>
         {notice || (
           <KeyboardScrollView key={step.id} contentContainerStyle={styles.page}>
-            {step.render(form)}
+            {/* A change would look saved, too, once the wizard has closed. */}
+            <View pointerEvents={isBusy ? "none" : "auto"}>{step.render(form)}</View>
           </KeyboardScrollView>
         )}
         <View style={styles.bar}>

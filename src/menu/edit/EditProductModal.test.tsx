@@ -101,6 +101,18 @@ test("each switch is saved as what it says", async () => {
   expect(sent()).toEqual([espresso.ID, { ...fieldsOf(espresso), ...switches }]);
 });
 
+test("what comes too late to be saved can't be changed", async () => {
+  jest.mocked(patchProduct).mockImplementationOnce(() => new Promise(() => {}));
+  open(espresso);
+  type("Product Name", "Ristretto");
+  const kiosk = () => screen.getByRole("switch", { name: "Kiosk ordering" });
+  fireEvent.press(kiosk());
+  expect(kiosk()).not.toBeChecked();
+  await press("Save Product");
+  fireEvent.press(kiosk());
+  expect(kiosk()).not.toBeChecked();
+});
+
 test("a group is saved with what another device has changed in it meanwhile", async () => {
   const milk = latte.CUSTOMIZATIONS.find(({ NAME }) => NAME === "Milk")!;
   const [whole, skim, ...others] = milk.OPTIONS;

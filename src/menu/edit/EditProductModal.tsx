@@ -191,8 +191,11 @@ class EditProductModal extends Component<Props, State> {
                     </TaveButton>
                   </SheetHeader>
                   <KeyboardScrollView contentContainerStyle={styles.form}>
-                    {this.renderFields(product, options)}
-                    {this.renderGroups(product)}
+                    {/* A change would look saved, too, once the dialog has closed. */}
+                    <View pointerEvents={this.saving.isBusy ? "none" : "auto"}>
+                      {this.renderFields(product, options)}
+                      {this.renderGroups(product)}
+                    </View>
                   </KeyboardScrollView>
                   <ModifierModal ref={this.optionEditor} updateModifier={this.updateModifier} />
                 </>
