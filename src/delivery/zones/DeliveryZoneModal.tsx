@@ -73,7 +73,8 @@ export class DeliveryZoneModal extends Component<WithActions, { zone?: DeliveryZ
               </TaveButton>
             </SheetHeader>
             <KeyboardScrollView>
-              <View style={styles.fields}>
+              {/* A change would look saved, too, once the dialog has closed. */}
+              <View style={styles.fields} pointerEvents={this.saving.isBusy ? "none" : "auto"}>
                 <ModalText
                   containerStyle={styles.name}
                   label="Zone name"

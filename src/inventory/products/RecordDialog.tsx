@@ -85,7 +85,8 @@ export abstract class RecordDialog<Held, Values extends FormikValues> extends Co
             <TaveForm key={opening} values={this.valuesOf(record)} schema={this.schema} onSubmit={this.submit}>
               {({ options, handleSubmit }) => (
                 <>
-                  {this.renderFields(options)}
+                  {/* A change would look saved, too, once the dialog has closed. */}
+                  <View pointerEvents={this.saving.isBusy ? "none" : "auto"}>{this.renderFields(options)}</View>
                   <View style={styles.buttons}>
                     <Pair>
                       {record !== null && (

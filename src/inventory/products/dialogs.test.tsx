@@ -230,3 +230,15 @@ test("a rule of 23:30 in winter keeps its day when it is saved in summer, and wh
   await press("Save Rule");
   expect(saveStockRule).toHaveBeenCalledWith(1, 9, { DAYS: [4, 0], RESET: false, TIME: OFFSET, QUANTITY: 8 });
 });
+
+test("a rule takes no other day once it is being saved", async () => {
+  const modal = createRef<RuleModal>();
+  const rule = { ID: 9, INVENTORY_ID: 1, DAY: 2, OFFSET: 0, TYPE: 1, QUANTITY: 8 };
+  const renewStockRule = () => new Promise(() => {});
+  draw(<RuleModal ref={modal} product={product(1)} actions={withActions({ renewStockRule })} />);
+  act(() => modal.current!.open([rule]));
+  await pass();
+  await press("Save Rule");
+  await press("Mon", "checkbox");
+  expect(screen.getByRole("checkbox", { name: "Mon" })).not.toBeChecked();
+});
