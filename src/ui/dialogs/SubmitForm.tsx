@@ -18,7 +18,8 @@ interface Props {
 export const SubmitForm = ({ label, children, isBusy, disabled, onSubmit }: Props) => (
   <View style={styles.form}>
     <TaveText style={styles.label}>{label}</TaveText>
-    {children}
+    {/* Another choice would look submitted, too, once the dialog has closed. */}
+    <View pointerEvents={isBusy ? "none" : "auto"}>{children}</View>
     <TaveButton loading={isBusy} disabled={disabled} onPress={onSubmit} containerStyle={styles.button}>
       Submit
     </TaveButton>
