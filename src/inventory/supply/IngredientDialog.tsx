@@ -1,6 +1,6 @@
 import type { FormikProps, FormikValues } from "formik";
 import { Component, createRef, type ReactNode } from "react";
-import { StyleSheet } from "react-native";
+import { StyleSheet, View } from "react-native";
 import type { ObjectSchema } from "yup";
 import { fieldStyles } from "@/menu/fields/bound";
 import type { Ingredient } from "@/records/stock";
@@ -70,7 +70,12 @@ export abstract class IngredientDialog<Values extends FormikValues, Props = obje
                 schema={this.schemaOf(ingredient)}
                 onSubmit={this.submit}
               >
-                {({ options }) => this.renderFields(ingredient, options)}
+                {({ options }) => (
+                  // Another unit would look booked, too, once the dialog has closed.
+                  <View pointerEvents={this.sending.isBusy ? "none" : "auto"}>
+                    {this.renderFields(ingredient, options)}
+                  </View>
+                )}
               </TaveForm>
             </KeyboardScrollView>
           )
