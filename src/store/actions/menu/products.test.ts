@@ -1,5 +1,7 @@
 import { exampleGroups, exampleProducts, exampleTaxes } from "@/records/examples/products";
 import type { Customization, NewProduct } from "@/records/menu";
+import { hasId } from "@/store/changeList";
+import { updateSocketConnected } from "@/store/slices/hardware";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { openRegister } from "../../../../tests/openRegister";
 
@@ -114,4 +116,12 @@ test("two managers who save options of the same group at the same moment keep bo
   await Promise.all([0, 1].map((place) => actions.saveProduct(latte.ID, {}, priceAt(place, 77))));
   const saved = demo.office.products.get(latte.ID)!.CUSTOMIZATIONS.find(({ ID }) => ID === milk.ID)!;
   expect(saved.OPTIONS.slice(0, 2)).toMatchObject([{ PRICE: 77 }, { PRICE: 77 }]);
+});
+
+test("a new price is there at once, also where it is saved after an outage, before events come again", async () => {
+  const { actions, dispatch, getState } = openRegister(demo);
+  const { ID } = exampleProducts.espresso;
+  dispatch(updateSocketConnected(false));
+  await actions.saveProduct(ID, { PRICE: 333 });
+  expect(getState().menu.products.find(hasId(ID))?.PRICE).toBe(333);
 });

@@ -13,6 +13,7 @@ import { hasId } from "@/store/changeList";
 import type { RootState, Thunk } from "@/store/reducer";
 import { editProduct } from "@/store/slices/menu";
 import { whileBound } from "@/store/whileBound";
+import { ignore } from "@/values/ignore";
 import { isEqual } from "@/values/isEqual";
 import { catchUp } from "../session/catchUp";
 
@@ -26,6 +27,18 @@ export const takeProduct =
     } catch (failure) {
       logConsole("Couldn't read the product", failure);
     }
+  };
+
+export const renewProduct =
+  (id: number): Thunk<Promise<void>> =>
+  async (dispatch, getState) =>
+    void dispatch(takeProduct(await whileBound(getState, getProduct(id))));
+
+/** What is changed here comes back as an event. After an outage, the line is there before those are. */
+export const hearOfProduct =
+  (id: number): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    if (!getState().hardware.connected) await dispatch(renewProduct(id)).catch(ignore);
   };
 
 export interface ProductPlan {
@@ -138,19 +151,23 @@ export const saveProduct =
     fields: Partial<Product>,
     changeGroups?: (groups: Customization[]) => Customization[],
   ): Thunk<Promise<void>> =>
-  async () => {
+  async (dispatch) => {
     if (Object.keys(fields).length > 0) await patchProduct(id, { ...editableOf(await getProduct(id)), ...fields });
-    if (!changeGroups) return;
-    const read = () => getProduct(id).then(({ CUSTOMIZATIONS }) => CUSTOMIZATIONS ?? []);
-    let groups = await read();
-    // Whoever saves the same group at the same moment undoes this: it is looked at again, until it stands.
-    for (let tries = 3; tries > 0; tries--) {
-      const held = groups;
-      const isMissing = (group: Customization, at: number) =>
-        group.MODIFIED && !isEqual(group, { ...held[at], MODIFIED: group.MODIFIED });
-      const missing = changeGroups(held).filter(isMissing);
-      if (missing.length === 0) return;
-      for (const group of missing) await patchCustomization(group);
-      groups = await read().catch(() => []);
-    }
+    if (changeGroups) await saveGroups(id, changeGroups);
+    await dispatch(hearOfProduct(id));
   };
+
+async function saveGroups(id: number, changeGroups: (groups: Customization[]) => Customization[]): Promise<void> {
+  const read = () => getProduct(id).then(({ CUSTOMIZATIONS }) => CUSTOMIZATIONS ?? []);
+  let groups = await read();
+  // Whoever saves the same group at the same moment undoes this: it is looked at again, until it stands.
+  for (let tries = 3; tries > 0; tries--) {
+    const held = groups;
+    const isMissing = (group: Customization, at: number) =>
+      group.MODIFIED && !isEqual(group, { ...held[at], MODIFIED: group.MODIFIED });
+    const missing = changeGroups(held).filter(isMissing);
+    if (missing.length === 0) return;
+    for (const group of missing) await patchCustomization(group);
+    groups = await read().catch(() => []);
+  }
+}

@@ -3,9 +3,10 @@ import type { Product } from "@/records/menu";
 import type { InventoryExpiry } from "@/records/stock";
 import { setRunning } from "@/running";
 import { setupStore } from "@/store/setupStore";
+import { updateSocketConnected } from "@/store/slices/hardware";
 import { addExpiry } from "@/store/slices/inventory";
 import { updateProductStock, updateProducts } from "@/store/slices/menu";
-import { fastAdd, saveInventories } from "./counts";
+import { fastAdd, saveCount, saveInventories } from "./counts";
 
 jest.mock("@/backoffice/request");
 
@@ -14,6 +15,7 @@ beforeEach(() => {
   jest.useFakeTimers();
   setRunning({ store: null });
   store = setupStore();
+  store.dispatch(updateSocketConnected(true));
   store.dispatch(updateProducts([1, 2, 3].map((ID) => ({ ID, INVENTORY: 7 }) as Product)));
   jest.mocked(request).mockReset().mockResolvedValue(null);
 });
@@ -30,6 +32,14 @@ test("fast adds build on each other until a newer count arrives, and not on one 
   hear(20); // two were sold
   await addFive();
   expect(totals()).toEqual([12, 17, 17, 22, 25]);
+});
+
+test("a count is there at once, also where it is saved after an outage, before events come again", async () => {
+  store.dispatch(updateSocketConnected(false));
+  const saved = { ID: 1, INVENTORY: 20, CUSTOMIZATIONS: [] };
+  jest.mocked(request).mockImplementation(async (_path, method) => (method === "PATCH" ? null : saved) as never);
+  await store.dispatch(saveCount(1, 20));
+  expect(store.getState().menu.products[0]).toMatchObject(saved);
 });
 
 test("a total is built on while no count arrives, but not once sales have brought the old count back", async () => {

@@ -1,6 +1,5 @@
 // Changing the counts of products. A single count is never stored from here: it comes back as an event.
 import { officeTime } from "@/backoffice/officeTime";
-import { getProduct } from "@/backoffice/products";
 import { request } from "@/backoffice/request";
 import type { Time } from "@/records/common";
 import type { Product } from "@/records/menu";
@@ -11,7 +10,7 @@ import type { RootState, Thunk } from "@/store/reducer";
 import { updateProducts } from "@/store/slices/menu";
 import { storeReply, whileBound } from "@/store/whileBound";
 import { takeTurns } from "@/values/takeTurns";
-import { takeProduct } from "../menu/products";
+import { hearOfProduct, renewProduct } from "../menu/products";
 import { untilCaughtUp } from "../session/readLocation";
 
 /** What was counted at this time. Sold since, it isn't there any more. */
@@ -117,17 +116,13 @@ const sendCount =
       const from = knownCount(before, line);
       const total = toTotal(from);
       await whileBound(getState, request(`inventory/product/${id}`, "PATCH", { QUANTITY: total, BUTTON }));
+      await dispatch(hearOfProduct(id));
       const isHeard = !hasSameCount(find(), before);
       if (BUTTON === undefined) dispatch(changeProducts([id], () => ({ DATE_INVENTORY_UPDATED: officeTime() })));
       const echo = from === before.INVENTORY || total === find().INVENTORY ? undefined : from;
       line.accepted = { echo, total, time: Date.now(), held: isHeard ? undefined : find() };
     });
   };
-
-const renewProduct =
-  (id: number): Thunk<Promise<void>> =>
-  async (dispatch, getState) =>
-    void dispatch(takeProduct(await whileBound(getState, getProduct(id))));
 
 function knownCount(product: Product, { accepted }: Line): number {
   if (!accepted) return product.INVENTORY ?? 0;
