@@ -4,6 +4,8 @@ import { StyleSheet, View } from "react-native";
 import type { ObjectSchema } from "yup";
 import { fieldStyles } from "@/menu/fields/bound";
 import type { Ingredient } from "@/records/stock";
+import { getStore } from "@/running";
+import { hearOfIngredient } from "@/store/actions/stock/stock";
 import { FullModal } from "@/ui/dialogs/FullModal";
 import { type Message, Submission } from "@/ui/dialogs/Submission";
 import type { FormState } from "@/ui/fields/formState";
@@ -42,7 +44,10 @@ export abstract class IngredientDialog<Values extends FormikValues, Props = obje
   private readonly submit = (values: Values) => {
     const ingredient = this.state.ingredient!;
     return this.sending.run({
-      send: () => this.send(ingredient, values),
+      send: async () => {
+        await this.send(ingredient, values);
+        await getStore()!.dispatch(hearOfIngredient(ingredient.ID));
+      },
       done: () => this.modal.current?.close(),
       failed: (refusal) => this.explain(refusal, ingredient),
       unanswered: MAY_BE_BOOKED,

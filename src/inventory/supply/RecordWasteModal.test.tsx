@@ -25,12 +25,7 @@ test("a register that locks forgets the PIN, not the rest: the next person would
   expect(screen.getByLabelText("Quantity to Waste")).toHaveDisplayValue("1.5");
 });
 
-test("no other unit can be chosen once the waste is being booked", async () => {
-  const modal = createRef<RecordWasteModal>();
-  draw(<RecordWasteModal ref={modal} />);
-  answer({ "wastes/types": [{ ID: 1, NAME: "Spilled" }], "wastes/record": () => new Promise(() => {}) });
-  act(() => void modal.current!.open(exampleIngredients[0]!));
-  await pass();
+async function book() {
   const entered = { "Employee PIN": "2580", "Quantity to Waste": "1.5" };
   for (const [label, text] of Object.entries(entered)) fireEvent.changeText(screen.getByLabelText(label), text);
   for (const [list, entry] of Object.entries({ "Waste Type": "Spilled", Unit: "kg" })) {
@@ -38,7 +33,30 @@ test("no other unit can be chosen once the waste is being booked", async () => {
     await press(entry, "radio");
   }
   await press("Record Waste");
+}
+
+test("no other unit can be chosen once the waste is being booked", async () => {
+  const modal = createRef<RecordWasteModal>();
+  draw(<RecordWasteModal ref={modal} />);
+  answer({ "wastes/types": [{ ID: 1, NAME: "Spilled" }], "wastes/record": () => new Promise(() => {}) });
+  act(() => void modal.current!.open(exampleIngredients[0]!));
+  await pass();
+  await book();
   expect(sentTo("wastes/record")).toHaveLength(1);
   await press("Unit");
   expect(screen.queryByRole("radio")).toBeNull();
+});
+
+test("what is left shows at once, also where the waste is booked after an outage, before events come again", async () => {
+  const modal = createRef<RecordWasteModal>();
+  const store = draw(<RecordWasteModal ref={modal} />);
+  const beans = exampleIngredients[0]!;
+  answer({
+    "wastes/types": [{ ID: 1, NAME: "Spilled" }],
+    [`recipes/ingredients/${beans.ID}`]: { ...beans, DISPLAY_STOCK: 3 },
+  });
+  act(() => void modal.current!.open(beans));
+  await pass();
+  await book();
+  expect(store.getState().supply.data).toMatchObject([{ ID: beans.ID, DISPLAY_STOCK: 3 }]);
 });

@@ -1,3 +1,4 @@
+import { IngredientRequests } from "@/backoffice/SupplyRequests";
 import type { Time } from "@/records/common";
 import type { Product } from "@/records/menu";
 import { change, hasId, merge, remove, wholeNumber } from "@/store/changeList";
@@ -5,6 +6,8 @@ import type { Thunk } from "@/store/reducer";
 import { updateIngredientData } from "@/store/slices/ingredient";
 import { updateInventory } from "@/store/slices/inventory";
 import { updateProducts } from "@/store/slices/menu";
+import { putSupply } from "@/store/slices/supply";
+import { whileBound } from "@/store/whileBound";
 
 interface ExpiredStock {
   /** The expiry's `ID`. */
@@ -44,4 +47,13 @@ export const updateIngredientStock =
     const isMadeWithIt = (product: Product) => !!product.INGREDIENTS?.some(hasId(ID));
     const restock = (product: Product) => ({ ...product, INGREDIENTS: merge(product.INGREDIENTS!, { ID, STOCK }) });
     dispatch(updateProducts(change(getState().menu.products, isMadeWithIt, restock)));
+  };
+
+/** As `hearOfProduct`, for what was done to an ingredient here. */
+export const hearOfIngredient =
+  (id: number): Thunk<Promise<void>> =>
+  async (dispatch, getState) => {
+    if (getState().hardware.connected) return;
+    const ingredient = await whileBound(getState, IngredientRequests.fetchIngredient(id)).catch(() => null);
+    if (ingredient) dispatch(putSupply(ingredient));
   };
