@@ -38,7 +38,7 @@ const pick = ({ management, offline, hardware, layout, shop }: RootState) => ({
 });
 
 interface Props extends ReturnType<typeof pick>, WithActions {
-  navigation: { navigate(screen: "Checklists"): void };
+  navigation: { navigate(screen: "Checklists"): void; isFocused(): boolean };
 }
 
 const REDRAW_MS = 30_000;
@@ -72,6 +72,11 @@ class TimeScreen extends Component<Props, { onShift: boolean; now: number }> {
 
   private readonly redraw = async () => this.setState({ now: officeTime() });
 
+  /** Asked before a late answer opens a dialog: somebody may sell on this register again, and it would cover the sale. */
+  private get isInView() {
+    return this.props.navigation.isFocused();
+  }
+
   /** The punch. */
   private readonly validateClockStatus = async (pin: string) => {
     const { connected, stamps } = this.props;
@@ -86,7 +91,7 @@ class TimeScreen extends Component<Props, { onShift: boolean; now: number }> {
         answer.then(({ employee }) => employee),
       );
       const validation = await answer;
-      if (!isSameCashier()) return;
+      if (!isSameCashier() || !this.isInView) return;
       const [card, another] = validation.cards;
       if (another) return this.selectCard.current?.open(validation);
       if (card) return this.openClockOut(card, validation);
@@ -118,8 +123,8 @@ class TimeScreen extends Component<Props, { onShift: boolean; now: number }> {
 
   private readonly showOtherList = () => this.setState(({ onShift }) => ({ onShift: !onShift }));
 
-  private readonly offerChecklist = (run: ChecklistInstance) => this.roleChecklist.current?.open(run);
-  private readonly openSummary = (card: Timesheet) => this.summary.current?.open(card);
+  private readonly offerChecklist = (run: ChecklistInstance) => this.isInView && this.roleChecklist.current?.open(run);
+  private readonly openSummary = (card: Timesheet) => this.isInView && this.summary.current?.open(card);
 
   private readonly openChecklist = ({ ID }: ChecklistInstance) => {
     this.props.actions.updateSlice({ checklists: { selected: ID } });

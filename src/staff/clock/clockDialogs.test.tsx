@@ -32,10 +32,12 @@ const validation = (...cards: Timesheet[]) => ({
   cards,
 });
 
+let isFocused = true;
+
 function openClock(timesheets: Timesheet[] = [], settings: LocationSettings = {}) {
   const { dispatch } = draw(
     <NavigationContainer>
-      <TimeScreen navigation={{ navigate: jest.fn() }} />
+      <TimeScreen navigation={{ navigate: jest.fn(), isFocused: () => isFocused }} />
     </NavigationContainer>,
   );
   act(() => {
@@ -89,6 +91,25 @@ test.each([
     }
   },
 );
+
+test.each([
+  ["Clock In", "team/clock/validate", validation(), punch],
+  ["Hours Worked", "team/clock/out", card(1, { DATE_END: 9, AMOUNT_MINUTES: 450 }), () => press("Clock Out")],
+])("%s is not shown once the register sells again", async (text, path, reply, ask) => {
+  for (const isInView of [false, true]) {
+    openClock();
+    let send = (_reply: object) => {};
+    answer({ "team/clock/validate": validation(card(1)), [path]: () => new Promise((resolve) => (send = resolve)) });
+    if (ask !== punch) await punch();
+    await ask();
+    isFocused = isInView;
+    await act(async () => send(reply));
+    await pass(1000);
+    expect(screen.queryAllByText(text)).toHaveLength(isInView ? 1 : 0);
+    isFocused = true;
+    screen.unmount();
+  }
+});
 
 test("whoever clocks out reads their hours, and whoever unlocks the register next doesn't", async () => {
   const dispatch = openClock();
