@@ -8,6 +8,7 @@ import { getMode, VERSION } from "@/backoffice/config";
 import { checkEmployee } from "@/backoffice/employees";
 import type { DrawerRoutes } from "@/records/routes";
 import { locationSetting, type SettingKey } from "@/records/settings";
+import { watchCart } from "@/register/watchCart";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { Touchable } from "@/ui/buttons/Touchable";
@@ -58,14 +59,20 @@ class SideScreen extends Component<Props> {
     if (id === this.current) return;
     if (!this.asksForPin(id)) return this.goTo(id);
     const refusal = "You do not have permission for supply chain management.";
-    await this.pin.current!.open(() => this.props.navigation.navigate(id), ["SUPPLY_CHAIN_FULL"], refusal);
+    const isInTime = watchCart(); // or it would take the cashier out of a payment that has begun meanwhile
+    await this.pin.current!.open(
+      () => isInTime() && this.props.navigation.navigate(id),
+      ["SUPPLY_CHAIN_FULL"],
+      refusal,
+    );
     this.props.navigation.closeDrawer();
   };
 
   private readonly openSettings = () => {
     if (!this.asksForPin("Settings")) return this.goTo("Settings");
     const refusal = "You do not have permission to access the settings page.";
-    this.pin.current!.open(() => this.goTo("Settings"), ["SETTINGS_PAGE_FULL"], refusal);
+    const isInTime = watchCart();
+    this.pin.current!.open(() => isInTime() && this.goTo("Settings"), ["SETTINGS_PAGE_FULL"], refusal);
   };
 
   override render() {

@@ -7,12 +7,14 @@ import { openCashDrawer } from "@/devices/printing/print";
 import { PERMISSIONS } from "@/records/permissions";
 import { deviceSetting, locationSetting } from "@/records/settings";
 import type { CashDrawer } from "@/records/staff";
+import { getStore } from "@/running";
 import { isLockable, showPinProtect } from "@/store/pinProtect";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
+import { topSheet } from "@/ui/dialogs/openSheets";
 import { type Message, Submission } from "@/ui/dialogs/Submission";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
@@ -64,7 +66,9 @@ class ReaderConnect extends Component<Props> {
     const start = () => void this.props.actions.updateCartMode(true);
     if (!this.props.isEditProtected) return start();
     const { id } = PERMISSIONS.TEAM.EDIT_MODE_FULL;
-    this.editPin.current?.open(start, [id], "You do not have permission to access edit mode.");
+    // On a slow line the next customer may have begun to order, and their cart would be gone from the screen.
+    const startIfFree = () => getStore()!.getState().cart.items.length > 0 || topSheet() || start();
+    this.editPin.current?.open(startIfFree, [id], "You do not have permission to access edit mode.");
   };
 
   private readonly lock = () => {

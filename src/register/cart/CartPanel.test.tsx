@@ -266,3 +266,23 @@ test("a merge on another device speaks of changes only where there are some, and
   await merge();
   expect(screen.queryByText("Ada Was Merged")).toBeNull();
 });
+
+test("edit mode that is allowed late doesn't take the next guest's cart out of sight", async () => {
+  change(updateShop({ settings: { PIN_PROTECT_EDIT_MODE: "1" } }));
+  for (const orders of [true, false]) {
+    let allow = (_isAllowed: boolean) => {};
+    jest
+      .mocked(request)
+      .mockImplementation(async (path) =>
+        path.startsWith("permissions") ? new Promise((resolve) => (allow = resolve as typeof allow)) : undefined,
+      );
+    await press("Edit Mode");
+    type("Enter employee pin", "1234");
+    await press("Submit");
+    if (orders) add(exampleLine(espresso));
+    allow(true);
+    await wait();
+    expect(getState().cart.edit).toBe(!orders);
+    act(() => void dispatch(freeCart()));
+  }
+});
