@@ -45,6 +45,11 @@ class ReaderConnect extends Component<Props> {
   private readonly drawerPin = createRef<UserPinModal>();
   private readonly finding = new Submission(this);
 
+  /** Whoever has gone on to the next guest is asked for no PIN. */
+  override componentWillUnmount() {
+    this.finding.abandon();
+  }
+
   readonly openDrawer = () => {
     if (!this.props.isDrawerProtected) return void this.open(null);
     this.finding.run({ send: () => this.props.actions.getCurrentCashDrawer(), done: this.open, failed: NOT_OPENED });

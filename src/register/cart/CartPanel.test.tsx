@@ -132,6 +132,11 @@ test("where each opening of the drawer is signed for, it stays shut until somebo
   expect(screen.queryByLabelText("Enter employee pin")).toBeNull();
   expect(request).toHaveBeenLastCalledWith("cashbox/v2/7", "POST", expect.objectContaining({ EMPLOYEE_PIN: "2468" }));
   expect(openCashDrawer).toHaveBeenCalledTimes(1);
+
+  await press("Open Drawer");
+  add(exampleLine(espresso)); // the next guest didn't wait for it
+  await wait(2000);
+  expect(getState().layout.modals).toEqual([]); // it says nothing, and asks for no PIN
 });
 
 test.each([
