@@ -25,7 +25,7 @@ const tabs = [
 const pick = ({ shop }: RootState) => ({ isBanking: settingText(shop.settings.DRIVER_BANKING) === "1" });
 
 /** Makes an employee on shift a driver, and ends that, by their PIN. */
-class DriverModal extends Component<ReturnType<typeof pick> & WithActions, { pin: string }> {
+export class DriverModal extends Component<ReturnType<typeof pick> & WithActions, { pin: string }> {
   private readonly dialog = createRef<TabModal>();
   private readonly drawers = createRef<CashDrawerSelector>();
   private readonly summary = createRef<DriverShiftSummaryModal>();
@@ -41,6 +41,9 @@ class DriverModal extends Component<ReturnType<typeof pick> & WithActions, { pin
   };
 
   private readonly close = () => this.dialog.current?.close();
+
+  /** Whoever has closed it sells on: no bank may come up above the next sale. */
+  private readonly giveUp = () => this.sending.abandon();
 
   addDriver = () => {
     const driver = { PIN: this.state.pin, COLOR: fetchRandomColor().slice(1) };
@@ -80,7 +83,7 @@ class DriverModal extends Component<ReturnType<typeof pick> & WithActions, { pin
   override render() {
     return (
       <>
-        <TabModal ref={this.dialog} height={300} tabs={tabs}>
+        <TabModal ref={this.dialog} height={300} tabs={tabs} onClosed={this.giveUp}>
           {(tab) => this.renderForm(tab, tab === ADD_DRIVER ? this.addDriver : this.removeDriver)}
         </TabModal>
         <CashDrawerSelector ref={this.drawers} />
