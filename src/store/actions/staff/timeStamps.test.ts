@@ -91,6 +91,17 @@ test("a stamp that may have counted isn't sent again while the cards can't be re
   expect([cooksCards(), waiting().length]).toEqual([[], 1]);
 });
 
+test("a run ends when the line breaks, also where its request doesn't, and the next one goes on", async () => {
+  const { run, waiting, actions } = await startWith([stamp(1)]);
+  const release = demo.faults.add({ kind: "hold", path: "partner/cache" });
+  const breakLine = () => setTimeout(actions.updateSocketConnected, 0, false);
+  expect((await run({ onStep: breakLine })).stop).toBeDefined();
+  release();
+  actions.updateSocketConnected(true);
+  await run();
+  expect([cooksCards(), waiting()]).toEqual([[[ago(1), null]], []]);
+});
+
 test("a refused stamp is marked and stops the run; what is recorded or removed meanwhile stays so", async () => {
   const [first, removed, wrong, last] = [stamp(9), stamp(8), stamp(7, { PIN: "../x" }), stamp(6)];
   const { run, waiting, actions } = await startWith([first, removed, wrong, last]);

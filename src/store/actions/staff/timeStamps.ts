@@ -3,9 +3,10 @@
 import { type EmployeeLookup, fetchEmployeeByPin } from "@/backoffice/employees";
 import { officeTime } from "@/backoffice/officeTime";
 import { sendTimeStamp } from "@/backoffice/timeClock";
-import { isRefusal, isSignedOut, refusalCode } from "@/backoffice/transport";
+import { isRefusal, isSignedOut, NO_CONNECTION, refusalCode } from "@/backoffice/transport";
 import { isShortened, type OfflineTimeStamp, stampKey, type Timesheet } from "@/records/staff";
 import { change } from "@/store/changeList";
+import { follow } from "@/store/follow";
 import { perStore } from "@/store/perStore";
 import type { RootState, Thunk } from "@/store/reducer";
 import { saveNow } from "@/store/savedState";
@@ -58,6 +59,16 @@ export const processTimeStamps =
   (dispatch, getState) =>
     runs(getState)(() => dispatch(walk(run)));
 
+/** Fails once the line breaks. By itself, what is read over a dead one takes minutes to fail, and every punch waits. */
+const whileOnline = (reading: Promise<void>): Promise<void> =>
+  new Promise((resolve, reject) => {
+    const stop = follow(
+      ({ hardware }) => [hardware.connected],
+      () => reject(new TypeError(NO_CONNECTION)),
+    );
+    reading.then(resolve, reject).finally(stop);
+  });
+
 const walk =
   ({ pin, askRole, onStep }: Run): Thunk<Promise<StampsOutcome>> =>
   async (dispatch, getState) => {
@@ -67,7 +78,7 @@ const walk =
     const outcome: StampsOutcome = { heldBack: [], isShortened: false };
     try {
       onStep(0, stamps.length);
-      if (stamps.length > 0) await dispatch(catchUp());
+      if (stamps.length > 0) await whileOnline(dispatch(catchUp()));
       for (const [step, stamp] of stamps.entries()) {
         onStep(step, stamps.length);
         if (!stampsOf(getState()).some(isSame(stamp))) continue; // removed meanwhile
