@@ -128,6 +128,16 @@ test("whoever clocks out reads their hours, and whoever unlocks the register nex
   expect(screen.queryByText("7.5")).toBeNull();
 });
 
+test("once somebody clocks in, no other role can be chosen: it would show, and they would work in the first one", async () => {
+  openClock();
+  answer({ "team/clock/validate": validation(), "team/clock/in": () => new Promise(() => {}) });
+  await punch();
+  await press("Shift Lead", "radio");
+  await press("Clock In");
+  await press("Barista", "radio");
+  expect(screen.getByRole("radio", { name: "Shift Lead" })).toBeChecked();
+});
+
 test("where a punch wants a photo, nobody is clocked in without one", async () => {
   openClock([], { REQUIRE_TIME_CARD_PICTURE: "1" });
   answer({ "team/clock/validate": validation(), "team/clock/in": card(1) });

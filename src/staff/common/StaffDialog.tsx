@@ -1,5 +1,5 @@
 import { createRef, PureComponent, type ReactNode } from "react";
-import { StyleSheet } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { Submission } from "@/ui/dialogs/Submission";
 import { TabModal } from "@/ui/dialogs/TabModal";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
@@ -51,7 +51,7 @@ export abstract class StaffDialog<Props = object, State = object> extends PureCo
         >
           {() => (
             <>
-              <DialogBody>{this.renderBody()}</DialogBody>
+              <DialogBody isBusy={this.sending.isBusy}>{this.renderBody()}</DialogBody>
               {this.renderFooter()}
             </>
           )}
@@ -62,10 +62,13 @@ export abstract class StaffDialog<Props = object, State = object> extends PureCo
   }
 }
 
-/** Scrolls where the window, or the keyboard, leaves too little room. */
-export const DialogBody = ({ children }: { children: ReactNode }) => (
+/**
+ * Scrolls where the window, or the keyboard, leaves too little room. While it `isBusy` it takes no other choice: that would
+ * look saved, too, once the dialog has closed.
+ */
+export const DialogBody = ({ children, isBusy }: { children: ReactNode; isBusy?: boolean }) => (
   <KeyboardScrollView style={styles.body} contentContainerStyle={styles.content}>
-    {children}
+    <View style={[dialogStyles.form, isBusy && styles.busy]}>{children}</View>
   </KeyboardScrollView>
 );
 
@@ -81,5 +84,6 @@ export const dialogStyles = StyleSheet.create({
 
 const styles = StyleSheet.create({
   body: { flexGrow: 0 },
+  busy: { pointerEvents: "none" },
   content: { gap: 20, paddingHorizontal: SPACE.XL, paddingTop: SPACE.XS, paddingBottom: SPACE.XS },
 });

@@ -160,7 +160,7 @@ export class TimeCardModal extends Component<Connected<"management">, State> {
       <>
         <TabModal ref={this.dialog} height="auto" tabs={tabs}>
           {(tab) => (
-            <DialogBody>
+            <DialogBody isBusy={isBusy}>
               {tabs.map(({ value }) => (
                 // What was changed on one tab outlasts a look at the other.
                 <View key={value} style={value === tab ? dialogStyles.form : styles.hidden}>
