@@ -123,6 +123,11 @@ test("a set-up that fails half way goes on where it stopped", async () => {
   await tap("Continue");
   await see("Please enter a name for this device");
   await page.getByLabel("Device Name").fill("Terrace");
+  demo.faults.add({ kind: "lose", path: "partner/setup", count: 1 });
+  demo.faults.add({ kind: "garble", path: "partner/devices/*", skip: 1, count: 1 }); // nor is it known yet
+  await tap("Continue");
+  await see("Setup Failed");
+  await tap("OK");
   demo.faults.add({ kind: "garble", path: "partner/cache*", count: 1 });
   await tap("Continue");
   await see("Setup Failed");

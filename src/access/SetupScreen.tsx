@@ -3,6 +3,7 @@ import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
+import { type Doubt, sendOnce } from "@/backoffice/sendOnce";
 import { isRefusal } from "@/backoffice/transport";
 import { systemAlert } from "@/platform/alert";
 import { onBackButton } from "@/platform/backButton";
@@ -51,6 +52,7 @@ class SetupScreen extends Component<Props, State> {
   private readonly working = new Submission(this);
   /** What the last binding gave, by what was chosen for it: a second try after a failed load must not bind again. */
   private bound: { choice: string; token: string } | null = null;
+  private doubt: Doubt<string> & { choice: string } = { choice: "" };
   private stopListening?: () => void;
 
   override componentDidMount() {
@@ -77,7 +79,7 @@ class SetupScreen extends Component<Props, State> {
 
   private readonly showDevices = () =>
     this.whileLoading(async (isWanted) => {
-      const devices: Device[] = await request(`partner/devices/${this.state.location}`, "GET");
+      const devices = await this.fetchDevices();
       const device = (devices.find(isInUse) ?? devices[0])?.UNIQUE_ID ?? null;
       if (isWanted()) this.setState({ devices, device, step: "existing" });
     });
@@ -122,9 +124,24 @@ class SetupScreen extends Component<Props, State> {
     return JSON.stringify([step, location, step === "new" ? name : device]);
   }
 
+  /** Where the answer is lost, the location has the device all the same: another try would make a second one. */
   private async bindNew(): Promise<string> {
-    return request("partner/setup", "POST", { NAME: this.state.name, ...(await this.aboutTablet()) });
+    const { name } = this.state;
+    const choice = this.fetchChoice();
+    if (this.doubt.choice !== choice) this.doubt = { choice };
+    return sendOnce(this.doubt, async () => {
+      const body = { NAME: name, ...(await this.aboutTablet()) };
+      const before = await this.fetchDevices();
+      const isNew = ({ NAME, UNIQUE_ID }: Device) =>
+        NAME === name.trim() && !before.some((device) => device.UNIQUE_ID === UNIQUE_ID);
+      return {
+        send: () => request<string>("partner/setup", "POST", body),
+        trace: async () => (await this.fetchDevices()).find(isNew)?.UNIQUE_ID ?? null,
+      };
+    });
   }
+
+  private readonly fetchDevices = () => request<Device[]>(`partner/devices/${this.state.location}`, "GET");
 
   private async bindExisting(): Promise<string | null> {
     const { device } = this.state;
