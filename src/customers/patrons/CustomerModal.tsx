@@ -69,6 +69,7 @@ class CustomerModal extends Component<Props, State> {
     this.creating.run({
       send: () => signUpCustomer(name, contact, asksBirthday ? this.state.birthDateUTC : null),
       done: (customer) => {
+        if (noCart && !this.modal.current?.isOpen()) return; // given up: another number may have been typed since
         if (!noCart && this.props.sale === sale) actions.attachNewCustomer(customer.ACCOUNT_ID, name, contact);
         this.modal.current?.close();
         closeModal(customer);
