@@ -297,6 +297,19 @@ describe("the ticket", () => {
     expect([kiosk().cart.length, kiosk().deviceTip, kiosk().unconfirmed]).toEqual([1, false, null]);
   });
 
+  test("whose points were spent at the counter meanwhile can be paid without them, and only once", async () => {
+    const { actions, redeem, pay, kiosk } = await openKiosk();
+    actions.addKioskItem(exampleLine(espresso));
+    redeem(exampleRedeemRules.freeCoffee);
+    demo.office.patrons.put({ ...priya, POINTS: 59 });
+    await pay("overcapture");
+    expect(await actions.createKioskTicket(0)).toBe("open");
+    expect(kiosk()).toMatchObject({ unconfirmed: null, cartLoyaltyRule: null });
+    await pay("overcapture");
+    expect(await actions.createKioskTicket(0)).toBe("confirmed");
+    expect([statuses(), payments()]).toMatchObject([["canceled", "succeeded"], [{ AMOUNT: 866 }]]);
+  });
+
   test("paid by points alone: a refusal opens the cart again, a lost answer waits, and the points go once", async () => {
     const { actions, redeem } = await openKiosk();
     redeem(exampleRedeemRules.freeCoffee);

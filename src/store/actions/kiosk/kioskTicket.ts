@@ -20,7 +20,7 @@ import { ignore } from "@/values/ignore";
 import { cancelIntent } from "../checkout/cards/cancelCard";
 import { changeEntry, noteSale } from "../checkout/journal/journal";
 import { isPaidWith } from "../checkout/journal/ownPayments";
-import { toCharge } from "./kiosk";
+import { resetKioskCartLoyaltyRule, toCharge } from "./kiosk";
 import { findSoldOut } from "./loadKiosk";
 
 /** Where a paid order stands: it has its ticket; it is `unconfirmed`; or nothing is paid, and it can be changed again. */
@@ -150,6 +150,14 @@ const send =
         const what = names ? `We don't have enough left of: ${names}.` : "An item in your cart has just sold out.";
         const text = `${what} You have not paid. Please change your cart.`;
         if (!isLeft()) systemAlert("Product Out Of Stock", text);
+        return outcome;
+      }
+      // The points may have been spent at the counter meanwhile: every repeat would be refused, too.
+      if (isNone && cardOf(body) && getState().kiosk.cartLoyaltyRule) {
+        const outcome = dispatch(reopen());
+        dispatch(updateKiosk({ patron: null }));
+        dispatch(resetKioskCartLoyaltyRule());
+        systemAlert("Reward Not Redeemed", "You have not paid. Please check out again, without the reward.");
         return outcome;
       }
       const isOpen = isNone && !cardOf(body);
