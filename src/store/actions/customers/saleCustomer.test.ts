@@ -163,6 +163,19 @@ test("a named cart reaches the kitchen with its lines, and leaves it when it is 
   expect(getState().checkout.isFiredTicket).toBe(false);
 });
 
+test("an order that the kitchen has forgets the e-mail address of a wrong customer for the right one's", async () => {
+  const { actions, dispatch, attach } = ringUp({ SEND_NAMED_TICKETS: "1" });
+  const isSaid = (EMAIL: string | null) => until(() => demo.office.tickets.list()[0]?.EMAIL === EMAIL);
+  await attach(june);
+  actions.fireNamedTicket();
+  await isSaid(june.EMAIL);
+  actions.detachCustomer({ keepsName: false });
+  await actions.attachListed(withoutPhone);
+  await isSaid(withoutPhone.EMAIL);
+  await dispatch(takePhone(unnamed.PHONE)); // on their own display
+  await isSaid(unnamed.EMAIL);
+});
+
 test("what was added to a named cart is no other register's change while the kitchen loses the order", async () => {
   const { actions, dispatch, getState } = ringUp({ SEND_NAMED_TICKETS: "1" });
   actions.patchTicket({ NAME: "Sam" });

@@ -47,11 +47,13 @@ export const attachCustomer =
   (dispatch, getState) => {
     choices(getState).last = {};
     const before = getState().ticket.accountID ?? dispatch(fetchCartTicket())?.ACCOUNT_ID;
-    if (before !== fields.ACCOUNT_ID) {
+    const isOther = before !== fields.ACCOUNT_ID;
+    if (isOther) {
       if (dispatch(hasRewards())) dispatch(dropRewards());
       dispatch(updateShowRewardsModal(1));
     }
-    dispatch(patchTicket(fields));
+    // Else the receipt is offered to the address of whoever was attached before.
+    dispatch(patchTicket({ ...(isOther && { EMAIL: patron.EMAIL }), ...fields }));
     dispatch(updateCheckoutPatron(patron));
   };
 
