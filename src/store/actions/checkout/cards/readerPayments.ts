@@ -143,6 +143,8 @@ export class InternetPayment extends ReaderPayment {
   /** How often the reader has been asked for another card. What was read before is out of date. */
   private rearmed = 0;
   private isRearming = false;
+  /** The reader has been told to ask for the card. */
+  private isShown = false;
 
   constructor(
     payee: Payee,
@@ -169,12 +171,9 @@ export class InternetPayment extends ReaderPayment {
     this.reader.onGiveUp?.(intent);
   }
 
-  /** What the reader is busy with; null when it is idle, and when nobody can tell. */
+  /** What the reader is busy with; null when it is idle, undefined when nobody can tell. */
   private readAction = () =>
-    request<WifiReader>(`terminal/reader/${this.reader.id}`).then(
-      (reader) => reader?.action ?? null,
-      () => null,
-    );
+    request<WifiReader>(`terminal/reader/${this.reader.id}`).then((reader) => reader?.action, ignore);
 
   private cancelAction = () => succeeds(request(`terminal/reader/${this.reader.id}/cancel`, "POST", {}));
 
@@ -191,6 +190,7 @@ export class InternetPayment extends ReaderPayment {
       logBreadcrumb("POS_TERMINAL_PROCESS_FAILURE", { ERROR, ATTEMPTS, READER_ID, PAYMENT_ID }),
     );
     if (isShown && !this.isDone) this.payee.asks();
+    this.isShown = isShown;
     return isShown;
   }
 
@@ -216,7 +216,7 @@ export class InternetPayment extends ReaderPayment {
   }
 
   protected override beginLook() {
-    const { rearmed } = this;
+    const { rearmed, isShown } = this;
     const isCurrent = () => !this.isDone && rearmed === this.rearmed;
     return async (intent: ProcessorPaymentIntent) => {
       if (!isCurrent()) return;
@@ -227,8 +227,11 @@ export class InternetPayment extends ReaderPayment {
         return this.askAgain(intent);
       }
       // The payment may not know yet that the reader has refused a card.
-      const { failure_code: code, failure_message: message } = (await this.readAction()) ?? {};
+      const action = await this.readAction();
       if (!isCurrent()) return;
+      // What had freed it at the end of the last sale has arrived only now, or somebody else has stopped it.
+      if (isShown && action === null) return this.askAgain(intent);
+      const { failure_code: code, failure_message: message } = action ?? {};
       if (!code) {
         this.told = null;
         return;

@@ -169,6 +169,20 @@ test("a decline that only the reader knows of shows on the step", async () => {
   expect(demo.reader().action?.status).toBe("in_progress");
 });
 
+test("a reader that the end of the last sale has freed too late asks for the card again", async () => {
+  const { showCardStep, asked, checkout, payments } = openCheckout();
+  showCardStep();
+  await until(() => checkout().isReaderPreparing === false);
+  await demo.ask("POST", `terminal/reader/${demo.reader().id}/cancel`, {});
+  expect(demo.reader().action).toBeNull();
+  await visit!.look();
+  await asked();
+  demo.reader().tap("tipping", 0);
+  await visit!.look();
+  await until(() => checkout().step === "RECEIPT");
+  expect(payments().map(({ status }) => status)).toEqual(["succeeded"]);
+});
+
 test("a register whose reader was removed doesn't wait for a card", async () => {
   const { showCardStep, checkout, payments } = openCheckout({}, { WIFI_READER: null });
   showCardStep();
