@@ -145,6 +145,8 @@ export class InternetPayment extends ReaderPayment {
   private isRearming = false;
   /** The reader has been told to ask for the card. */
   private isShown = false;
+  /** It has been seen to ask for none since. */
+  private isIdle = false;
 
   constructor(
     payee: Payee,
@@ -216,7 +218,7 @@ export class InternetPayment extends ReaderPayment {
   }
 
   protected override beginLook() {
-    const { rearmed, isShown } = this;
+    const { rearmed, isIdle } = this;
     const isCurrent = () => !this.isDone && rearmed === this.rearmed;
     return async (intent: ProcessorPaymentIntent) => {
       if (!isCurrent()) return;
@@ -229,8 +231,10 @@ export class InternetPayment extends ReaderPayment {
       // The payment may not know yet that the reader has refused a card.
       const action = await this.readAction();
       if (!isCurrent()) return;
-      // What had freed it at the end of the last sale has arrived only now, or somebody else has stopped it.
-      if (isShown && action === null) return this.askAgain(intent);
+      this.isIdle = this.isShown && action === null;
+      // What had freed it at the end of the last sale has arrived only now, or somebody else has stopped it. A card that has
+      // just paid leaves it idle, too: then the payment, which was read since, would have told.
+      if (isIdle && this.isIdle) return this.askAgain(intent);
       const { failure_code: code, failure_message: message } = action ?? {};
       if (!code) {
         this.told = null;
@@ -250,6 +254,7 @@ export class InternetPayment extends ReaderPayment {
       await this.process(PAYMENT_ID);
       this.rearmed++;
       this.told = null;
+      this.isIdle = false;
     } catch {
     } finally {
       this.isRearming = false;

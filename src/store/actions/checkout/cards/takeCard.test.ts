@@ -176,6 +176,8 @@ test("a reader that the end of the last sale has freed too late asks for the car
   await demo.ask("POST", `terminal/reader/${demo.reader().id}/cancel`, {});
   expect(demo.reader().action).toBeNull();
   await visit!.look();
+  expect(demo.reader().action).toBeNull(); // a card may have paid since the payment was read
+  await visit!.look();
   await asked();
   demo.reader().tap("tipping", 0);
   await visit!.look();
