@@ -1,9 +1,10 @@
 import { Component, createRef } from "react";
-import { StyleSheet, View } from "react-native";
+import { StyleSheet } from "react-native";
 import type { ZoneFields } from "@/backoffice/delivery";
 import type { DeliveryZone } from "@/records/delivery";
 import type { WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
+import { Inputs } from "@/ui/dialogs/Inputs";
 import { SheetHeader } from "@/ui/dialogs/SheetHeader";
 import { type Message, Submission } from "@/ui/dialogs/Submission";
 import { TaveModal } from "@/ui/dialogs/TaveModal";
@@ -73,8 +74,7 @@ export class DeliveryZoneModal extends Component<WithActions, { zone?: DeliveryZ
               </TaveButton>
             </SheetHeader>
             <KeyboardScrollView>
-              {/* A change would look saved, too, once the dialog has closed. */}
-              <View style={styles.fields} pointerEvents={this.saving.isBusy ? "none" : "auto"}>
+              <Inputs style={styles.fields} isSending={this.saving.isBusy}>
                 <ModalText
                   containerStyle={styles.name}
                   label="Zone name"
@@ -101,7 +101,7 @@ export class DeliveryZoneModal extends Component<WithActions, { zone?: DeliveryZ
                   options={options}
                   data={states}
                 />
-              </View>
+              </Inputs>
             </KeyboardScrollView>
           </>
         )}

@@ -7,6 +7,7 @@ import type { Product } from "@/records/menu";
 import type { WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
+import { Inputs } from "@/ui/dialogs/Inputs";
 import { Submission } from "@/ui/dialogs/Submission";
 import { TabModal } from "@/ui/dialogs/TabModal";
 import { TaveForm } from "@/ui/fields/TaveForm";
@@ -85,8 +86,7 @@ export abstract class RecordDialog<Held, Values extends FormikValues> extends Co
             <TaveForm key={opening} values={this.valuesOf(record)} schema={this.schema} onSubmit={this.submit}>
               {({ options, handleSubmit }) => (
                 <>
-                  {/* A change would look saved, too, once the dialog has closed. */}
-                  <View pointerEvents={this.saving.isBusy ? "none" : "auto"}>{this.renderFields(options)}</View>
+                  <Inputs isSending={this.saving.isBusy}>{this.renderFields(options)}</Inputs>
                   <View style={styles.buttons}>
                     <Pair>
                       {record !== null && (

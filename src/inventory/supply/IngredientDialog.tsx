@@ -1,12 +1,13 @@
 import type { FormikProps, FormikValues } from "formik";
 import { Component, createRef, type ReactNode } from "react";
-import { StyleSheet, View } from "react-native";
+import { StyleSheet } from "react-native";
 import type { ObjectSchema } from "yup";
 import { fieldStyles } from "@/menu/fields/bound";
 import type { Ingredient } from "@/records/stock";
 import { getStore } from "@/running";
 import { hearOfIngredient } from "@/store/actions/stock/stock";
 import { FullModal } from "@/ui/dialogs/FullModal";
+import { Inputs } from "@/ui/dialogs/Inputs";
 import { type Message, Submission } from "@/ui/dialogs/Submission";
 import type { FormState } from "@/ui/fields/formState";
 import { ModalText } from "@/ui/fields/ModalText";
@@ -76,10 +77,7 @@ export abstract class IngredientDialog<Values extends FormikValues, Props = obje
                 onSubmit={this.submit}
               >
                 {({ options }) => (
-                  // Another unit would look booked, too, once the dialog has closed.
-                  <View pointerEvents={this.sending.isBusy ? "none" : "auto"}>
-                    {this.renderFields(ingredient, options)}
-                  </View>
+                  <Inputs isSending={this.sending.isBusy}>{this.renderFields(ingredient, options)}</Inputs>
                 )}
               </TaveForm>
             </KeyboardScrollView>

@@ -5,6 +5,7 @@ import { TaveButton } from "@/ui/buttons/TaveButton";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
 import { FullModal } from "@/ui/dialogs/FullModal";
+import { Inputs } from "@/ui/dialogs/Inputs";
 import type { FormState } from "@/ui/fields/formState";
 import { findErrors } from "@/ui/fields/TaveForm";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
@@ -122,8 +123,7 @@ export class WizardModal<Values extends object> extends Component<Props<Values>,
         </View>
         {notice || (
           <KeyboardScrollView key={step.id} contentContainerStyle={styles.page}>
-            {/* A change would look saved, too, once the wizard has closed. */}
-            <View pointerEvents={isBusy ? "none" : "auto"}>{step.render(form)}</View>
+            <Inputs isSending={isBusy}>{step.render(form)}</Inputs>
           </KeyboardScrollView>
         )}
         <View style={styles.bar}>

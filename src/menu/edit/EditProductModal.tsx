@@ -11,6 +11,7 @@ import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnec
 import type { HeldForm } from "@/store/slices/heldForm";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { COLORS } from "@/ui/colors";
+import { Inputs } from "@/ui/dialogs/Inputs";
 import { SheetHeader } from "@/ui/dialogs/SheetHeader";
 import { Submission } from "@/ui/dialogs/Submission";
 import { TaveModal } from "@/ui/dialogs/TaveModal";
@@ -191,11 +192,10 @@ class EditProductModal extends Component<Props, State> {
                     </TaveButton>
                   </SheetHeader>
                   <KeyboardScrollView contentContainerStyle={styles.form}>
-                    {/* A change would look saved, too, once the dialog has closed. */}
-                    <View pointerEvents={this.saving.isBusy ? "none" : "auto"}>
+                    <Inputs isSending={this.saving.isBusy}>
                       {this.renderFields(product, options)}
                       {this.renderGroups(product)}
-                    </View>
+                    </Inputs>
                   </KeyboardScrollView>
                   <ModifierModal ref={this.optionEditor} updateModifier={this.updateModifier} />
                 </>

@@ -1,5 +1,6 @@
 import { createRef, PureComponent, type ReactNode } from "react";
-import { StyleSheet, View } from "react-native";
+import { StyleSheet } from "react-native";
+import { Inputs } from "@/ui/dialogs/Inputs";
 import { Submission } from "@/ui/dialogs/Submission";
 import { TabModal } from "@/ui/dialogs/TabModal";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
@@ -62,13 +63,12 @@ export abstract class StaffDialog<Props = object, State = object> extends PureCo
   }
 }
 
-/**
- * Scrolls where the window, or the keyboard, leaves too little room. While it `isBusy` it takes no other choice: that would
- * look saved, too, once the dialog has closed.
- */
+/** Scrolls where the window, or the keyboard, leaves too little room. */
 export const DialogBody = ({ children, isBusy }: { children: ReactNode; isBusy?: boolean }) => (
   <KeyboardScrollView style={styles.body} contentContainerStyle={styles.content}>
-    <View style={[dialogStyles.form, isBusy && styles.busy]}>{children}</View>
+    <Inputs style={dialogStyles.form} isSending={isBusy}>
+      {children}
+    </Inputs>
   </KeyboardScrollView>
 );
 
@@ -84,6 +84,5 @@ export const dialogStyles = StyleSheet.create({
 
 const styles = StyleSheet.create({
   body: { flexGrow: 0 },
-  busy: { pointerEvents: "none" },
   content: { gap: 20, paddingHorizontal: SPACE.XL, paddingTop: SPACE.XS, paddingBottom: SPACE.XS },
 });

@@ -3,6 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { TaveButton } from "../buttons/TaveButton";
 import { SPACE } from "../sizes";
 import { TaveText } from "../text/TaveText";
+import { Inputs } from "./Inputs";
 
 interface Props {
   /** Over the field, which shows none of its own. */
@@ -18,8 +19,7 @@ interface Props {
 export const SubmitForm = ({ label, children, isBusy, disabled, onSubmit }: Props) => (
   <View style={styles.form}>
     <TaveText style={styles.label}>{label}</TaveText>
-    {/* Another choice would look submitted, too, once the dialog has closed. */}
-    <View pointerEvents={isBusy ? "none" : "auto"}>{children}</View>
+    <Inputs isSending={isBusy}>{children}</Inputs>
     <TaveButton loading={isBusy} disabled={disabled} onPress={onSubmit} containerStyle={styles.button}>
       Submit
     </TaveButton>
