@@ -246,6 +246,8 @@ test("nobody is offered the slips of what was voided when it was done, or delete
   for (const { UNIQUE_ID, ITEMS } of more)
     await atTheBar("POST", `tickets/${UNIQUE_ID}/lines`, { ITEMS: [ITEMS[0]!.ID] });
   await until(() => !names().includes("Done"));
+  closeListeners(); // they ask, too
+  await allAnswered();
   register.dispatch(updateFailedPrints(more.map(({ ID }) => ({ ID, ticket: ID }) as FailedPrint)));
   const asking = jest.spyOn(globalThis, "fetch");
   await register.dispatch(dropCancelled());

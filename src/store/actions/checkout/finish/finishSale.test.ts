@@ -110,6 +110,55 @@ test("after a restart in the middle of a payment the cashier reads once that the
   expect(getState().offline.journal).toEqual([]);
 });
 
+test("an order that the kitchen gets at the second attempt, while it is being paid, is one ticket after a restart, too", async () => {
+  const closed = openCheckout();
+  demo.faults.add(cut("POST", "tickets"));
+  const answer = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
+  await closed.actions.fireTicket();
+  await until(() => demo.faults.list().length === 0);
+  const paying = closed.pay("CUSTOM_TYPE");
+  await until(() => closed.getState().offline.journal.some(({ paid }) => paid));
+  demo.faults.add(cut("POST", "tickets/*/process"));
+  answer();
+  await paying;
+  const { actions, dispatch, getState } = openRegister(demo);
+  actions.updateOffline(closed.getState().offline);
+  await dispatch(settleSales());
+  await dispatch(sendOfflineSales({ toKitchen: true, onProgress: ignore }));
+  const total = closed.actions.fetchTotal();
+  expect([getState().offline.tickets, tickets()]).toEqual([[], [{ lines: 1, TOTAL: total, AMOUNT_PAYED: total }]]);
+});
+
+test("an order whose last way to the kitchen fails while it is being paid isn't taken for another register's", async () => {
+  const { actions, getState, pay, retry, end } = openCheckout();
+  const total = actions.fetchTotal();
+  const { fetch } = globalThis;
+  const making: ((arrives: boolean) => void)[] = [];
+  globalThis.fetch = async (address, init) => {
+    const isMaking = init?.method === "POST" && String(address).endsWith("/tickets");
+    if (isMaking && !(await new Promise<boolean>((resolve) => making.push(resolve))))
+      throw new TypeError(NO_CONNECTION);
+    return fetch(address, init);
+  };
+  await actions.fireTicket();
+  await until(() => making.length === 1);
+  making[0]!(false);
+  await until(() => making.length === 2);
+  await pay("CUSTOM_TYPE");
+  const paying = retry();
+  await until(() => making.length === 3);
+  making[1]!(false);
+  await allAnswered();
+  making[2]!(true);
+  await paying;
+  globalThis.fetch = fetch;
+  expect([end(), getState().offline.tickets, tickets()]).toEqual([
+    "RECEIPT",
+    [],
+    [{ lines: 1, TOTAL: total, AMOUNT_PAYED: total }],
+  ]);
+});
+
 test("after a restart with a part taken in cash, an order that another register was paid for gives it back", async () => {
   const saved = await saveTicket();
   const closed = openCheckout({}, saved);

@@ -70,13 +70,13 @@ export const rememberCheckoutCard =
     await noted;
   };
 
-/** A fired order gets a new `UNIQUE_ID`: the back office doesn't know the old one. */
+/** A fired order gets a new `UNIQUE_ID`, and so does its payment: the back office doesn't know the old one. */
 export const renameSale =
   (from: string, to: string): Thunk =>
   (dispatch, getState) => {
-    const entry = findSale(getState(), from);
+    const { paid, ...entry } = findSale(getState(), from) ?? {};
     dispatch(updateJournal({ uniqueID: from }));
-    dispatch(noteSale(to, { ...entry, uniqueID: to }));
+    dispatch(noteSale(to, { ...entry, uniqueID: to, paid: paid && { ...paid, UNIQUE_ID: to } }));
     memory(getState).open.delete(from);
   };
 
