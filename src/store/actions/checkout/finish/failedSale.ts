@@ -114,9 +114,9 @@ const findTicket = (): Thunk<Promise<TicketRecord | null>> => async (dispatch, g
   if (!id || !mayExist) return null;
   const found = await lookUpTicket(id);
   if (!checkout.isFiredTicket || (found && !dispatch(hasChanged(found)))) return found;
-  if (!found && getState().ticket.id !== ticket.id) return dispatch(findTicket()); // made for the kitchen meanwhile
   // Another register has put something on it, or has merged it into a ticket that has its lines now.
   await dispatch(loadTicketData());
+  if (!found && getState().ticket.id !== ticket.id) return dispatch(findTicket()); // made for the kitchen meanwhile
   return found ?? heirOfSale(getState());
 };
 
