@@ -2,8 +2,8 @@ import { fetchCompletedTickets } from "@/backoffice/kitchen";
 import { lookUpTicket } from "@/backoffice/lookUp";
 import { fetchOutstandingTickets } from "@/backoffice/tickets";
 import { isSameItem } from "@/records/lineNames";
-import { isUnpaid, type TicketRecord } from "@/records/tickets";
-import { remove, upsert } from "@/store/changeList";
+import { endsInKitchen, isUnpaid, type TicketRecord } from "@/records/tickets";
+import { hasId, remove } from "@/store/changeList";
 import type { RootState, Thunk } from "@/store/reducer";
 import { updateBillingAccount } from "@/store/slices/billing";
 import { changeTicketData, fetchTicket, updateTicketData } from "@/store/slices/tickets";
@@ -29,7 +29,10 @@ export const loadTicketData = (): Thunk<Promise<TicketRecord | null>> => async (
     if (!loads.has(changes)) return open; // a later load has been answered first
     const { settings } = getState().shop;
     const isOpen = (ticket: TicketRecord) => ticket.ID === open?.ID && isUnpaid(ticket);
-    const listed = open && isOpen(open) && !reply.some(isOpen) ? upsert(reply, open) : reply;
+    // Paid and made, it is listed no more. What was added here, and is still on its way there, opens it again.
+    const isReopening = (ticket: TicketRecord) => !!ticket.savedItems && endsInKitchen(ticket);
+    const held = getState().tickets.data.filter((ticket) => isOpen(ticket) || isReopening(ticket));
+    const listed = [...reply, ...held.filter(({ ID }) => !reply.some(hasId(ID)))];
     const tickets = changes
       .reduce((list, change) => change(list), listed)
       .map((ticket) => {
