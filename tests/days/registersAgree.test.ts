@@ -323,10 +323,11 @@ test(`three registers hold the same, and nothing that was saved is gone (SEED=${
   if (wrong.length > 0) throw new Error([`SEED=${SEED}`, ...wrong, ...story].join("\n"));
 
   // Once the line was down for all of them for long, they have to have the rest, too.
+  for (const tablet of tablets) tablet.cutLine();
+  await until(() => demo.connectedSockets() === 0);
   const { now } = Date;
   jest.spyOn(Date, "now").mockImplementation(() => now() + HOUR);
-  demo.dropSockets();
-  await pause(100);
+  for (const tablet of tablets) tablet.mendLine();
   const shown = ({ state }: Tablet) => ({
     settings: state.shop.settings,
     zones: state.delivery.zones,
