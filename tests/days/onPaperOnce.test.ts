@@ -17,6 +17,9 @@ const { croissant, latte } = exampleProducts;
 const { front, bar } = exampleDevices;
 const { setTimeout } = globalThis;
 
+/** So long a tablet waits for a printer that takes its connection to hang up again. */
+const SETTLED = 100;
+
 let demo: Demo;
 let tablets: Tablet[] = [];
 /** Between two tries at a printer that refuses: half a second, if nobody waited for it. */
@@ -32,7 +35,10 @@ beforeAll(async () => {
   jest.doMock("react-native-tcp-socket", () => ({ createConnection }));
   jest.doMock("react-native", () => ({ Platform: { OS: "android" } }));
   jest.doMock("@/platform/tcp", () => jest.requireActual("@/platform/tcp.native"));
-  const hurried = (work: () => void, ms?: number) => setTimeout(work, ms === 500 ? pause : ms);
+  // These printers live in the same process: while that is busy, they can't hang up in time, nor be heard.
+  const afterNews = (work: () => void) => () => setImmediate(() => setImmediate(work));
+  const hurried = (work: () => void, ms?: number) =>
+    setTimeout(ms === SETTLED ? afterNews(work) : work, ms === 500 ? pause : ms);
   Object.assign(globalThis, { setTimeout: hurried });
 
   const [, atBar, , onPatio] = demo.printers.map(({ address }) => address);
