@@ -98,7 +98,7 @@ test("cash sales that wait on this register are told before a drawer is closed w
   screen.getByLabelText("Enter Amount in Drawer");
 });
 
-test("a pay-in whose answer comes late leaves the pay-out open that is typed by then", async () => {
+test("who leaves a pay-in while it is sent hears that it counts; its answer leaves the next dialog open", async () => {
   answer({ [DETAIL]: { CASHBOX: drawer } });
   draw(<DrawerCard />);
   await pass();
@@ -110,6 +110,7 @@ test("a pay-in whose answer comes late leaves the pay-out open that is typed by 
   fireEvent.press(screen.getByTestId("backdrop", { includeHiddenElements: true }));
   await pass();
   await press("Yes"); // what was entered may go
+  expect(alerts()).toEqual([expect.stringMatching(/^Pay In: .*Do not enter it again/)]);
   await press("Pay out");
   fireEvent.changeText(screen.getByLabelText("Enter Amount"), "2000");
   arrive(drawer);

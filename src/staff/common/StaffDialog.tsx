@@ -5,9 +5,13 @@ import { Submission } from "@/ui/dialogs/Submission";
 import { TabModal } from "@/ui/dialogs/TabModal";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { SPACE } from "@/ui/sizes";
+import { tell } from "./tellFailure";
 
 /** A dialog that leads to another has been gone for so long when that one opens. */
 export const PAUSE_MS = 250;
+
+const STILL_SENDING =
+  "This is still being sent, and counts. Do not enter it again, unless you are told that it failed.";
 
 /** A small dialog under its title, as high as its content. Closed it draws nothing, so a form in it starts afresh. */
 export abstract class StaffDialog<Props = object, State = object> extends PureComponent<Props, State> {
@@ -33,6 +37,11 @@ export abstract class StaffDialog<Props = object, State = object> extends PureCo
 
   /** Comes whatever has closed it. */
   protected onClosed(): void {}
+
+  /** For `onClosed`, where a second entry would count, too: who leaves it meanwhile takes nothing back. */
+  protected tellStillSending(): void {
+    if (this.sending.isBusy) tell([this.title(), STILL_SENDING]);
+  }
 
   /** Opens it on this state. The answer to what an earlier opening has sent closes it no longer. */
   protected show<Key extends keyof State>(state: Pick<State, Key>): void {

@@ -42,6 +42,10 @@ export class TipBucketModal extends StaffDialog<WithActions & { bank?: Pick<Stor
     });
   };
 
+  protected override onClosed() {
+    this.tellStillSending();
+  }
+
   protected override title = () => "Tip Bucket Payin";
 
   protected override renderBody() {

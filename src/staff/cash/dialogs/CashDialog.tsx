@@ -45,6 +45,10 @@ interface Form<Values> {
 
 /** A dialog that books cash. It sends once, and after a failure it stays, with its entries. */
 export abstract class CashDialog<More = object, State = object> extends StaffDialog<Props & More, State> {
+  protected override onClosed() {
+    this.tellStillSending();
+  }
+
   protected needsPin(): boolean {
     return locationSetting(this.props.settings, "REQUIRE_EMPLOYEE_PIN_CASH_DRAWER_EVENT") === "1";
   }
