@@ -109,7 +109,8 @@ test("who leaves a pay-in while it is sent hears that it counts; its answer leav
   await press("Submit");
   fireEvent.press(screen.getByTestId("backdrop", { includeHiddenElements: true }));
   await pass();
-  await press("Yes"); // what was entered may go
+  screen.getByText(/has been sent already/);
+  await press("Yes");
   expect(alerts()).toEqual([expect.stringMatching(/^Pay In: .*Do not enter it again/)]);
   await press("Pay out");
   fireEvent.changeText(screen.getByLabelText("Enter Amount"), "2000");

@@ -38,12 +38,17 @@ export interface SheetProps {
 /** So soon after it has opened, a message isn't closed by a tap beside it. */
 const UNREAD_MS = 350;
 
+const UNSAVED: [string, string] = ["Close Without Saving?", "What you have entered here will be lost."];
+const SENDING: [string, string] = ["Close While Sending?", "What you have entered here has been sent already."];
+
 let count = 0;
 
 /** What every dialog is drawn on: a panel above the whole app. Closed it draws nothing, and its content is gone. */
 export class Sheet extends Component<SheetProps> {
   readonly id = ++count;
   isClosing = false;
+  /** Set by its `Inputs`: what was entered is on its way, and isn't lost with the sheet. */
+  isSending = false;
   /** Set by the layer while it draws this sheet. */
   redraw = ignore;
   private timer: ReturnType<typeof setTimeout> | undefined;
@@ -91,7 +96,7 @@ export class Sheet extends Component<SheetProps> {
     if (!backdropPressToClose || isLocked) onBackdropPress?.();
     else if (isMessage && Math.abs(Date.now() - this.openedAt) <= UNREAD_MS) return;
     else if (this.unsaved === 0) this.close();
-    else confirmAlert("Close Without Saving?", "What you have entered here will be lost.").then(this.close, ignore);
+    else confirmAlert(...(this.isSending ? SENDING : UNSAVED)).then(this.close, ignore);
   };
 
   /** For `Unsaved`. Returns the end of it. */
