@@ -294,6 +294,27 @@ test.each([
   expect(namesOf(stored(ticket).ITEMS)).toEqual(["Latte", bagel.NAME]);
 });
 
+test("in an outage, an order leaves the cart to the next customer once nothing of it waits to be saved or sent", async () => {
+  const { actions, getState, ticket } = await editTicket();
+  await actions.saveCartTicket({ isForKitchen: false });
+  await actions.loadTicketData();
+  const leave = async (isForKitchen: boolean) => {
+    actions.openTicket(actions.fetchTicket(ticket.UNIQUE_ID)!);
+    const restore = demo.faults.add({ kind: "unreachable", path: "tickets*" });
+    const isSaved = await actions.saveCartTicket({ isForKitchen }).then(
+      () => true,
+      () => false,
+    );
+    restore();
+    return [isSaved, getState().cart.ticket];
+  };
+  expect(await leave(false)).toEqual([true, null]);
+  expect(await leave(true)).toEqual([false, ticket.UNIQUE_ID]); // the kitchen doesn't have it yet
+  await actions.saveCartTicket({ isForKitchen: true });
+  await actions.loadTicketData();
+  expect(await leave(true)).toEqual([true, null]);
+});
+
 test.each(["0", "1"])(
   "an order gets what was added last when one of the transactions takes its place (FIRE_ON_ADD_ITEM: %s)",
   async (FIRE_ON_ADD_ITEM) => {
