@@ -42,6 +42,19 @@ test.each([0, 1])(
   },
 );
 
+test("without a line, a new order leaves a changed one as it is, and the cart to the next customer", async () => {
+  act(() => void store.dispatch(addCartLine(exampleLine(exampleProducts.cookie))));
+  fireEvent.press(screen.getByRole("button", { name: "Saved tickets" }));
+  await wait();
+  fireEvent.press(screen.getByRole("button", { name: "Continue" }));
+  await wait();
+  fireEvent.press(screen.getByRole("button", { name: "+ New Order" }));
+  await wait();
+  screen.getByText("Ada Was Not Saved");
+  const { cart, tickets } = store.getState();
+  expect([cart.ticket, cart.items, tickets.data[0]!.ITEMS.length]).toEqual([null, [], ticket.ITEMS.length + 1]);
+});
+
 test("tax that could not be switched is that of the order which has left the cart", async () => {
   fireEvent.press(screen.getByRole("switch", { name: "Tax" }));
   act(() => store.dispatch(freeCart()));

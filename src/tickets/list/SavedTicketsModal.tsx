@@ -23,9 +23,10 @@ import FilterSavedTicketModal from "./FilterSavedTicketModal";
 import { SavedTicketRows } from "./SavedTicketRows";
 import { readDeviceFilter, SAVED_TICKET_TABS, type SavedTicketTab } from "./savedTickets";
 
-const pick = ({ cart, shop }: RootState) => ({
+const pick = ({ cart, shop, hardware }: RootState) => ({
   uniqueID: cart.ticket,
   hasNewOrder: hasNewOrder({ cart }),
+  connected: hardware.connected,
   devices: shop.devices,
   deviceFilter: shop.deviceSettings.SAVED_TICKET_DEVICE_ID,
   hasTabs: locationSetting(shop.settings, "SAVED_TICKET_MODAL_TABS") === "1",
@@ -63,6 +64,8 @@ class SavedTicketsModal extends Component<Props, { selectedTab: SavedTicketTab }
         if (!this.props.uniqueID) this.savedTicket.current?.open();
       } catch {
         tellNotSaved(ticket);
+        // In an outage the next customer can still pay. The order keeps its changes, and can be chosen again.
+        if (!this.props.connected && actions.fetchCartTicket()) actions.freeCart();
       }
     });
   };
