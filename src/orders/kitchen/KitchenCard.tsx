@@ -34,6 +34,13 @@ const GLANCE = 700;
  * arrives, as it does on every other screen.
  */
 export abstract class KitchenCard<Props extends KitchenCardProps, State = object> extends PureComponent<Props, State> {
+  /** When the card last changed. On a slow line that is long after what the news tells of. */
+  private newsTime = Number.NEGATIVE_INFINITY;
+
+  override componentDidUpdate({ ticket }: Readonly<Props>) {
+    if (ticket !== this.props.ticket) this.newsTime = performance.now();
+  }
+
   protected readonly open = () => {
     const { ticket, onPress } = this.props;
     if (this.pointsOutNews()) this.run(() => markViewed(ticket));
@@ -52,7 +59,8 @@ export abstract class KitchenCard<Props extends KitchenCardProps, State = object
   /** As if nobody had touched it. Of two cooks who tick it off at once, the second doesn't want that. */
   protected readonly resetItem = ({ ID, DATE_COMPLETED }: LineItem) =>
     this.run(async () => {
-      if (officeTime() - DATE_COMPLETED! >= GLANCE) await resetLineItems(this.props.ticket.UNIQUE_ID, [ID]);
+      if (officeTime() - DATE_COMPLETED! < GLANCE || performance.now() - this.newsTime < GLANCE) return;
+      await resetLineItems(this.props.ticket.UNIQUE_ID, [ID]);
     });
 
   /** After a failure the card stands as it stood. */

@@ -43,19 +43,23 @@ function draw(latteIs: Partial<LineItem>, croissantIs: Partial<LineItem>, option
   });
   const dialog = createRef<CompleteTicketModal>();
   const started = Boolean(record.DATE_STARTED) || record.ITEMS.some((line) => line.DATE_STARTED || line.DATE_COMPLETED);
-  render(
+  const drawCard = (ITEMS: LineItem[]) => (
     <Provider store={store}>
       <SheetLayer>
         <TicketCard
-          ticket={{ ...record, FILTERED_ITEMS: record.ITEMS }}
+          ticket={{ ...record, FILTERED_ITEMS: ITEMS }}
           started={started}
           onPress={() => {}}
           completeRef={() => dialog.current}
         />
         <CompleteTicketModal ref={dialog} onlyAnswers />
       </SheetLayer>
-    </Provider>,
+    </Provider>
   );
+  render(drawCard(record.ITEMS));
+  /** News of the latte. */
+  return (news: Partial<LineItem>) =>
+    screen.rerender(drawCard(record.ITEMS.map((line) => (line.ID === 1 ? { ...line, ...news } : line))));
 }
 
 const tap = (name: string | RegExp, role: "button" | "checkbox" = "button") =>
@@ -102,6 +106,12 @@ test.each<[what: string, latte: Partial<LineItem>, croissant: Partial<LineItem>,
 
 test("a line that another cook has just ticked off stays done", async () => {
   draw({ DATE_COMPLETED: Date.now() }, begun);
+  await tap(/Latte/, "checkbox");
+  expect(asked()).toEqual([]);
+  screen.unmount();
+
+  const tell = draw(begun, begun);
+  tell(done); // on a slow line, long after
   await tap(/Latte/, "checkbox");
   expect(asked()).toEqual([]);
 });
