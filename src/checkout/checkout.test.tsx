@@ -312,6 +312,15 @@ test.each([
   expect(store.getState().checkout.step).toBe(message ? "PAYMENT" : "CARD");
 });
 
+test("after a start, Card waits for the reader's first answer", async () => {
+  const store = openCheckout({ price: 50, deviceSettings: { WIFI_READER: "reader_1" }, checkout: { step: "PAYMENT" } });
+  await press("Card");
+  expect(systemAlert).not.toHaveBeenCalled();
+  act(() => void store.dispatch(updateWifiReader(true)));
+  await press("Card");
+  expect(store.getState().checkout.step).toBe("CARD");
+});
+
 test("the links that change the amount are off while a card is being charged for it", () => {
   const store = openCheckout({ settings: { SHOW_COUPON_CHECKOUT: "1" }, checkout: { step: "CASH" } });
   expect(button("+ Coupon & Promotions")).toBeEnabled();

@@ -193,7 +193,9 @@ export class PaymentStep extends CheckoutStep {
       return { step: "CARD", label, onPress };
     }
     const grayed = !this.hasFrontReader() && (checkout.offline || !this.hasReader());
-    return { step: "CARD", label: "Card", grayed, onPress: () => this.selectCard() };
+    const isAwaited = hardware.wifiReader === null && this.props.actions.isWifiReader();
+    const loading = grayed && !checkout.offline && isAwaited;
+    return { step: "CARD", label: "Card", grayed, loading, onPress: () => this.selectCard() };
   }
 
   /** A reader on the customer's side may have a connection of its own. */

@@ -17,7 +17,7 @@ export function watchWifiReader(): () => void {
     const look = async () => {
       const reader = await dispatch(getWifiReader()).catch(() => null);
       const wasOnline = getState().hardware.wifiReader;
-      const isOnline = reader ? reader.status === "online" : wasOnline;
+      const isOnline = reader ? reader.status === "online" : !!wasOnline;
       // It may still wait for a card that nobody asks for any more.
       const isStuck = isNew && !wasOnline && reader?.action;
       if (isStuck && poll === own) await dispatch(cancelWifiReaderAction()).catch(ignore);

@@ -33,8 +33,8 @@ export interface HardwareState {
   readerBattery: number | null;
   /** Somebody looks for a new Bluetooth reader: nothing else may use their SDK. */
   isPairing: boolean;
-  /** The internet reader reports "online". */
-  wifiReader: boolean;
+  /** The internet reader reports "online"; null while it hasn't been heard of since the start. */
+  wifiReader: boolean | null;
   /** How much of a reader's software update is installed, 0 to 1; null: none under way. */
   updatePercent: number | null;
   /** The location's network printers. */
@@ -72,7 +72,7 @@ const { changes, sets, reducer } = defineSlice<HardwareState>({
   reader: false,
   readerBattery: null,
   isPairing: false,
-  wifiReader: false,
+  wifiReader: null,
   updatePercent: null,
   printers: [],
   failedPrints: [],

@@ -106,7 +106,7 @@ export const isWifiReader = (): Thunk<boolean> => (dispatch) => !!dispatch(fetch
 
 /** Whether it was online when last asked. One that was removed since is nobody's any more. */
 export const hasWifiReader = (): Thunk<boolean> => (dispatch, getState) =>
-  getState().hardware.wifiReader && dispatch(isWifiReader());
+  !!getState().hardware.wifiReader && dispatch(isWifiReader());
 
 /** The internet reader as the card processor describes it. */
 export interface WifiReader {
