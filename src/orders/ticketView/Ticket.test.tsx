@@ -1,16 +1,16 @@
 import { act, screen } from "@testing-library/react-native";
-import { askTickets, sendTicket } from "@/backoffice/tickets";
+import { askTickets, fetchTicket, sendTicket } from "@/backoffice/tickets";
 import { exampleEmployees } from "@/records/examples";
 import { exampleLine, examplePaidTicket, exampleTicket } from "@/records/examples/tickets";
 import { updateEmployee, updateShop } from "@/store/slices/shop";
 import { changeLists, putTicket, updateTicketData } from "@/store/slices/tickets";
-import { alerts, answer, draw, press, sentTo, submit } from "../../../tests/staffScreens";
+import { alerts, answer, draw, noAnswer, press, sentTo, submit } from "../../../tests/staffScreens";
 import { Ticket } from "./Ticket";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
 jest.mock("@/backoffice/tickets", () => ({
   askTickets: jest.fn(),
-  fetchTicket: async () => null,
+  fetchTicket: jest.fn(async () => null),
   sendTicket: jest.fn(),
 }));
 jest.mock("@/backoffice/cash", () => ({ fetchOpenDrawers: async () => [] }));
@@ -89,6 +89,42 @@ test("a payment is cancelled in the name of who allowed it", async () => {
   await submit("Enter employee pin", exampleEmployees.manager.PIN);
   await press("Yes");
   expect(sentTo(`tickets/${ticket.ID}/refund/custom`)).toMatchObject([{ EMPLOYEE_PIN: exampleEmployees.manager.PIN }]);
+});
+
+test("a refund that nobody can confirm tells its cash on the next try, also after a way back", async () => {
+  const ticket = examplePaidTicket();
+  const [line, payment] = [ticket.ITEMS[0]!, ticket.PAYMENT_INTENT.PAYMENTS[0]!];
+  const read = jest.mocked(fetchTicket).mockResolvedValue(ticket);
+  answer({
+    [`tickets/${ticket.ID}/refund`]: () => {
+      read.mockImplementation(noAnswer);
+      return noAnswer();
+    },
+  });
+  draw(<Ticket ticket={ticket} />);
+  const refund = async () => {
+    await press("Refund");
+    await press(/Latte/, "checkbox");
+    await press("Refund $5.14");
+    await press("Done");
+  };
+  await refund();
+  screen.getByText("Refund Not Confirmed");
+  await press("Continue");
+  await press("Back");
+  const AMOUNT_REFUNDED = line.TOTAL;
+  read.mockResolvedValue({
+    ...ticket,
+    ITEMS: [{ ...line, AMOUNT_REFUNDED, DATE_REFUNDED: 1 }],
+    PAYMENT_INTENT: {
+      ...ticket.PAYMENT_INTENT,
+      AMOUNT_REFUNDED,
+      PAYMENTS: [{ ...payment, AMOUNT_REFUNDED }],
+      REFUNDS: [{ ID: 1, AMOUNT: AMOUNT_REFUNDED, EMPLOYEE_NAME: null, DATE_CREATED: 1, NOTES: null }],
+    },
+  });
+  await refund();
+  screen.getByText("$5.14 Cash Refund");
 });
 
 test("a saved order for later goes to the kitchen before anybody starts it", async () => {

@@ -95,7 +95,8 @@ class TicketView extends Component<ViewProps, State> {
 
   private readonly openRefund = (pin?: string) => {
     this.setState({ refund: { pin } });
-    this.refresh();
+    // One in doubt is tried again on the ticket as it was: on a newer one, nothing may be left to refund.
+    if (!this.props.actions.isRefundOpen(this.ticket)) this.refresh();
   };
 
   private readonly closeRefund = () => this.setState({ refund: null });

@@ -10,7 +10,7 @@ import type { Thunk } from "@/store/reducer";
 import { dropSlips } from "@/store/slices/hardware";
 import { isEqual } from "@/values/isEqual";
 import { sum } from "@/values/sum";
-import { changeEntry, noteSale } from "../checkout/journal/journal";
+import { changeEntry, findSale, noteSale } from "../checkout/journal/journal";
 import { moveMoneyOnce } from "./moveMoneyOnce";
 import { keepPastTicket } from "./pastTickets";
 
@@ -36,7 +36,7 @@ export const refundTicket =
   async (dispatch, getState) => {
     // Without a PIN, the refund bears no name, or the cashier's.
     const pin = details.EMPLOYEE_PIN || getState().shop.employee?.PIN;
-    const entry = `refund_${ticket.ID}`;
+    const entry = entryOf(ticket);
     const send = async () => {
       await dispatch(noteSale(entry, { notice: describeDoubt(ticket) }));
       const path = `tickets/${ticket.ID}/${"ITEMS" in wanted ? "refund" : "refund/custom"}`;
@@ -60,6 +60,14 @@ export const refundTicket =
     const { asked, now, cash } = await refund;
     return { ticket: dispatch(keepPastTicket({ ...ticket, ...now })), cash, isEarlier: !isEqual(asked, wanted) };
   };
+
+const entryOf = ({ ID }: TicketRecord) => `refund_${ID}`;
+
+/** Whether nobody knows how its last refund went. The next try finds out, and tells which cash to hand back. */
+export const isRefundOpen =
+  (ticket: TicketRecord): Thunk<boolean> =>
+  (_, getState) =>
+    !!findSale(getState(), entryOf(ticket));
 
 /** What the cashier reads after a restart. With the app ends what it knows of a refund, and the next try would be a second. */
 const describeDoubt = ({ TICKET_NUMBER, NAME }: TicketRecord): [string, string] => {
