@@ -1,7 +1,7 @@
 import { Unconfirmed } from "@/backoffice/sendOnce";
 import { refusalCode } from "@/backoffice/transport";
 import type { Cents } from "@/records/common";
-import type { LineItem } from "@/records/tickets";
+import type { LineItem, TicketRecord } from "@/records/tickets";
 import { getStore } from "@/running";
 import type { RefundDetails, RefundOf, RefundOutcome } from "@/store/actions/orders/refunds";
 import { removeModal } from "@/store/slices/layout";
@@ -55,23 +55,26 @@ export async function tellOutcome({ ticket, cash, isEarlier }: RefundOutcome, wa
   } else if (asked.some((line) => line.TYPE === "GIFT_CARD" && !line.DATE_REFUNDED && !numberOf(line))) {
     await showAlertResolve("Gift Card Partly Refunded", "Some of it was spent. Only what is left was refunded.");
   }
-  if (cash > 0) await tellCash(cash, "ITEMS" in wanted);
+  if (cash > 0) await tellCash(cash, ticket, "ITEMS" in wanted);
 }
 
 /** That of the gift card which a line has sold: its balance can be looked up before a refund. */
 export const numberOf = ({ TYPE, SELECTIONS }: LineItem) =>
   TYPE === "GIFT_CARD" ? SELECTIONS?.find(({ MODIFIER_NAME }) => MODIFIER_NAME === "PAN")?.OPTION_NAME : null;
 
-/** It belongs to no screen: the reply may come when another ticket is shown, and the customer still waits. */
-async function tellCash(cash: Cents, backdropPressToClose: boolean): Promise<void> {
+/**
+ * It belongs to no screen, and names the order: the reply may come when another customer is served, and would pay them.
+ */
+async function tellCash(cash: Cents, { TICKET_NUMBER }: TicketRecord, backdropPressToClose: boolean): Promise<void> {
   const amount = toDollars(cash, true);
+  const message = `${amount} in cash should be refunded to the customer. Their order was #${TICKET_NUMBER}.`;
   let id = "";
   await showModal<ConfirmModal>(
     (place) => {
       id = place.id;
       return <ConfirmModal ref={place.ref} alert icon="money-bill-wave" backdropPressToClose={backdropPressToClose} />;
     },
-    (alert) => alert.open(`${amount} Cash Refund`, `${amount} in cash should be refunded to the customer.`),
+    (alert) => alert.open(`${amount} Cash Refund`, message),
   );
   getStore()?.dispatch(removeModal({ id }));
 }

@@ -125,6 +125,7 @@ test("a refund that nobody can confirm tells its cash on the next try, also afte
   });
   await refund();
   screen.getByText("$5.14 Cash Refund");
+  screen.getByText(new RegExp(`Their order was #${ticket.TICKET_NUMBER}\\.$`)); // another customer may be served by now
 });
 
 test("a saved order for later goes to the kitchen before anybody starts it", async () => {
