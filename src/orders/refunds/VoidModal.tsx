@@ -68,8 +68,8 @@ export class VoidModal extends Component<ShownTicket, State> {
     this.voiding.run({
       send: async () => {
         const voided = await actions.voidTicket(ticket);
-        // Another register may have given the money back since the dialog opened.
-        const now = await lookUpTicket(ticket.UNIQUE_ID).catch(() => null);
+        // Another register may have given the money back since the dialog opened. Of a refund in doubt, the next one tells.
+        const now = actions.isRefundOpen(ticket) ? null : await lookUpTicket(ticket.UNIQUE_ID).catch(() => null);
         const left = { ...voided, ...now };
         onChange(left);
         await this.refundAll(left, details).catch((failure) => showAlert(...refundFailed(this.props, failure, true)));

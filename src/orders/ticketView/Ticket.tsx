@@ -85,9 +85,13 @@ class TicketView extends Component<ViewProps, State> {
     this.change(made);
   };
 
-  /** Before money moves, and when the back office says no: another register may have been there first. */
+  /**
+   * Before money moves, and when the back office says no: another register may have been there first. A refund in doubt is
+   * tried again on the ticket as it was: on a newer one, nothing may be left to refund.
+   */
   private readonly refresh = async () => {
     const shown = this.ticket;
+    if (this.props.actions.isRefundOpen(shown)) return;
     const now = await lookUpTicket(shown.UNIQUE_ID).catch(ignore);
     const isNews = now && !isEqual(now.PAYMENT_INTENT, shown.PAYMENT_INTENT);
     if (isNews && this.isShown && this.ticket === shown) this.change({ ...shown, ...now });
@@ -95,8 +99,7 @@ class TicketView extends Component<ViewProps, State> {
 
   private readonly openRefund = (pin?: string) => {
     this.setState({ refund: { pin } });
-    // One in doubt is tried again on the ticket as it was: on a newer one, nothing may be left to refund.
-    if (!this.props.actions.isRefundOpen(this.ticket)) this.refresh();
+    this.refresh();
   };
 
   private readonly closeRefund = () => this.setState({ refund: null });
