@@ -359,6 +359,20 @@ describe("a phone number", () => {
     expect([answered("patron"), getScreenInFront()]).toEqual([[`1${PHONE}`], shown]);
   });
 
+  const patron = { ...regular, PHONE: `1${PHONE}` };
+  test.each([
+    ["is taken back where its sign-in comes only after the sale", {}, [patron.PHONE, null]],
+    ["stays where the cashier attaches it to the next sale, too", { patron }, [patron.PHONE]],
+  ])("%s", async (_, checkout, sent) => {
+    await signIn({ PATRON: patron });
+    await hear("cart", checkout);
+    await hear("receipt", { ...checkout, ticket: sold });
+    await hearIdle();
+    await hear("cart", { patron });
+    await hear("cart", { patron });
+    expect(answered("patron")).toEqual(sent);
+  });
+
   test("waits with its sign-in until the register is done with the last sale", async () => {
     open();
     await hear("receipt", { ticket: sold });

@@ -1,5 +1,6 @@
 import type { Product } from "@/records/menu";
 import { fetchCartItems } from "@/store/actions/cart/totals";
+import { checkSignIn } from "@/store/actions/devices/display";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import { updateCartData } from "@/store/slices/cart";
@@ -23,6 +24,7 @@ export const followRegister =
     dispatch(updateCartData({ ...payload.cart, items, ticket: null }));
     dispatch(updateTicket(withProducts(payload.ticket, getState().display.initial?.products)));
     dispatch(updateDisplayState(payload));
+    dispatch(checkSignIn());
     if (payload.showRewardsModal) dispatch(updateDisplayShowRewardsModal(true));
 
     const screen = dispatch(chooseScreen(news?.state, payload));

@@ -90,7 +90,7 @@ export abstract class InputScreen<Screen extends DisplayRoute> extends Component
       this.props.actions.confirmDisplay("ping", "pong"); // it may have gone on, and the word of that got lost
       return this.fail(STILL_BUSY);
     }
-    if (await this.props.actions.confirmDisplay("patron", phone)) this.succeed(getRestingScreen);
+    if (await this.props.actions.confirmSignIn(phone)) this.succeed(getRestingScreen);
     else this.fail(NOT_SENT);
   }
 

@@ -244,6 +244,31 @@ export const confirmDisplay =
     );
   };
 
+/** On a display: the guest who has signed in last, until the register names them. */
+const signIns = perStore(() => ({ phone: null as string | null, sent: 0, isLate: false }));
+
+/** On a display: has the register attach the guest with this phone. */
+export const confirmSignIn =
+  (phone: string): Thunk<Promise<boolean>> =>
+  (dispatch, getState) => {
+    Object.assign(signIns(getState), { phone, sent: Date.now(), isLate: false });
+    return dispatch(confirmDisplay("patron", phone));
+  };
+
+/** After so long a sign-in that the register hasn't taken is lost. */
+const LOST_MS = 60_000;
+
+/** On a display: takes a sign-in back that came only after its sale. The next guest would spend, or earn, those points. */
+export const checkSignIn = (): Thunk => (dispatch, getState) => {
+  const { patron, ticket } = getState().checkout;
+  const last = signIns(getState);
+  if (last.phone && patron?.PHONE === last.phone) {
+    if (last.isLate && Math.abs(Date.now() - last.sent) < LOST_MS) dispatch(confirmDisplay("patron", null));
+    last.phone = null;
+  }
+  if (ticket) last.isLate = true;
+};
+
 /** On a display: tells the register who has claimed a ticket's points, unless it would take them for a later sale's. */
 export const confirmClaim =
   (ticketId: number, claim: Claim): Thunk<Promise<boolean>> =>
