@@ -136,20 +136,24 @@ describe("a tip that the display sends", () => {
     wait(4);
     await answer("tip", 617);
     expect(tips()).toEqual([]);
-    wait(5);
+    wait(1); // the next one chooses
     await answer("tip", 100);
     expect(tips()).toEqual([100]);
   });
 
-  test("is taken at once from the customer after one who has answered", async () => {
-    const { answer, nextCustomer, tips } = await openTip();
-    await answer("tip", 0);
-    wait(5);
-    await nextCustomer();
+  test.each([
+    ["who has answered", 5, ({ answer }: Tip) => answer("tip", 0)],
+    ["whose answer would have come by now", 13, ({ noTip }: Tip) => noTip()],
+  ])("is taken at once from the customer after one %s", async (_, pause, end) => {
+    const tip = await openTip();
+    await end(tip);
+    wait(pause);
+    await tip.nextCustomer();
     wait(3);
-    await answer("tip", 100);
-    expect(tips()).toEqual([100]);
+    await tip.answer("tip", 100);
+    expect(tip.tips()).toEqual([100]);
   });
+  type Tip = Awaited<ReturnType<typeof openTip>>;
 });
 
 test("the register works out the free item itself, and gives it once", async () => {

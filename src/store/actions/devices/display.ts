@@ -86,9 +86,10 @@ const LATE_MS = 15_000;
  */
 export const closeTipQuestion = (): Thunk<boolean> => (_, getState) => {
   const last = shown(getState);
-  if (Math.abs(Date.now() - last.unasked) < LATE_MS) return false;
-  last.asksTip = false;
-  return true;
+  const mayBeLate = Math.abs(Date.now() - last.unasked) < LATE_MS;
+  last.unasked = 0; // a customer sends one: the next comes from whoever is asked now
+  if (!mayBeLate) last.asksTip = false;
+  return !mayBeLate;
 };
 
 /** What the customer's side shows at a step, where it isn't the cart. Null: the step itself says so. */
