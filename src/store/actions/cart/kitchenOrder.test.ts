@@ -263,6 +263,24 @@ test("a ticket that comes too late is taken back when the cart was emptied, and 
   expect(croissantsMade()).toBe(1);
 });
 
+test("what was added while the order was made is paid, too, though the answer got lost and only its news has come", async () => {
+  const { actions, getState } = openRegisterAtKitchen();
+  demo.faults.add({ kind: "lose", method: "POST", path: "tickets", count: 1 });
+  await Promise.allSettled([croissant, cookie].map((product) => actions.putCartLine(exampleLine(product))));
+  await actions.loadTicketData();
+  await actions.chargeCart();
+  actions.updateTicketType(1);
+  actions.updateSourceType("CASH");
+  actions.updateSourceContent(actions.fetchSourceAmount());
+  await actions.processSource();
+  const tickets = demo.office.tickets.list();
+  expect([getState().checkout.step, tickets.map(({ ITEMS }) => namesOf(ITEMS))]).toEqual([
+    "RECEIPT",
+    [[croissant.NAME, cookie.NAME]],
+  ]);
+  expect(croissantsMade()).toBe(1);
+});
+
 test.each([true, false])(
   "an order that is named while it is on its way (%s) to the kitchen stays one ticket",
   async (isSlow) => {
