@@ -27,6 +27,7 @@ import { undoTender } from "../journal/undoTender";
 import { hasChanged, heirOfSale } from "../ticketChanges";
 import { endIfPaid } from "./endSale";
 import { executeCheckout } from "./finishSale";
+import { takeFired } from "./fireTicket";
 import { describeReturns, showChangedTicket } from "./otherRegister";
 import { tellStillInKitchen } from "./takeBackFiredCart";
 
@@ -113,6 +114,8 @@ const findTicket = (): Thunk<Promise<TicketRecord | null>> => async (dispatch, g
   const mayExist = ticket.id || checkout.isFiredTicket || ticket.sources.length > 0;
   if (!id || !mayExist) return null;
   const found = await lookUpTicket(id);
+  const { ticket: now } = getState();
+  if (found && checkout.isFiredTicket && !now.id && now.uniqueID === id) dispatch(takeFired(found, now.items));
   if (!checkout.isFiredTicket || (found && !dispatch(hasChanged(found)))) return found;
   // Another register has put something on it, or has merged it into a ticket that has its lines now.
   await dispatch(loadTicketData());
