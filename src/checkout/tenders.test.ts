@@ -1,15 +1,18 @@
 import { fetchGiftCardLineItem } from "@/pricing/lines";
 import { getOpenLines } from "@/pricing/split";
 import { getTicketTotalWithoutTax } from "@/pricing/totals";
+import { events } from "@/realtime/events";
 import { examplePatrons, exampleRawCard } from "@/records/examples/customers";
 import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleAutoGratuityRule, exampleFundraiser, exampleRedeemRules } from "@/records/examples/offers";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import type { LocationSettings } from "@/records/settings";
+import { asyncTimeout } from "@/values/wait";
 import { examplePromotions } from "../../demo/seed/promotions";
 import { type Demo, startDemo } from "../../demo/server";
 import { allAnswered } from "../../tests/allAnswered";
+import { hurry } from "../../tests/hurry";
 import { openRegister } from "../../tests/openRegister";
 import { until } from "../../tests/until";
 
@@ -316,6 +319,23 @@ describe("a promotion", () => {
     ]);
     await payCash();
     expect(getState().checkout.step).toBe("RECEIPT");
+  });
+
+  test("whose news come ten seconds before its answer is no other register's change", async () => {
+    const { actions, dispatch, getState, held } = await openSale({ isSaved: true });
+    const release = demo.faults.add({ kind: "hold", path: "tickets/*/items/discounts", method: "PUT", count: 1 });
+    const applied = actions.applyPromotion(harborWeek);
+    await until(() => held().DISCOUNTS.length);
+    const { setTimeout } = globalThis;
+    const shorten = hurry(1000);
+    globalThis.setTimeout = ((work: () => void, ms?: number) => setTimeout(work, shorten(ms))) as typeof setTimeout;
+    dispatch(events.TICKET_UPDATE(held()));
+    await asyncTimeout(100); // the register has had 10 seconds, and more
+    release();
+    expect(await applied).toBe(true);
+    await allAnswered();
+    globalThis.setTimeout = setTimeout;
+    expect([getState().checkout.step, getState().ticket.promotions.length]).toEqual(["PAYMENT", 1]);
   });
 
   test("behind a coupon is spent by the sale that is paid, also where the kitchen got that before", async () => {

@@ -60,10 +60,12 @@ const memory = perStore(() => ({ underWay: new Set<Promise<boolean>>() }));
  * Before a ticket is paid: a change that came too late has been taken back there, or the payment wouldn't fit. It doesn't
  * hold up a payment for long.
  */
-export const waitForChange = (): Thunk<Promise<void>> => async (_, getState) => {
-  const { underWay } = memory(getState);
-  if (underWay.size > 0) await Promise.race([Promise.allSettled(underWay), asyncTimeout(5000)]);
-};
+export const waitForChange =
+  (patience = 5000): Thunk<Promise<void>> =>
+  async (_, getState) => {
+    const { underWay } = memory(getState);
+    if (underWay.size > 0) await Promise.race([Promise.allSettled(underWay), asyncTimeout(patience)]);
+  };
 
 const writeChange =
   (change: (sale: Sale) => Sale, isStillWanted: () => boolean): Thunk<Promise<boolean>> =>
