@@ -19,6 +19,7 @@ export const returnToCart = (): Thunk<Promise<void>> => async (dispatch, getStat
   const isTakenBack = await Promise.race([deleted, asyncTimeout(PATIENCE).then(() => false)]);
   if (getState().ticket.id !== ticket.id) return; // left meanwhile, from the customer's side
   dispatch(leaveCheckout(isTakenBack));
+  dispatch(forgetUnsaved(ticket.uniqueID));
   if (!isTakenBack) tellStillInKitchen(ticket);
 };
 

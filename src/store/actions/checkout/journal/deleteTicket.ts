@@ -14,11 +14,9 @@ export const deleteFiredTicket = (): Thunk<Promise<boolean>> => async (dispatch,
   const { id, uniqueID, items } = getState().ticket;
   const { ITEMS = [], savedItems = [] } = dispatch(fetchTicket(uniqueID ?? "")) ?? {};
   const isOwn = (line: LineItem) => isIn(items)(line) || isMissing(ITEMS)(line); // it may have been taken off since
-  try {
-    return !id || (await deleteTicket(id, [...items, ...savedItems.filter(isOwn)]));
-  } finally {
-    dispatch(forgetUnsaved(uniqueID)); // earlier, news of it would look like another register's change in checkout
-  }
+  const isDeleted = !id || (await deleteTicket(id, [...items, ...savedItems.filter(isOwn)]));
+  dispatch(forgetUnsaved(uniqueID)); // earlier, it would look in checkout as if another register had changed it
+  return isDeleted;
 };
 
 export const forgetUnsaved = (uniqueID: string | null) => changeRecord(uniqueID ?? "", asSaved);
