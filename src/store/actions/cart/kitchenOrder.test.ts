@@ -220,6 +220,28 @@ test("what fails once the cart has left the order is told by who has left it", a
   await expect(saved).rejects.toThrow("Network request failed");
 });
 
+test("what fails while the cart is charged, and given up, isn't made with the next sale", async () => {
+  const { actions, dispatch } = openRegisterAtKitchen();
+  await actions.putCartLine(exampleLine(croissant));
+  const { fetch } = globalThis;
+  let fail: (() => void) | undefined;
+  globalThis.fetch = (address, init) =>
+    init?.method === "POST" && /tick_\w+$/.test(String(address))
+      ? new Promise((_, reject) => (fail = reject))
+      : fetch(address, init);
+  const added = actions.putCartLine(exampleLine(cookie)).catch(ignore);
+  await until(() => fail);
+  globalThis.fetch = fetch;
+  dispatch(events.TICKET_UPDATE(demo.office.tickets.list()[0]!));
+  const charged = actions.chargeCart();
+  const cleared = actions.clearCart();
+  const next = actions.putCartLine(exampleLine(espresso));
+  fail!();
+  await Promise.all([added, charged, cleared, next]);
+  await allAnswered();
+  expect(demo.office.tickets.list().map(({ ITEMS }) => namesOf(ITEMS))).toEqual([[espresso.NAME]]);
+});
+
 test("the first sale after a sign-out has a ticket of its own", async () => {
   const { actions, getState } = openRegisterAtKitchen();
   await actions.putCartLine(exampleLine(croissant));
