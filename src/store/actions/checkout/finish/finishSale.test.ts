@@ -159,6 +159,22 @@ test("an order whose last way to the kitchen fails while it is being paid isn't 
   ]);
 });
 
+test("an order that is queued before the kitchen gets it at the second attempt is one ticket", async () => {
+  const { actions, dispatch, getState, pay, end } = openCheckout();
+  demo.faults.add(cut("POST", "tickets"));
+  const answer = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
+  await actions.fireTicket();
+  await until(() => demo.faults.list().length === 0);
+  actions.updateCheckoutOffline(true);
+  await pay();
+  expect(end()).toBe("OFFLINE_CONFIRM");
+  answer();
+  await allAnswered();
+  const total = actions.fetchTotal();
+  await dispatch(sendOfflineSales({ toKitchen: true, onProgress: ignore }));
+  expect([getState().offline.tickets, tickets()]).toEqual([[], [{ lines: 1, TOTAL: total, AMOUNT_PAYED: total }]]);
+});
+
 test("after a restart with a part taken in cash, an order that another register was paid for gives it back", async () => {
   const saved = await saveTicket();
   const closed = openCheckout({}, saved);
