@@ -112,9 +112,12 @@ const settle =
     }
   };
 
-/** There is none to look for where neither the order nor its payment has left. */
+/**
+ * There is none to look for where neither the order nor its payment has left. One that was deleted may have been made again,
+ * with another `ID`: its request has arrived twice.
+ */
 const findTicket = async ({ uniqueID, ticketID, isSent, isFired, isDropped }: JournalEntry) =>
-  ticketID || isSent || isFired || isDropped ? lookUpTicket(ticketID ?? uniqueID) : null;
+  ticketID || isSent || isFired || isDropped ? lookUpTicket((!isDropped && ticketID) || uniqueID) : null;
 
 /** Whether another sale has the card: a fired order may have begun under another `UNIQUE_ID` than it ends with. */
 function isInUse({ checkout, ticket, kiosk, offline }: RootState, id: string): boolean {
