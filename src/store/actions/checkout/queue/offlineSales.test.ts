@@ -4,7 +4,10 @@ import { exampleRawCard } from "@/records/examples/customers";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
 import { settleSales } from "@/store/actions/checkout/journal/settleSales";
+import { bindDevice } from "@/store/actions/session/session";
+import { addDevice } from "../../../../../demo/api/login";
 import type { Fault } from "../../../../../demo/faults";
+import { exampleSecondLocation } from "../../../../../demo/seed/accounts";
 import { type Demo, startDemo } from "../../../../../demo/server";
 import { allAnswered } from "../../../../../tests/allAnswered";
 import { openRegister } from "../../../../../tests/openRegister";
@@ -136,6 +139,21 @@ test("a sale queued during the run stays, and the newest one is sent first", asy
   expect(register.getState().offline.tickets).toEqual([late]);
   // Handed out already: no kitchen makes them again.
   for (const { DATE_COMPLETED } of demo.office.tickets.list()) expect(DATE_COMPLETED).toEqual(expect.any(Number));
+});
+
+test("what isn't sent when the device turns to another location waits for its own", async () => {
+  const register = openRegister(demo);
+  for (let sale = 0; sale < 2; sale++) await sell(register);
+  const home = register.getState().auth;
+  const other = addDevice(demo.office, exampleSecondLocation.ID, "Truck");
+  let isHome = true;
+  await run(register, true, () => {
+    if (isHome) register.dispatch(bindDevice(other.UNIQUE_ID, other.LOCATION_ID));
+    isHome = false;
+  });
+  expect(payments()).toEqual([]);
+  await register.dispatch(bindDevice(home.device!, home.location!));
+  expect(register.getState().offline.tickets).toHaveLength(2);
 });
 
 test("a sale that waits for want of stock names what is short, and no cart, which it no longer has", async () => {

@@ -61,11 +61,13 @@ export const sendOfflineSales =
         (error: unknown) => ({ error }),
       );
       await asyncDelay(start); // before the queue changes: the whole of it is written, and so only once a sale
+      if (getState().shop.location?.ID !== LOCATION_ID) return results; // the rest was laid aside, for that one
       const message =
         failure && (dispatch(describeSoldOut(failure.error, sale.ITEMS, true)) ?? describe(failure.error));
-      if (failure && message !== ALREADY_CAPTURED) {
+      const queued = dispatch(fetchQueued(sale)); // not where it turned out meanwhile to have arrived before
+      if (failure && queued && message !== ALREADY_CAPTURED) {
         const outcome = { STATUS: "ERROR", ...(message && { EXTRA_STATUS: message }) } as const;
-        await cards.rekey(dispatch(fetchQueued(sale))?.SOURCES ?? [], dispatch(replaceTender(sale)));
+        await cards.rekey(queued.SOURCES, dispatch(replaceTender(sale)));
         dispatch(changeSale(sale, outcome));
         const kept = forLog(dispatch(fetchQueued(sale)) ?? { ...sale, ...outcome });
         results.push(kept);
@@ -109,13 +111,16 @@ const fetchQueued =
 
 const forLog = (sale: OfflineTicket): OfflineTicket => ({ ...sale, SOURCES: withoutCardDetails(sale.SOURCES) });
 
+/** By a log-out, say: nothing more of it may reach whichever location comes next. */
+const LEFT = "The order has left the queue.";
+
 /** Gives what puts a tender in the place of another in the queued sale, and saves that at once. */
 const replaceTender =
   (sale: OfflineTicket): Thunk<Replace> =>
   (dispatch) =>
   async (source, by) => {
     const queued = dispatch(fetchQueued(sale));
-    if (!queued) throw new Error("The order has left the queue."); // laid aside, by a log-out
+    if (!queued) throw new Error(LEFT);
     dispatch(changeSale(sale, { SOURCES: queued.SOURCES.map((each) => (each === source ? by : each)) }));
     await saveNow("offline");
   };
@@ -125,11 +130,7 @@ const chargeOnce =
   (sale: OfflineTicket): Thunk<ChargeOnce> =>
   (dispatch) =>
   async ({ AMOUNT }, charge) => {
-    const note = (isCharging: boolean) => {
-      const { wasSent = false, ...local } = dispatch(fetchQueued(sale))?.local ?? {};
-      dispatch(changeSale(sale, { local: { ...local, wasSent, isCharging } }));
-      return saveNow("offline").catch(ignore);
-    };
+    const note = (isCharging: boolean) => dispatch(noteLocal(sale, { isCharging }));
     const doubt = new Error("The charge got no answer. The card may hold the amount already.");
     if (dispatch(fetchQueued(sale))?.local?.isCharging) {
       const text = `${toDollars(AMOUNT, true)} for ${sale.NAME} may be on the card already: the last charge got no answer.`;
@@ -212,12 +213,17 @@ async function checkMoved({ ID, ITEMS }: OfflineTicket, saved: TicketRecord | nu
   }
 }
 
-/** Notes whether its payment may have arrived, on the device too: the app may end before the answer comes. */
-const noteSent =
-  (sale: OfflineTicket, wasSent: boolean): Thunk<Promise<void>> =>
-  (dispatch) => {
-    dispatch(changeSale(sale, { local: { ...sale.local, wasSent } }));
-    return saveNow("offline").catch(ignore);
+/** Notes whether its payment may have arrived. */
+const noteSent = (sale: OfflineTicket, wasSent: boolean) => noteLocal(sale, { wasSent });
+
+/** Notes it on the device, too: the app may end before the answer comes. */
+const noteLocal =
+  (sale: OfflineTicket, fields: Partial<OfflineTicket["local"]>): Thunk<Promise<void>> =>
+  async (dispatch) => {
+    const { wasSent = false, ...local } = dispatch(fetchQueued(sale))?.local ?? {};
+    dispatch(changeSale(sale, { local: { ...local, wasSent, ...fields } }));
+    await saveNow("offline").catch(ignore);
+    if (!dispatch(fetchQueued(sale))) throw new Error(LEFT);
   };
 
 const payTicket =
