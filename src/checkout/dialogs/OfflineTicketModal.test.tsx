@@ -28,3 +28,22 @@ test("a sale that was paid leaves the queue only after a question that tells how
   await press("Yes");
   expect(getState().offline.tickets).toEqual([]);
 });
+
+test("nobody is told to give back what a card has paid, or the money of a sale that has been sent meanwhile", async () => {
+  const modal = createRef<ComponentRef<typeof OfflineTicketModal>>();
+  const { dispatch } = draw(<OfflineTicketModal ref={modal} isBeingSent={false} />);
+  const SOURCES = [
+    { TYPE: "CASH", AMOUNT: 300, CONTENT: 500 },
+    { TYPE: "CARD_NOT_PRESENT", AMOUNT: 214, CONTENT: "pi_1", INTENT: { id: "pi_1" } },
+  ];
+  const sale = { UNIQUE_ID: "tick_1", NAME: "Ada", ITEMS: [exampleLine()], SOURCES } as OfflineTicket;
+  act(() => void dispatch(updateOffline({ tickets: [sale] })));
+  act(() => modal.current?.open(sale));
+  await pass();
+  await press("Remove");
+  screen.getByText(/its card payment is cancelled: give back \$3\.00 in cash, or charge the order again\.$/);
+  await press("No");
+  act(() => void dispatch(updateOffline({ tickets: [] })));
+  await press("Remove");
+  expect(screen.queryByText(/never reaches/)).toBeNull();
+});

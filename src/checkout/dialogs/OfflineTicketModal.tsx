@@ -1,8 +1,9 @@
 import { Component, createRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { getTicketTotal } from "@/pricing/totals";
-import type { OfflineTicket, PaymentSource } from "@/records/checkout";
-import { describeTenders } from "@/store/actions/checkout/journal/ownPayments";
+import type { OfflineTicket } from "@/records/checkout";
+import { cardsOf, describeTenders, handedOver } from "@/store/actions/checkout/journal/ownPayments";
+import { PAID_ELSEWHERE } from "@/store/actions/checkout/queue/offlineSales";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
@@ -30,12 +31,15 @@ class OfflineTicketModal extends Component<Props, { sale: OfflineTicket | null }
 
   private readonly close = () => this.modal.current?.close();
 
+  /** The sale as it is now. One that was sent meanwhile has left the queue. */
+  private readonly findSale = () =>
+    this.props.offline.tickets.find(({ UNIQUE_ID }) => UNIQUE_ID === this.state.sale?.UNIQUE_ID);
+
   private readonly remove = async () => {
-    if (!(await this.confirm.current?.open(...describeRemoval(this.state.sale)))) return;
-    const { offline, actions } = this.props;
-    // Sales that were sent meanwhile have left the queue: its place isn't what it was.
-    const sale = offline.tickets.find(({ UNIQUE_ID }) => UNIQUE_ID === this.state.sale?.UNIQUE_ID);
-    if (sale) actions.dropQueuedSale(sale);
+    const asked = this.findSale();
+    if (asked && !(await this.confirm.current?.open(...describeRemoval(asked)))) return;
+    const sale = this.findSale();
+    if (sale) this.props.actions.dropQueuedSale(sale);
     this.close();
   };
 
@@ -90,22 +94,26 @@ class OfflineTicketModal extends Component<Props, { sale: OfflineTicket | null }
   }
 }
 
-/** The question's title and message. A card that was keyed offline has paid nothing yet: there is nothing to give back. */
-function describeRemoval(sale: OfflineTicket | null): [title: string, message: string] {
-  const sources: PaymentSource[] = sale?.SOURCES ?? [];
-  const paid = sources.filter(({ TYPE }) => TYPE !== "OFFLINE_CARD");
-  const keyed = sources.filter(({ TYPE }) => TYPE === "OFFLINE_CARD");
+/** The question's title and message. Only cash goes back by hand: a card that was charged is cancelled with the order. */
+function describeRemoval({ SOURCES, EXTRA_STATUS, local }: OfflineTicket): [title: string, message: string] {
+  const paid = SOURCES.filter(({ TYPE }) => TYPE !== "OFFLINE_CARD");
+  const keyed = SOURCES.filter(({ TYPE }) => TYPE === "OFFLINE_CARD");
+  const cash = describeTenders(handedOver(SOURCES));
+  const isPaidElsewhere = EXTRA_STATUS === PAID_ELSEWHERE;
+  const steps = [cash && `give back ${cash}`, !isPaidElsewhere && "charge the order again"]
+    .filter(Boolean)
+    .join(", or ");
   const message = [
     ...(paid.length ? [`It was paid: ${describeTenders(paid)}.`] : []),
     ...keyed.map(({ AMOUNT }, at) =>
-      at === 0 && sale?.local?.isCharging
+      at === 0 && local?.isCharging
         ? `The card may have been charged ${toDollars(AMOUNT, true)}: please check that.`
         : `The card has not been charged ${toDollars(AMOUNT, true)} yet.`,
     ),
-    "Once removed, it never reaches the back office:",
-    paid.length ? "give the money back, or charge the order again." : "charge the order again, or nobody pays for it.",
+    `Once removed, it never reaches the back office${cardsOf(SOURCES).length ? ", and its card payment is cancelled" : ""}`,
   ];
-  return [paid.length ? "Remove Paid Order?" : "Remove Order?", message.join(" ")];
+  const title = paid.length ? "Remove Paid Order?" : "Remove Order?";
+  return [title, `${message.join(" ")}${steps && `: ${steps}`}.`];
 }
 
 const styles = StyleSheet.create({

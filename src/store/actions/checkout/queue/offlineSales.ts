@@ -183,7 +183,8 @@ const sendSale =
       await dispatch(payTicket(ticket, { ...sale, SOURCES }));
   };
 
-const PAID_ELSEWHERE = "This ticket was paid on another device. Give back what was paid here, and remove this order.";
+export const PAID_ELSEWHERE =
+  "This ticket was paid on another device. Give back any cash that was paid here, and remove this order.";
 
 /** Whether the ticket has this sale's payments already. Throws when another register has got to it first. */
 function isDone(ticket: TicketRecord, { ITEMS, SOURCES, DEVICE_ID, local }: OfflineTicket, wasSent = false): boolean {
