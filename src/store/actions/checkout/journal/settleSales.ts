@@ -15,7 +15,7 @@ import { cancelIntent, cancelOfflinePaymentIntents, keepsTrying } from "../cards
 import { isPaidSince } from "../ticketChanges";
 import { dropArrivedSales } from "./arrivedSales";
 import { deleteTicket } from "./deleteTicket";
-import { changeEntry, closeSale, endEntry, findSale, isOpen } from "./journal";
+import { changeEntry, closeSale, endEntry, findSale, isOpen, noteSale } from "./journal";
 import { IS_PAID, showNotice, tell, tellEnd } from "./notices";
 import { cardsOf, hasCardPayment } from "./ownPayments";
 
@@ -60,9 +60,7 @@ export const dropQueuedSale =
   (dispatch, getState) => {
     const position = getState().offline.tickets.findIndex((sale) => sale.UNIQUE_ID === UNIQUE_ID);
     dispatch(removeOfflineTicket(position));
-    dispatch(
-      changeEntry(UNIQUE_ID, { ticketID: ID, cards: cardsOf(SOURCES).map(({ id, amount }) => ({ id, amount })) }),
-    );
+    dispatch(noteSale(UNIQUE_ID, { ticketID: ID, cards: cardsOf(SOURCES).map(({ id, amount }) => ({ id, amount })) }));
     dispatch(leaveSale(UNIQUE_ID));
   };
 

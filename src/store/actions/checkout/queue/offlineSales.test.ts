@@ -1,9 +1,9 @@
-import type { OfflineTicket } from "@/records/checkout";
+import type { OfflineTicket, PaymentSource } from "@/records/checkout";
 import { exampleDevices } from "@/records/examples";
 import { exampleRawCard } from "@/records/examples/customers";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
-import { settleSales } from "@/store/actions/checkout/journal/settleSales";
+import { dropQueuedSale, settleSales } from "@/store/actions/checkout/journal/settleSales";
 import { bindDevice } from "@/store/actions/session/session";
 import { addDevice } from "../../../../../demo/api/login";
 import type { Fault } from "../../../../../demo/faults";
@@ -14,6 +14,7 @@ import { openRegister } from "../../../../../tests/openRegister";
 import { watchKitchen } from "../../../../../tests/watchKitchen";
 import { sendOfflineSales } from "./offlineSales";
 
+jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 // The pauses are a hundred times shorter here.
 jest.mock("@/values/wait", () => {
   const asyncTimeout = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms >= 2500 ? ms / 100 : ms));
@@ -154,6 +155,16 @@ test("what isn't sent when the device turns to another location waits for its ow
   expect(payments()).toEqual([]);
   await register.dispatch(bindDevice(home.device!, home.location!));
   expect(register.getState().offline.tickets).toHaveLength(2);
+});
+
+test("whoever removes a sale that a card has paid reads nothing of an app that was closed", async () => {
+  const register = openRegister(demo);
+  await sell(register);
+  const { getState, dispatch } = register;
+  const SOURCES = [{ TYPE: "CARD_NOT_PRESENT", CONTENT: "pi_1", INTENT: { id: "pi_1" } }] as PaymentSource[];
+  dispatch(dropQueuedSale({ ...getState().offline.tickets[0]!, SOURCES }));
+  await allAnswered();
+  expect([getState().offline.tickets, getState().offline.journal]).toEqual([[], []]);
 });
 
 test("a sale that waits for want of stock names what is short, and no cart, which it no longer has", async () => {
