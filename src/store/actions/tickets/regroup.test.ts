@@ -351,3 +351,14 @@ test("a table takes one ticket, also when the answer is lost, and is free once t
   await demo.ask("DELETE", `tickets/${first.ID}`);
   expect(await seat(second)).toMatchObject({ TICKET_ID: second.ID });
 });
+
+test("an order that grows before its table is confirmed stays in the cart: what is new isn't saved yet", async () => {
+  const held = order("Ada", [exampleLine()]);
+  const { actions, getState } = await editing(held);
+  const release = demo.faults.add({ kind: "hold", path: "check", method: "POST" });
+  const seated = actions.seatTicket(held.UNIQUE_ID, 3, exampleEmployees.manager.ID, {});
+  await actions.addCartLine(exampleLine(cookie));
+  release();
+  await seated;
+  expect(getState().cart.ticket).toBe(held.UNIQUE_ID);
+});

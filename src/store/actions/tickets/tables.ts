@@ -53,6 +53,7 @@ export const seatTicket =
   (uniqueID: string, TABLE_ID: number, EMPLOYEE_ID: number, doubt: Doubt): Thunk<Promise<Check>> =>
   async (dispatch, getState) => {
     const TICKET_ID = dispatch(fetchUnpaidTicket(uniqueID)).ID;
+    const { items } = getState().cart;
     const findCheck = () =>
       getState().table.checks.find((check) => check.TICKET_ID === TICKET_ID && !check.DATE_CLOSED);
     await sendOnce(doubt, () => ({
@@ -61,6 +62,8 @@ export const seatTicket =
     }));
     const check = findCheck()!;
     dispatch(updateTableID(check.ID));
-    if (getState().cart.ticket === uniqueID) dispatch(freeCart());
+    const { cart } = getState();
+    // Its dialog can be left before the answer: what has been rung up since isn't saved.
+    if (cart.ticket === uniqueID && cart.items === items) dispatch(freeCart());
     return check;
   };
