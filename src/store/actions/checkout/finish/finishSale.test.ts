@@ -605,6 +605,23 @@ test.each([
   expect([getState().checkout.step, actions.fetchCartItems().length]).toEqual([step, isOld ? 3 : 4]);
 });
 
+test("a held card that another register takes off the order closes checkout, which would charge it", async () => {
+  const { actions, dispatch, getState } = openCheckout();
+  const card = demo.office.keyedCards.put({ ID: "pm_1", brand: "visa", last4: "4242", kind: "good" });
+  const saved = await saveTicket({ PRE_AUTHORIZATION_ID: card.ID });
+  await actions.loadTicketData();
+  actions.openTicket(saved);
+  await actions.chargeCart();
+  dispatch(events.TICKET_UPDATE(saved));
+  await allAnswered();
+  expect(getState().checkout.step).toBe("PAYMENT");
+  const PAYMENT_INTENT = { ...saved.PAYMENT_INTENT, PRE_AUTHORIZATION_ID: null };
+  dispatch(events.TICKET_UPDATE(demo.office.tickets.put({ ...saved, PAYMENT_INTENT })));
+  await until(() => getState().checkout.step === "TYPE");
+  await actions.chargeCart();
+  expect(getState().ticket.authorizationID).toBeNull();
+});
+
 test("a payment that is refused since its mug was taken off meanwhile shows that, though another one stands there", async () => {
   const { actions, pay, end } = openCheckout();
   const saved = await saveTicket();
