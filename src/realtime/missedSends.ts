@@ -36,10 +36,10 @@ export interface Known {
 
 /**
  * Loads the open tickets, and announces what was missed of them, and of those that are done by now: what completes itself is
- * open no more. Gives the one in the cart.
+ * open no more. Gives those of which nobody knows yet what has become of them.
  */
 export const readTickets =
-  ({ time, open: before }: Known = { time: 0, open: [] }): Thunk<Promise<TicketRecord | null>> =>
+  ({ time, open: before }: Known = { time: 0, open: [] }): Thunk<Promise<TicketRecord[]>> =>
   async (dispatch, getState) => {
     // The last 150 orders are a megabyte: after a short outage, only what was sent meanwhile is asked for.
     const closed = time ? fetchTicketsSince(time + officeTime() - Date.now() - 10_000) : fetchCompletedTickets(150);

@@ -141,7 +141,7 @@ async function reloadTickets(isSecond = false) {
   const time = Date.now();
   const read = async () => {
     const open = await dispatch(readTickets(known));
-    if (open) await dispatch(missedPayment(open));
+    await Promise.all(open.map((ticket) => dispatch(missedPayment(ticket))));
   };
   const isRead = await succeeds(read());
   if (!socket?.connected) return;

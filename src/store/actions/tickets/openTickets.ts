@@ -2,7 +2,7 @@ import { fetchCompletedTickets } from "@/backoffice/kitchen";
 import { lookUpTicket } from "@/backoffice/lookUp";
 import { fetchOutstandingTickets } from "@/backoffice/tickets";
 import { isSameItem } from "@/records/lineNames";
-import { endsInKitchen, isUnpaid, type TicketRecord } from "@/records/tickets";
+import { isUnpaid, isVoided, type TicketRecord } from "@/records/tickets";
 import { hasId, remove } from "@/store/changeList";
 import type { RootState, Thunk } from "@/store/reducer";
 import { updateBillingAccount } from "@/store/slices/billing";
@@ -15,23 +15,23 @@ import { followLines } from "./putLines";
 
 /**
  * Loads the open tickets. Events stream in meanwhile: what they add, change or remove is newer than the reply, and is
- * done to it again. That also reaches a ticket that this device learns of only now. Gives the one in the cart: that stays
- * until it is known what has become of it. Paid, its lines mustn't be charged again.
+ * done to it again. That also reaches a ticket that this device learns of only now. Gives those that stay until it is known
+ * what has become of them: the one in the cart, whose lines mustn't be charged again, and what was changed here. Paid and
+ * made, that is listed no more, and what was added here opens it again.
  */
-export const loadTicketData = (): Thunk<Promise<TicketRecord | null>> => async (dispatch, getState) => {
+export const loadTicketData = (): Thunk<Promise<TicketRecord[]>> => async (dispatch, getState) => {
   const asked = new Map(getState().tickets.data.map((ticket) => [ticket.UNIQUE_ID, ticket]));
   const loads = ticketLoads(getState);
   const changes: TicketsChange[] = [];
   loads.add(changes);
   try {
     const reply = await whileBound(getState, fetchOutstandingTickets());
-    const open = dispatch(fetchCartTicket());
-    if (!loads.has(changes)) return open; // a later load has been answered first
     const { settings } = getState().shop;
-    const isOpen = (ticket: TicketRecord) => ticket.ID === open?.ID && isUnpaid(ticket);
-    // Paid and made, it is listed no more. What was added here, and is still on its way there, opens it again.
-    const isReopening = (ticket: TicketRecord) => !!ticket.savedItems && endsInKitchen(ticket);
-    const held = getState().tickets.data.filter((ticket) => isOpen(ticket) || isReopening(ticket));
+    const cart = dispatch(fetchCartTicket());
+    const isOpen = (ticket: TicketRecord) => ticket === cart && isUnpaid(ticket);
+    const isChanged = (ticket: TicketRecord) => !!ticket.savedItems && !isVoided(ticket) && !findHeir(ticket, reply);
+    const held = getState().tickets.data.filter((ticket) => isOpen(ticket) || isChanged(ticket));
+    if (!loads.has(changes)) return held; // a later load has been answered first
     const listed = [...reply, ...held.filter(({ ID }) => !reply.some(hasId(ID)))];
     const tickets = changes
       .reduce((list, change) => change(list), listed)
@@ -45,7 +45,7 @@ export const loadTicketData = (): Thunk<Promise<TicketRecord | null>> => async (
       if (earlier === changes) break;
       loads.delete(earlier);
     }
-    return open;
+    return held;
   } finally {
     loads.delete(changes);
   }
