@@ -136,6 +136,8 @@ export const followLines =
       dispatch(goAfter(before));
       const { sent, UNIQUE_ID, NAME } = before;
       const now = dispatch(fetchTicket(UNIQUE_ID));
+      const isPaidNow = isUnpaid(before) && !!now?.PAYMENT_INTENT?.DATE_PAYED;
+      if (isPaidNow && UNIQUE_ID !== getState().cart.ticket) dispatch(saveRest(UNIQUE_ID)); // maybe no event tells of that
       if (!sent || !now || now.sent) continue;
       // What a whole list has undone of others is unsaved here once its own news has come.
       if (!saves(getState).has(UNIQUE_ID)) dispatch(saveRest(UNIQUE_ID));
