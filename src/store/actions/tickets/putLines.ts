@@ -11,7 +11,7 @@ import { changeLists, changeRecord, fetchTicket, replaceTicket } from "@/store/s
 import { withSortedLines } from "@/store/sortLines";
 import { tellCashier } from "@/store/tellCashier";
 import { hearFor } from "@/store/ticketLoads";
-import { baseOf, findHeir, findLate, findLost, heldFor, NOTHING_UNSAVED, rebase } from "@/store/unsavedLines";
+import { asSaved, baseOf, findHeir, findLate, findLost, heldFor, NOTHING_UNSAVED, rebase } from "@/store/unsavedLines";
 import { askForTicket } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
 import { isPaidSince } from "../checkout/ticketChanges";
@@ -119,6 +119,7 @@ export const saveRest =
       await dispatch(inTurn(uniqueID, save)).catch((failure) => {
         const refused = hasLeft && isRefusal(failure) ? own.ITEMS.filter(isMissing(baseOf(own).ITEMS)) : [];
         tell(`${own.NAME} Was Not Saved`, "The back office has refused this", refused);
+        if (isRefusal(failure) && !isUnpaid(own)) dispatch(changeRecord(uniqueID, asSaved)); // else it stays for good
         throw failure;
       });
     });
