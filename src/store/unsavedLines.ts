@@ -43,8 +43,13 @@ export function keepUnsavedLines(
   if (!held) return found;
   const { sent } = held;
   const told = baseOf(held);
-  if (sent && !tellsOf(sent, found))
-    return { ...rebase(withoutUndone(told, sent, found), held, found, settings), sent };
+  if (sent && !tellsOf(sent, found)) {
+    const before = withoutUndone(told, sent, found);
+    // Told line by line, a first part of what was written here may have come: that is no news of others.
+    const own = sent.shown.ITEMS.filter(isMissing(before.ITEMS));
+    const ITEMS = [...before.ITEMS, ...own.filter(isIn(recognise(found.ITEMS, own)))];
+    return { ...rebase({ ...before, ITEMS }, held, found, settings), sent };
+  }
   return rebase(sent ? written(held, sent) : told, held, found, settings);
 }
 

@@ -183,6 +183,21 @@ test("what is taken off before the answer to its addition stays off, too", async
   await until(() => goods().length === 2);
 });
 
+test("what is taken off while the news of its addition comes line by line stays off", async () => {
+  const { actions, tell, open } = await editing();
+  const { ITEMS: before } = stored();
+  actions.addCartLine(exampleLine(bagel));
+  actions.addCartLine(exampleLine(exampleProducts.croissant));
+  await actions.saveCartTicket({ isForKitchen: false });
+  open();
+  actions.removeCartLine(actions.fetchCartItems().find(({ NAME }) => NAME === bagel.NAME)!);
+  const added = stored();
+  tell({ ...added, ITEMS: added.ITEMS.slice(0, before.length + 1) });
+  tell(added);
+  await actions.saveCartTicket({ isForKitchen: false });
+  expect(goods()).toEqual(["1 Latte", `1 ${cookie.NAME}`, `1 ${exampleProducts.croissant.NAME}`]);
+});
+
 test("what another register takes off while a whole list is on its way goes again, and the cashier reads of it", async () => {
   const { actions, tell } = await editing();
   actions.putCartLine({ ...actions.fetchCartItems()[0]!, QUANTITY: 2 });
