@@ -1,13 +1,16 @@
 import type { LocalPicture } from "@/platform/contracts";
 import { choosePicture } from "@/platform/photos";
 import { getStore } from "@/running";
+import { saveNow } from "@/store/savedState";
 import { type HeldForm, updateHeldForm } from "@/store/slices/heldForm";
 import { showAlert } from "@/ui/dialogs/alerts";
+import { ignore } from "@/values/ignore";
 
-/** Keeps what the form holds for as long as the picker is open. */
-export function choosePictureFor(form: HeldForm | null): Promise<LocalPicture | null> {
+/** Keeps what the form holds for as long as the picker is open: on the device before it opens, or it may be too late. */
+export async function choosePictureFor(form: HeldForm | null): Promise<LocalPicture | null> {
   const { dispatch } = getStore()!;
   dispatch(updateHeldForm(form));
+  await saveNow("heldForm").catch(ignore); // that is logged there
   return choosePicture().finally(() => dispatch(updateHeldForm(null)));
 }
 
