@@ -3,7 +3,17 @@ import { exampleGiftCard } from "../demo/seed/giftCards";
 import type { Demo } from "../demo/server";
 import { openScreen, restart } from "../e2e/steps";
 import { measureBare, ROUNDS } from "./bare";
-import { type Bench, median, onTablet, shows, slowDown, stopRecordingReplies, timeNews, timeTyping } from "./measure";
+import {
+  type Bench,
+  median,
+  onTablet,
+  shows,
+  slowDown,
+  stopRecordingReplies,
+  timeNews,
+  timeReply,
+  timeTyping,
+} from "./measure";
 
 const CARDS = 20_000;
 const TEXTS = 5000;
@@ -27,22 +37,13 @@ function fill({ office }: Demo) {
   });
 }
 
-/** From the reply's last byte: five megabytes take their time on any line. Each time it is a tablet's first visit. */
+/** Each time it is a tablet's first visit. */
 async function timeList({ page, demo }: Bench) {
   await restart(page);
   const release = demo.faults.add({ kind: "hold", path: "cards" });
   await openScreen(page, "Gift Cards");
   await page.waitForTimeout(2000);
-  await page.evaluate("performance.clearResourceTimings()");
-  let released = 0;
-  const answer = () => {
-    released = Date.now();
-    release();
-  };
-  const waited = await timeNews(page, answer, shows(`Active Cards (${CARDS})`));
-  const arrived = await page.evaluate<number>(`performance.timeOrigin +
-    performance.getEntriesByType("resource").find(({ name }) => name.endsWith("/api/cards")).responseEnd`);
-  return released + waited - arrived;
+  return timeReply(page, release, "cards", shows(`Active Cards (${CARDS})`));
 }
 
 async function measure({ page, demo }: Bench) {

@@ -13,13 +13,15 @@ export default () => onTablet(() => {}, measure, "--js-flags=--jitless --no-flus
 async function measure({ page, demo }: Bench) {
   const session = await page.context().newCDPSession(page);
   const kitchen = demo.signedIn();
+  const newestSlip = () => demo.office.slips.list().at(-1)!.ID;
   const heapAfter = async (sales: number) => {
     while (demo.office.tickets.list().length < sales) {
       await sell(page);
       const { UNIQUE_ID, ITEMS } = demo.office.tickets.list().at(-1)!;
       await demo.ask("POST", `tickets/${UNIQUE_ID}/lines`, { ITEMS: ITEMS.map(({ ID }) => ID) }, kitchen);
     }
-    await page.waitForTimeout(4000); // after 5 s without a touch, it may be reading its location anew
+    // Slips wait at so many sales a second, and after 5 s without a touch it may be reading its location anew.
+    for (let last = -1; last !== newestSlip(); await page.waitForTimeout(4000)) last = newestSlip();
     await session.send("HeapProfiler.collectGarbage");
     return (await session.send("Runtime.getHeapUsage")).usedSize;
   };

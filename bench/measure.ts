@@ -119,6 +119,20 @@ export async function timeNews(page: Page, tell: () => unknown, isDone: string):
   return shown - told;
 }
 
+/** From the last byte of a held reply, since megabytes take their time on any line, until `isDone` has been painted. */
+export async function timeReply(page: Page, release: () => void, path: string, isDone: string): Promise<number> {
+  await page.evaluate("performance.clearResourceTimings()");
+  let released = 0;
+  const answer = () => {
+    released = Date.now();
+    release();
+  };
+  const waited = await timeNews(page, answer, isDone);
+  const arrived = await page.evaluate<number>(`performance.timeOrigin +
+    performance.getEntriesByType("resource").find(({ name }) => name.endsWith("/api/${path}")).responseEnd`);
+  return released + waited - arrived;
+}
+
 /** The slowest letter of a word. */
 export async function timeTyping(page: Page, field: Locator, word: string): Promise<number> {
   await field.fill("");

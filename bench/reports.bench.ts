@@ -4,7 +4,7 @@ import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, examplePaidTicket } from "@/records/examples/tickets";
 import type { Demo } from "../demo/server";
 import { openScreen, tap } from "../e2e/steps";
-import { type Bench, median, onTablet, shows, slowDown, stopRecordingReplies, timeNews, timeTap } from "./measure";
+import { type Bench, median, onTablet, shows, slowDown, stopRecordingReplies, timeReply, timeTap } from "./measure";
 
 const PRODUCTS = 2000;
 const DISCOUNTS = 10_000;
@@ -17,20 +17,19 @@ async function measure({ page, demo }: Bench) {
   await stopRecordingReplies(page);
   await slowDown(page);
 
-  /** From the release of the held reply. */
-  const timeReply = async (name: string, path: string, text: string) => {
+  const timeReport = async (name: string, path: string, text: string) => {
     await tap(page, name);
     return median(async () => {
       const release = demo.faults.add({ kind: "hold", method: "POST", path });
       await tap(page, "Generate Report");
       await page.waitForTimeout(1500); // for the back office to have counted
-      return timeNews(page, release, shows(text));
+      return timeReply(page, release, path, shows(text));
     }, 5);
   };
 
-  const products = await timeReply("Product Sales", "report/productsales", "Product 0");
+  const products = await timeReport("Product Sales", "report/productsales", "Product 0");
   await scrollToEnd(page, "Product Name", `Product ${PRODUCTS - 1}`);
-  const discounts = await timeReply("Discounts", "report/discounts", "Quantity Used");
+  const discounts = await timeReport("Discounts", "report/discounts", "Quantity Used");
   const log = await timeTap(page, page.getByRole("tab", { name: "Log" }), shows("Date Used"));
   await scrollToEnd(page, "Discount Name", `Custom Discount (${DISCOUNTS - 1})`);
   return [

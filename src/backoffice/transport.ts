@@ -1,3 +1,4 @@
+import { readText } from "@/platform/readText";
 import { isRecord } from "@/values/isRecord";
 import { fillGaps } from "./fillGaps";
 import { noteOfficeTime } from "./officeTime";
@@ -64,7 +65,7 @@ async function ask(address: string, init: RequestInit, { isLong }: Patience = {}
   const timer = setTimeout(() => waiting.abort(), isLong ? PATIENCE.long : PATIENCE.usual);
   try {
     const reply = await fetch(address, { ...init, signal: waiting.signal });
-    return { text: await reply.text(), date: reply.headers.get("Date") };
+    return { text: await readText(reply), date: reply.headers.get("Date") };
   } catch (cause) {
     throw new TypeError(NO_CONNECTION, { cause });
   } finally {

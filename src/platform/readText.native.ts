@@ -1,0 +1,1 @@
+export const readText = (reply: Response): Promise<string> => reply.text();
