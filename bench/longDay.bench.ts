@@ -13,15 +13,21 @@ export default () => onTablet(() => {}, measure, "--js-flags=--jitless --no-flus
 async function measure({ page, demo }: Bench) {
   const session = await page.context().newCDPSession(page);
   const kitchen = demo.signedIn();
+  const tickets = () => demo.office.tickets.list();
   const newestSlip = () => demo.office.slips.list().at(-1)!.ID;
+  // After 5 s without a touch it may be reading its location anew.
+  const rest = async () => {
+    for (let last = -1; last !== newestSlip(); await page.waitForTimeout(4000)) last = newestSlip();
+  };
   const heapAfter = async (sales: number) => {
-    while (demo.office.tickets.list().length < sales) {
+    while (tickets().length < sales) {
+      // At so many sales a second slips wait for the printer, and the last sale's screens would keep them.
+      if (tickets().length === sales - 1) await rest();
       await sell(page);
-      const { UNIQUE_ID, ITEMS } = demo.office.tickets.list().at(-1)!;
+      const { UNIQUE_ID, ITEMS } = tickets().at(-1)!;
       await demo.ask("POST", `tickets/${UNIQUE_ID}/lines`, { ITEMS: ITEMS.map(({ ID }) => ID) }, kitchen);
     }
-    // Slips wait at so many sales a second, and after 5 s without a touch it may be reading its location anew.
-    for (let last = -1; last !== newestSlip(); await page.waitForTimeout(4000)) last = newestSlip();
+    await rest();
     await session.send("HeapProfiler.collectGarbage");
     return (await session.send("Runtime.getHeapUsage")).usedSize;
   };
