@@ -486,29 +486,37 @@ describe("the rest of the location", () => {
   const readings = () =>
     jest.mocked(fetch).mock.calls.filter(([address]) => /partner.cache/.test(String(address))).length;
 
-  test("is read after every long outage, however soon the next one comes; a short one costs the orders, and no menu", async () => {
+  beforeEach(() => {
+    const timers = jest.mocked(setTimeout);
+    const usual = timers.getMockImplementation()!;
+    timers.mockImplementation(((action: () => void, pause?: number) =>
+      usual(action, action.name === "renewLocation" ? 50 : pause)) as typeof setTimeout);
+  });
+
+  test("is read after every outage, but once in ten minutes where the line goes on breaking", async () => {
     jest.spyOn(globalThis, "fetch");
     await listen();
     for (const ORDER_ESTIMATE of ["20", "30", "40"]) {
-      await loseConnection();
+      await loseConnection(11 * MINUTE);
       await change({ ORDER_ESTIMATE });
       await until(() => settings().ORDER_ESTIMATE === ORDER_ESTIMATE);
     }
     await allAnswered();
     const before = readings();
-    await loseConnection(MINUTE);
-    await sell("Missed");
-    await until(() => names().includes("Missed"));
+    for (const name of ["Missed", "Missed, too"]) {
+      await loseConnection(MINUTE);
+      await change({ ORDER_ESTIMATE: "50" });
+      await sell(name);
+      await until(() => names().includes(name));
+    }
     await until(() => pauses.reloadTickets.length > 0 && isOnline());
     await allAnswered();
     expect(readings()).toBe(before);
+    pass(9 * MINUTE);
+    await until(() => settings().ORDER_ESTIMATE === "50");
   });
 
   test("is read again now and then: no event tells who was let go", async () => {
-    const timers = jest.mocked(setTimeout);
-    const usual = timers.getMockImplementation()!;
-    timers.mockImplementation(((action: () => void, pause?: number) =>
-      usual(action, action.name === "renewLocation" ? 50 : pause)) as typeof setTimeout);
     await listen();
     const { ID } = exampleEmployees.barista;
     const isKnown = () => register.getState().management.employees.some(hasId(ID));

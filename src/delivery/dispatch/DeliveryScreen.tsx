@@ -18,7 +18,6 @@ import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { Sidebar, type SidebarHandle } from "@/ui/lists/Sidebar";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
-import { ignore } from "@/values/ignore";
 import MapCard from "../map/MapCard";
 import { AssignModal } from "./AssignModal";
 import { DeliveryButtons } from "./DeliveryButtons";
@@ -28,10 +27,9 @@ import { DeliverySettingsCard } from "./DeliverySettingsCard";
 import { GroupModal } from "./GroupModal";
 import { DELIVERY_FILTER_TYPES, type DeliverySection } from "./sections";
 
-const pick = ({ tickets, delivery, hardware }: RootState) => {
+const pick = ({ tickets, delivery }: RootState) => {
   const { groups, activeDrivers, filter, selectedOrders, card, order } = delivery;
-  const isOnline = hardware.connected;
-  return { tickets: tickets.data, groups, activeDrivers, filter, selectedOrders, card, order, isOnline };
+  return { tickets: tickets.data, groups, activeDrivers, filter, selectedOrders, card, order };
 };
 
 interface Props extends ReturnType<typeof pick>, WithActions {
@@ -53,12 +51,7 @@ class DeliveryScreen extends Component<Props, { now: number }> {
   override state = { now: Date.now() };
 
   override componentDidMount() {
-    const tick = () => {
-      this.setState({ now: Date.now() }); // orders fall due also while nothing happens
-      const { isOnline, navigation, actions } = this.props;
-      // Drivers come, leave and return also while the line is down.
-      if (isOnline && navigation.isFocused()) actions.untilCaughtUp().catch(ignore);
-    };
+    const tick = () => this.setState({ now: Date.now() }); // orders fall due also while nothing happens
     this.timer = setInterval(tick, MINUTE);
     this.unsubscribe = this.props.navigation.addListener("focus", () => this.isBehind && tick());
   }

@@ -12,8 +12,8 @@ import { type LocationCache, layOver, takeLocation } from "./takeLocation";
  */
 export const HOLDS_MS = 12 * HOUR;
 
-/** While the line is silent for no longer, hardly anything changes but orders. */
-const SHORT_OUTAGE = 10 * MINUTE;
+/** A line that goes on breaking costs one reading in this time. Of an outage that was no longer, the orders are soon told. */
+const SHORT = 10 * MINUTE;
 
 /** How far the store follows what the back office tells by events. */
 const following = perStore(() => ({
@@ -24,7 +24,7 @@ const following = perStore(() => ({
   heard: 0,
   /** Since when events may have been missed before the line last came back; 0 where that was long ago. */
   missedSince: 0,
-  /** When the last reading began; 0 where another is due. */
+  /** When the last reading began; 0 if it failed. */
   read: 0,
   /** The latest one that began since the line last broke or came back. */
   reading: undefined as Promise<void> | undefined,
@@ -40,9 +40,7 @@ export const noteOutage =
     const line = following(getState);
     Object.assign(line, { isLineDown, isCurrent: false, reading: undefined });
     if (isLineDown) return;
-    const isShort = (since: Time) => Math.abs(Date.now() - since) < SHORT_OUTAGE;
-    line.missedSince = isShort(line.heard) ? line.heard : 0;
-    if (!line.missedSince && !isShort(line.read)) line.read = 0;
+    line.missedSince = isWithin(SHORT, line.heard) ? line.heard : 0;
     line.heard = Date.now();
   };
 
@@ -55,9 +53,13 @@ export const noteLine = (): Thunk => (_, getState) => {
 /** Since when events may have been missed before the line last came back; 0 at the start, and after a long outage. */
 export const fetchMissedSince = (): Thunk<Time> => (_, getState) => following(getState).missedSince;
 
-/** Whether the location is to be read again: after a long outage, and now and then. */
-export const isOutdated = (): Thunk<boolean> => (_, getState) =>
-  Math.abs(Date.now() - following(getState).read) > HOLDS_MS;
+/** Whether the location is to be read again: after each break of the line, and now and then. */
+export const isOutdated = (): Thunk<boolean> => (_, getState) => {
+  const { isCurrent, read } = following(getState);
+  return !isWithin(isCurrent ? HOLDS_MS : SHORT, read);
+};
+
+const isWithin = (ms: number, since: Time) => Math.abs(Date.now() - since) < ms;
 
 /**
  * Resolves once the store holds what happened during the last outage. For whoever saves a whole record or map: sent
