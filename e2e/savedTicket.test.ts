@@ -27,6 +27,9 @@ test("an order is kept open, changed, and reaches the kitchen although the first
   await tap("Save & Send");
   await page.getByText("Ada Was Not Saved").waitFor();
   await tap("Continue");
+  await tap("Saved tickets");
+  await page.getByText(/^#\d+ Ada$/).click();
+  await page.keyboard.press("Escape");
   await tap("Save & Send");
   await page.getByText("Start by adding items to order").waitFor();
   await product("Espresso");

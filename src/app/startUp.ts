@@ -16,6 +16,7 @@ import { loadLegacyData } from "@/store/actions/session/loadLocation";
 import { isOutdated, noteOutage, readLocation } from "@/store/actions/session/readLocation";
 import { resetDisplay } from "@/store/actions/session/session";
 import { loadTicketData } from "@/store/actions/tickets/openTickets";
+import { saveUnsaved } from "@/store/actions/tickets/putLines";
 import { isSelling } from "@/store/isSelling";
 import { showPinProtect } from "@/store/pinProtect";
 import type { Thunk } from "@/store/reducer";
@@ -51,6 +52,7 @@ export async function startUp(askToLogOut: () => void): Promise<void> {
   launchScreen.hide();
   // However slow the line is: the customer over whose sale the app was closed still stands there.
   getStore()!.dispatch(settleSales());
+  getStore()!.dispatch(saveUnsaved());
 
   const outcome = await connect();
   if (state().auth.device !== device) return; // somebody signed out, or set the tablet up anew

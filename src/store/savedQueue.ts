@@ -92,8 +92,8 @@ export async function writeOffline(getQueue: () => OfflineState): Promise<void> 
 /** Each sale as it is written. It waits unchanged while others come and go. */
 const writeSale = perObject((sale: OfflineTicket) => JSON.stringify(withoutProducts(sale)));
 
-/** The lines of a sale hold their products, many times larger than themselves. A queued sale needs them no more. */
-const withoutProducts = <Sale extends Pick<OfflineTicket, "ITEMS">>(sale: Sale): Sale => ({
+/** The lines of a sale hold their products, many times larger than themselves. What is rung up needs them no more. */
+export const withoutProducts = <Sale extends Pick<OfflineTicket, "ITEMS">>(sale: Sale): Sale => ({
   ...sale,
   ITEMS: sale.ITEMS?.map(({ product: _, ...line }) => line),
 });

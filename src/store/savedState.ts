@@ -8,6 +8,7 @@ import { launchScreen } from "@/platform/launchScreen";
 import { seal } from "@/platform/seal";
 import { secureStorage } from "@/platform/secureStorage";
 import type { Device, Employee } from "@/records/shop";
+import type { TicketRecord } from "@/records/tickets";
 import { getStore } from "@/running";
 import { ignore } from "@/values/ignore";
 import { inRounds } from "@/values/inRounds";
@@ -15,17 +16,18 @@ import { once } from "@/values/once";
 import { upsert } from "./changeList";
 import type { RootState } from "./reducer";
 import { packMenu, unpackMenu } from "./savedMenu";
-import { readOffline, tellUnreadable, writeOffline } from "./savedQueue";
+import { readOffline, tellUnreadable, withoutProducts, writeOffline } from "./savedQueue";
 import { type SavedState, type Store, setupStore } from "./setupStore";
 
 /**
  * The slices that survive a restart, each saved on its own, and how many milliseconds a change of it may wait. Nobody
- * could bring back who is signed in, what was sold offline, printed or counted; the others are for a start without a
- * connection.
+ * could bring back who is signed in, what was sold or changed offline, printed or counted; the others are for a start
+ * without a connection.
  */
 const WAIT = {
   auth: 0,
   offline: 0,
+  tickets: 0,
   hardware: 0,
   shop: 1000,
   receipt: 1000,
@@ -84,9 +86,11 @@ async function restore(): Promise<Store> {
   return store;
 }
 
-/** To seal the employees with every punch would keep a tablet busy. */
-const savedPart = (state: RootState, slice: SavedSlice) =>
-  slice === "management" ? state.management.employees : state[slice];
+/** To seal the employees with every punch, or to write an order with every item, would keep a tablet busy. */
+function savedPart(state: RootState, slice: SavedSlice) {
+  if (slice === "management") return state.management.employees;
+  return slice === "tickets" ? state.tickets.unsaved : state[slice];
+}
 
 const writers = Object.fromEntries(slices.map((slice) => [slice, inRounds(() => write(slice))]));
 /** Of the writes that are still to begin. */
@@ -159,6 +163,11 @@ async function withoutSecrets(slice: Exclude<SavedSlice, "offline">): Promise<ob
     // What the lock and the time clock need without a connection.
     const known = ({ ID, FULL_NAME, PIN, EMPLOYEE_ROLES }: Employee) => ({ ID, FULL_NAME, PIN, EMPLOYEE_ROLES });
     return { employees: state.management.employees.map(known) };
+  }
+  if (slice === "tickets") {
+    const { unsaved, data } = state.tickets;
+    const isUnsaved = ({ UNIQUE_ID }: TicketRecord) => unsaved.some(({ id }) => id === UNIQUE_ID);
+    return { unsaved, data: data.filter(isUnsaved).map(withoutProducts) };
   }
   if (slice === "label") return { devices: state.label.devices };
   if (slice === "menu") return packMenu(state.menu);

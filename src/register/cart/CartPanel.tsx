@@ -9,7 +9,6 @@ import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { COLORS, WHITE } from "@/ui/colors";
 import { showAlert } from "@/ui/dialogs/alerts";
-import { NOT_REACHED } from "@/ui/dialogs/Submission";
 import { RADIUS, SPACE } from "@/ui/sizes";
 import EditMode from "../products/EditMode";
 import ReaderConnect from "../ReaderConnect";
@@ -73,7 +72,8 @@ class CartPanel extends Component<Props> {
 
   private end(work: () => Promise<void>, what: string) {
     const title = `${this.props.ticket?.NAME ?? "The Ticket"} Was Not ${what}`; // the cart may hold another sale by then
-    work().catch(() => showAlert(title, NOT_REACHED));
+    const text = 'The back office could not be reached, or refused it. The order is under "Saved tickets".';
+    work().catch(() => showAlert(title, text));
   }
 
   override render() {

@@ -6,8 +6,8 @@ import SavedTicketsModal from "@/tickets/list/SavedTicketsModal";
 import { Square, SquareButton } from "@/ui/buttons/SquareButton";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS } from "@/ui/colors";
-import { tellNotSaved } from "@/ui/dialogs/tellNotSaved";
 import { RADIUS, SPACE, TOUCH } from "@/ui/sizes";
+import { ignore } from "@/values/ignore";
 import { DISCOUNTS_AND_FEES } from "../products/menuPages";
 import { ProductSearch } from "../products/ProductSearch";
 
@@ -21,10 +21,7 @@ class RegisterActions extends Component<ReturnType<typeof pick> & WithActions> {
   private readonly savedTickets = createRef<ComponentRef<typeof SavedTicketsModal>>();
 
   private readonly openSavedTickets = () => {
-    const { actions } = this.props;
-    const ticket = actions.fetchCartTicket();
-    const isChanged = !ticket || ticket.savedItems; // one that has yet to arrive may be
-    actions.uploadCartTicket().catch(() => isChanged && tellNotSaved(ticket));
+    this.props.actions.uploadCartTicket().catch(ignore); // else it is saved once the cart leaves it
     this.savedTickets.current?.open();
   };
 

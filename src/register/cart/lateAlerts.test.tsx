@@ -32,25 +32,13 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-test.each([0, 1])(
-  "opened without a line, the list of orders calls the cart's unsaved for %d new items",
-  async (count) => {
-    if (count > 0) act(() => void store.dispatch(addCartLine(exampleLine(exampleProducts.cookie))));
-    fireEvent.press(screen.getByRole("button", { name: "Saved tickets" }));
-    await wait();
-    expect(screen.queryAllByText("Ada Was Not Saved")).toHaveLength(count);
-  },
-);
-
-test("without a line, a new order leaves a changed one as it is, and the cart to the next customer", async () => {
+test("without a line, a new order takes the place of a changed one, of which the cashier reads", async () => {
   act(() => void store.dispatch(addCartLine(exampleLine(exampleProducts.cookie))));
   fireEvent.press(screen.getByRole("button", { name: "Saved tickets" }));
   await wait();
-  fireEvent.press(screen.getByRole("button", { name: "Continue" }));
-  await wait();
   fireEvent.press(screen.getByRole("button", { name: "+ New Order" }));
   await wait();
-  screen.getByText("Ada Was Not Saved");
+  screen.getByText("Ada Isn't Saved Yet");
   const { cart, tickets } = store.getState();
   expect([cart.ticket, cart.items, tickets.data[0]!.ITEMS.length]).toEqual([null, [], ticket.ITEMS.length + 1]);
 });

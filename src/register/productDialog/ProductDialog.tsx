@@ -47,8 +47,6 @@ export abstract class ProductDialog extends Component<Props> {
   private readonly price = createRef<ModalText>();
   private isShown = false;
   private isAdding = false;
-  /** The cart was empty when it was opened. */
-  private startsSale = false;
   private openings = 0;
 
   /**
@@ -68,8 +66,6 @@ export abstract class ProductDialog extends Component<Props> {
       this.draft = draftLine(product, line);
       return this.show();
     }
-    const { cart } = getStore()!.getState();
-    this.startsSale = cart.ticket === null && cart.items.length === 0;
     this.draft = draftProduct(product as Product);
     if (this.draft.product.ONE_CLICK && !forceModal) return void this.addToCart();
     for (const preset of presetSelections ?? []) this.draft = autoSelect(this.draft, preset);
@@ -91,10 +87,7 @@ export abstract class ProductDialog extends Component<Props> {
       this.isAdding = false;
       return;
     }
-    const { actions } = this.props;
-    // The order before has come back into the cart: it wasn't saved, or its split was answered late.
-    if (this.startsSale && actions.fetchCartTicket()?.ITEMS.length) actions.freeCart();
-    this.finish(actions.addCartLine(buildLine(draft)));
+    this.finish(this.props.actions.addCartLine(buildLine(draft)));
   };
 
   readonly updateCart = async () => {

@@ -6,16 +6,13 @@ import { systemAlert } from "@/platform/alert";
 import { exampleEmployees } from "@/records/examples";
 import { exampleMenu } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
-import { exampleTicket } from "@/records/examples/tickets";
 import type { Product } from "@/records/menu";
 import type { Employee } from "@/records/shop";
 import type { LineItem } from "@/records/tickets";
-import { openTicket } from "@/store/actions/cart/cartTicket";
 import { setupStore } from "@/store/setupStore";
 import { resetCart } from "@/store/slices/cart";
 import { updateMenu } from "@/store/slices/menu";
 import { updateEmployee, updateShop } from "@/store/slices/shop";
-import { updateTicketData } from "@/store/slices/tickets";
 import { SheetLayer } from "@/ui/dialogs/SheetLayer";
 import EnhancedProductModal from "./EnhancedProductModal";
 import ProductModal from "./ProductModal";
@@ -143,16 +140,6 @@ describe.each([
     await press("Update $0.00");
     expect(isOpen()).toBe(true);
     expect(sold()).toEqual(["1 Salad Bar 198"]);
-  });
-
-  test("adds nothing to the order before, which has come back into the cart since it was opened", async () => {
-    const order = exampleTicket({ NAME: "Ada" });
-    dispatch(updateTicketData([order]));
-    await open(croissant, null, true);
-    act(() => dispatch(openTicket(order))); // it couldn't be saved, or its split was answered late
-    await press("Add $3.95");
-    expect([sold(), getState().cart.ticket]).toEqual([["1 Butter Croissant 395"], null]);
-    expect(getState().tickets.data).toEqual([order]);
   });
 
   test("gives discounts with the PIN of somebody who may", async () => {

@@ -21,6 +21,15 @@ export interface TicketsState {
   tabs: LegacyOrder[];
   dailyTabs: LegacyOrder[];
   tabPayoffs: unknown[];
+  /** The open tickets that the cart has left with changes that the back office has yet to take. They survive a restart. */
+  unsaved: Unsaved[];
+}
+
+export interface Unsaved {
+  /** The ticket's `UNIQUE_ID`. */
+  id: string;
+  /** The kitchen gets what is new, too. */
+  isForKitchen: boolean;
 }
 
 const { sets, merges, reducer } = defineSlice<TicketsState>({
@@ -29,6 +38,7 @@ const { sets, merges, reducer } = defineSlice<TicketsState>({
   tabs: [],
   dailyTabs: [],
   tabPayoffs: [],
+  unsaved: [],
 });
 
 export const updateTicketData = sets("data", "UPDATE_TICKET_DATA");
@@ -37,6 +47,7 @@ export const updateOrders = sets("orders", "UPDATE_ORDERS");
 export const updateTabs = sets("tabs", "UPDATE_TABS");
 export const updateDailyTabs = sets("dailyTabs", "UPDATE_DAILY_TABS");
 export const updateTabPayoffs = sets("tabPayoffs", "UPDATE_TAB_PAYOFFS");
+export const updateUnsaved = sets("unsaved", "UPDATE_UNSAVED_TICKETS");
 
 /** The one way to change the open tickets: a list that is being loaded meanwhile gets the same change. */
 export const changeTicketData =

@@ -6,8 +6,6 @@ import type { TicketRecord } from "@/records/tickets";
 import type { RootState } from "@/store/reducer";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";
 import { TaveButton } from "@/ui/buttons/TaveButton";
-import { Submission } from "@/ui/dialogs/Submission";
-import { tellNotSaved } from "@/ui/dialogs/tellNotSaved";
 import { SPACE } from "@/ui/sizes";
 import { ignore } from "@/values/ignore";
 import MergeTicketModal from "../regroup/MergeTicketModal";
@@ -29,7 +27,6 @@ interface Props extends ReturnType<typeof pick>, WithActions {
 /** What can be done with a saved ticket as a whole. */
 class TicketActions extends Component<Props> {
   private readonly view = createRef<ComponentRef<typeof TicketModal>>();
-  private readonly saving = new Submission(this);
   private readonly table = createRef<ComponentRef<typeof AssignTableModal>>();
   private readonly merge = createRef<ComponentRef<typeof MergeTicketModal>>();
   private readonly split = createRef<ComponentRef<typeof SplitTicketModal>>();
@@ -46,16 +43,7 @@ class TicketActions extends Component<Props> {
     this.view.current?.open(this.ticket);
   };
 
-  /** The cart is emptied afterwards: what was rung up has to be saved first. */
-  private readonly assignTable = () =>
-    this.saving.during(async () => {
-      try {
-        await this.props.actions.uploadCartTicket();
-        this.table.current?.open(this.ticket).then(this.props.onDone);
-      } catch {
-        tellNotSaved(this.ticket);
-      }
-    });
+  private readonly assignTable = () => void this.table.current?.open(this.ticket).then(this.props.onDone);
 
   override render() {
     const { hasTables, onDone } = this.props;
@@ -67,7 +55,7 @@ class TicketActions extends Component<Props> {
           View Full Ticket Information
         </TaveButton>
         {hasTables && (
-          <TaveButton {...button} loading={this.saving.isBusy} onPress={this.assignTable}>
+          <TaveButton {...button} onPress={this.assignTable}>
             Assign to Table
           </TaveButton>
         )}

@@ -11,7 +11,6 @@ import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, WHITE } from "@/ui/colors";
 import type { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { SheetHeader } from "@/ui/dialogs/SheetHeader";
-import { Submission } from "@/ui/dialogs/Submission";
 import { TaveModal } from "@/ui/dialogs/TaveModal";
 import { tellNotSaved } from "@/ui/dialogs/tellNotSaved";
 import { RADIUS, SPACE, TOUCH } from "@/ui/sizes";
@@ -23,10 +22,9 @@ import FilterSavedTicketModal from "./FilterSavedTicketModal";
 import { SavedTicketRows } from "./SavedTicketRows";
 import { readDeviceFilter, SAVED_TICKET_TABS, type SavedTicketTab } from "./savedTickets";
 
-const pick = ({ cart, shop, hardware }: RootState) => ({
+const pick = ({ cart, shop }: RootState) => ({
   uniqueID: cart.ticket,
   hasNewOrder: hasNewOrder({ cart }),
-  connected: hardware.connected,
   devices: shop.devices,
   deviceFilter: shop.deviceSettings.SAVED_TICKET_DEVICE_ID,
   hasTabs: locationSetting(shop.settings, "SAVED_TICKET_MODAL_TABS") === "1",
@@ -40,7 +38,6 @@ class SavedTicketsModal extends Component<Props, { selectedTab: SavedTicketTab }
   private readonly modal = createRef<TaveModal>();
   private readonly savedTicket = createRef<ComponentRef<typeof SavedTicketModal>>();
   private readonly filter = createRef<ComponentRef<typeof FilterSavedTicketModal>>();
-  private readonly saving = new Submission(this);
   private readonly confirm = createRef<ConfirmModal>();
 
   override state = { selectedTab: "ASAP" as SavedTicketTab };
@@ -55,19 +52,10 @@ class SavedTicketsModal extends Component<Props, { selectedTab: SavedTicketTab }
 
   /** The form makes an order of what is in the cart: the lines of another customer's ticket must be out of it. */
   private readonly startOrder = () => {
-    const { actions, uniqueID } = this.props;
+    const { actions } = this.props;
     const ticket = actions.fetchCartTicket();
-    if (!uniqueID) return this.savedTicket.current?.open();
-    return this.saving.during(async () => {
-      try {
-        await actions.saveCartTicket({ isForKitchen: false });
-        if (!this.props.uniqueID) this.savedTicket.current?.open();
-      } catch {
-        tellNotSaved(ticket);
-        // In an outage the next customer can still pay. The order keeps its changes, and can be chosen again.
-        if (!this.props.connected && actions.fetchCartTicket()) actions.freeCart();
-      }
-    });
+    actions.saveCartTicket({ isForKitchen: false }).catch((failure) => tellNotSaved(ticket, failure));
+    this.savedTicket.current?.open();
   };
 
   private readonly refreshTickets = () => void this.props.actions.loadTicketData().catch(ignore);
@@ -87,9 +75,7 @@ class SavedTicketsModal extends Component<Props, { selectedTab: SavedTicketTab }
       <>
         <SheetHeader title="Saved Tickets" subtitle={this.renderFilter(devices)}>
           <SquareButton icon="filter" label="Filter" buttonSize={58} onPress={() => this.filter.current?.open()} />
-          <TaveButton loading={this.saving.isBusy} onPress={this.startOrder}>
-            + New Order
-          </TaveButton>
+          <TaveButton onPress={this.startOrder}>+ New Order</TaveButton>
         </SheetHeader>
         {hasTabs && this.renderTabs()}
         <SavedTicketRows

@@ -52,3 +52,27 @@ test.each<[string, Partial<TicketRecord>, RegExp | null]>([
   }
   expect(sentTo("tickets/tick_Ben/merge")).toHaveLength(1);
 });
+
+test.each([
+  ["goes on with the joined order", false, "tick_Ben"],
+  ["is left alone by an answer that comes once the dialog is closed", true, null],
+])("the cart %s", async (_, isLeft, edited) => {
+  const modal = createRef<ComponentRef<typeof MergeTicketModal>>();
+  let release = () => {};
+  const reply = new Promise((resolve) => {
+    release = () => resolve(named("Ben", { ID: 2 }));
+  });
+  answer({ "tickets/tick_Ben/merge": () => reply });
+  const { dispatch, getState } = draw(<MergeTicketModal ref={modal} source="tick_Ada" onClose={() => {}} />);
+  act(() => void dispatch(updateSocketConnected(true)));
+  act(() => void dispatch(updateTicketData([named("Ada", { ID: 1 }), named("Ben", { ID: 2 })])));
+  act(() => modal.current?.open());
+  await pass();
+  fireEvent.press(screen.getByText(/Ben/));
+  await pass();
+  await press("Merge Ticket");
+  if (isLeft) await press("Back");
+  release();
+  await pass();
+  expect(getState().cart.ticket).toBe(edited);
+});

@@ -30,7 +30,7 @@ class MergeTicketModal extends Component<Props, { target: string | null }> {
   private readonly modal = createRef<FullModal>();
   private readonly confirm = createRef<ConfirmModal>();
   private readonly merging = new Submission();
-  private readonly doubt: Doubt = {};
+  private readonly doubt: Doubt<string> = {};
 
   override state = { target: null };
 
@@ -49,8 +49,10 @@ class MergeTicketModal extends Component<Props, { target: string | null }> {
     if (!target || !(await this.isAgreed())) return;
     await this.merging.run({
       send: () => actions.mergeTickets(source, target, this.doubt),
-      done: () => {
-        this.modal.current?.close();
+      done: (merged) => {
+        if (!this.modal.current?.isOpen()) return; // the cashier goes on with another sale
+        actions.goOnWith(merged);
+        this.modal.current.close();
         onClose();
       },
       failed: explainFailure("Tickets Not Merged"),

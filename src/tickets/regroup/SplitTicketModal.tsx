@@ -33,7 +33,7 @@ interface State {
 class SplitTicketModal extends Component<Props, State> {
   private readonly modal = createRef<FullModal>();
   private readonly splitting = new Submission();
-  private doubt: Doubt = {};
+  private doubt: Doubt<string> = {};
 
   override state: State = { groups: [[]], sent: null };
 
@@ -57,13 +57,18 @@ class SplitTicketModal extends Component<Props, State> {
   private readonly split = async () => {
     const { ticket, groups } = this;
     this.setState({ groups, sent: ticket });
+    const { actions, onClose } = this.props;
     const isSplit = await this.splitting.run({
-      send: () => this.props.actions.splitTicket(ticket.UNIQUE_ID, groups, this.doubt),
+      send: () => actions.splitTicket(ticket.UNIQUE_ID, groups, this.doubt),
+      done: (first) => {
+        if (!this.modal.current?.isOpen()) return; // the cashier goes on with another sale
+        actions.goOnWith(first);
+        this.modal.current.close();
+        onClose();
+      },
       failed: explainFailure("Ticket Not Split"),
     });
-    if (!isSplit) return this.setState({ sent: null });
-    this.modal.current?.close();
-    this.props.onClose();
+    if (!isSplit) this.setState({ sent: null });
   };
 
   override render() {

@@ -3,7 +3,7 @@ import { fetchTicketDiscount } from "@/pricing/lines";
 import { events } from "@/realtime/events";
 import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
-import { exampleLine } from "@/records/examples/tickets";
+import { exampleLine, exampleTicket } from "@/records/examples/tickets";
 import { type LineItem, TAX_STATUSES, type TicketRecord } from "@/records/tickets";
 import { ignore } from "@/values/ignore";
 import { asyncTimeout } from "@/values/wait";
@@ -11,7 +11,6 @@ import { type Demo, startDemo } from "../../../../demo/server";
 import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
 import { until } from "../../../../tests/until";
-import { RETRY_MS } from "../tickets/writeLines";
 
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 
@@ -123,12 +122,11 @@ test.each([
   expect(jest.mocked(systemAlert).mock.lastCall).toEqual(TOO_LATE);
 });
 
-test("a ticket that was deleted unheard leaves the cart with a save, and its lines stay", async () => {
+test("a ticket that was deleted unheard is gone with a save, which fails", async () => {
   const { actions, getState, ticket } = await editTicket();
   await demo.ask("DELETE", `tickets/${ticket.UNIQUE_ID}`);
   await expect(actions.saveCartTicket({ isForKitchen: false })).rejects.toMatchObject({ success: false });
-  expect([getState().cart.ticket, actions.fetchTicket(ticket.UNIQUE_ID)]).toEqual([null, null]);
-  expect(namesOf(actions.fetchCartItems())).toEqual(["Latte", bagel.NAME]);
+  expect([getState().cart, actions.fetchTicket(ticket.UNIQUE_ID)]).toMatchObject([{ ticket: null, items: [] }, null]);
 });
 
 test("a ticket that was merged unheard leaves the cart with a save, and only what was new in it goes along", async () => {
@@ -199,31 +197,11 @@ test("what was changed and saved while the open tickets were read has nothing un
   expect(actions.fetchTicket(ticket.UNIQUE_ID)).toMatchObject({ ITEMS: [{ QUANTITY: 2 }, {}], savedItems: undefined });
 });
 
-test("what the cart keeps of an order that was paid elsewhere stands on that no more, though its save got through", async () => {
-  const { actions, dispatch, ticket } = await editTicket();
-  const reading = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
-  const saved = actions.saveCartTicket({ isForKitchen: false });
-  await until(() => demo.faults.list().length === 0);
-  const SOURCES = [{ TYPE: "CASH", AMOUNT: ticket.PAYMENT_INTENT.TOTAL, CONTENT: ticket.PAYMENT_INTENT.TOTAL }];
-  await demo.ask("POST", `tickets/${ticket.ID}/process`, { SOURCES });
-  const paid = stored(ticket);
-  demo.faults.add({ kind: "lose", method: "POST", path: "tickets/*/items", count: 1 });
-  reading();
-  await expect(saved).rejects.toBeDefined();
-  dispatch(events.TICKET_PROCESSED(paid));
-  expect([namesOf(actions.fetchCartItems()), namesOf(stored(ticket).ITEMS)]).toEqual([
-    [bagel.NAME],
-    ["Latte", bagel.NAME],
-  ]);
-  await actions.loadTicketData();
-  await until(() => stored(ticket).ITEMS.length === 1);
-});
-
 test.each([
-  { next: "stands idle", isAnswered: false },
-  { next: "has the next sale, and its save had failed before", isAnswered: true },
-])("what was added to an order that is paid elsewhere is made once when the cart $next", async ({ isAnswered }) => {
-  const { actions, dispatch, ticket } = await editTicket();
+  { before: "while it was saved", isAnswered: false },
+  { before: "after its save was refused", isAnswered: true },
+])("what was added to an order that is paid elsewhere $before is made once", async ({ isAnswered }) => {
+  const { actions, dispatch, getState, ticket } = await editTicket();
   const pay = async () => {
     const SOURCES = [{ TYPE: "CASH", AMOUNT: ticket.PAYMENT_INTENT.TOTAL, CONTENT: ticket.PAYMENT_INTENT.TOTAL }];
     await demo.ask("POST", `tickets/${ticket.ID}/process`, { SOURCES });
@@ -243,9 +221,9 @@ test.each([
     demo.faults.add({ kind: "lose", method: "POST", path: "tickets/*/items", count: 1 }); // it gets through
     demo.faults.add({ kind: "unreachable", method: "GET", path: "tickets/*", count: 1 });
     reading();
-    await saved;
+    await expect(saved).rejects.toBeDefined();
     await until(() => demo.faults.list().length === 0);
-    await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
+    await until(() => getState().tickets.unsaved.length === 0);
   }
   await until(() => stored(ticket).ITEMS.length === 2);
   await allAnswered();
@@ -272,47 +250,46 @@ test("what got there without an answer, and was split off elsewhere since, is no
   const TICKETS = [first, second].map((line) => ({ items: [line], discounts: [] }));
   await demo.ask("POST", `tickets/${ticket.ID}/split`, { TICKETS });
   await actions.loadTicketData();
+  actions.openTicket(actions.fetchTicket(ticket.UNIQUE_ID)!);
   actions.putCartLine(exampleLine(cookie));
   await actions.saveCartTicket({ isForKitchen: false });
   expect(namesOf(stored(ticket).ITEMS)).toEqual(["Latte", cookie.NAME]);
 });
 
-test.each([
-  { next: "stands idle", lines: [], shown: "Ada" },
-  { next: "has the next sale", lines: [exampleLine(cookie)], shown: undefined },
-])("after a failed save nothing is lost, also when the cart $next", async ({ lines, shown }) => {
-  const { actions, ticket } = await editTicket();
+test("after a refused save the order keeps its changes, and leaves the cart to the next sale", async () => {
+  const { actions, getState, ticket } = await editTicket();
   demo.faults.add({ kind: "refuse", method: "POST", path: "tickets/*/items", count: 1 });
-  const saved = actions.saveCartTicket({ isForKitchen: true });
-  for (const line of lines) actions.addCartLine(line);
-  await expect(saved).rejects.toBeDefined();
-  expect(actions.fetchCartTicket()?.NAME).toBe(shown);
-  if (!shown) expect(namesOf(actions.fetchCartItems())).toEqual([cookie.NAME]);
+  await expect(actions.saveCartTicket({ isForKitchen: true })).rejects.toBeDefined();
+  expect(getState()).toMatchObject({ cart: { ticket: null, items: [] }, tickets: { unsaved: [] } });
 
-  actions.openTicket(ticket);
+  actions.chooseSavedTicket(actions.fetchTicket(ticket.UNIQUE_ID)!);
   await actions.saveCartTicket({ isForKitchen: true });
   expect(namesOf(stored(ticket).ITEMS)).toEqual(["Latte", bagel.NAME]);
 });
 
-test("in an outage, an order leaves the cart to the next customer once nothing of it waits to be saved or sent", async () => {
+test("what was changed in an outage is saved and sent by itself, also where another order was chosen", async () => {
   const { actions, getState, ticket } = await editTicket();
-  await actions.saveCartTicket({ isForKitchen: false });
-  await actions.loadTicketData();
-  const leave = async (isForKitchen: boolean) => {
-    actions.openTicket(actions.fetchTicket(ticket.UNIQUE_ID)!);
-    const restore = demo.faults.add({ kind: "unreachable", path: "tickets*" });
-    const isSaved = await actions.saveCartTicket({ isForKitchen }).then(
-      () => true,
-      () => false,
-    );
-    restore();
-    return [isSaved, getState().cart.ticket];
-  };
-  expect(await leave(false)).toEqual([true, null]);
-  expect(await leave(true)).toEqual([false, ticket.UNIQUE_ID]); // the kitchen doesn't have it yet
+  const restore = demo.faults.add({ kind: "unreachable", path: "tickets*" });
+  await expect(actions.saveCartTicket({ isForKitchen: true })).rejects.toBeInstanceOf(Error);
+  expect(getState().cart).toMatchObject({ ticket: null, items: [] });
+  actions.chooseSavedTicket(actions.fetchTicket(ticket.UNIQUE_ID)!);
+  actions.addCartLine(exampleLine(cookie));
+  actions.chooseSavedTicket(exampleTicket({ NAME: "Ben" }));
+  restore();
+  await until(() => getState().tickets.unsaved.length === 0);
+  const { ITEMS } = stored(ticket);
+  expect([namesOf(ITEMS), ITEMS.every(({ BATCH_ID }) => BATCH_ID)]).toEqual([["Latte", bagel.NAME, cookie.NAME], true]);
+});
+
+test("an order that was only looked at leaves the cart in an outage without a word", async () => {
+  const { actions, getState, ticket } = await editTicket();
   await actions.saveCartTicket({ isForKitchen: true });
   await actions.loadTicketData();
-  expect(await leave(true)).toEqual([true, null]);
+  actions.openTicket(actions.fetchTicket(ticket.UNIQUE_ID)!);
+  const restore = demo.faults.add({ kind: "unreachable", path: "tickets*" });
+  await actions.saveCartTicket({ isForKitchen: true });
+  restore();
+  expect(getState().cart.ticket).toBeNull();
 });
 
 test.each(["0", "1"])(
@@ -387,11 +364,12 @@ test("a ticket that was voided elsewhere leaves the cart instead of being charge
   expect([getState().ticket.id, getState().cart.ticket, getState().cart.items]).toEqual([null, null, []]);
 });
 
-test("deleting the order empties the cart, unless the back office refuses", async () => {
+test("deleting the order empties the cart; where the back office refuses, the order stays among the others", async () => {
   const { actions, getState, ticket } = await editTicket();
   demo.faults.add({ kind: "refuse", method: "DELETE", path: "tickets/*", count: 1 });
   await expect(actions.clearCart()).rejects.toBeDefined();
-  expect(actions.fetchCartItems()).toHaveLength(2);
+  expect(getState().cart).toMatchObject({ ticket: null, items: [] });
+  actions.openTicket(actions.fetchTicket(ticket.UNIQUE_ID)!);
   await actions.clearCart();
   expect([getState().cart.ticket, getState().cart.items, stored(ticket)]).toEqual([null, [], undefined]);
 });
@@ -436,21 +414,6 @@ test("an order is closed only once what was taken off it again isn't to pay ther
   hold();
   await Promise.all([saved, closed]);
   expect(namesOf(stored(ticket).ITEMS)).toEqual(["Latte"]);
-});
-
-test("an order that could not be deleted comes back with its customer, unless it was opened again meanwhile", async () => {
-  const { actions, getState, ticket } = await editTicket();
-  const repair = demo.faults.add({ kind: "refuse", method: "DELETE", path: "tickets/*" });
-  actions.updateTicketEmail("ada@example.com");
-  await expect(actions.clearCart()).rejects.toBeDefined();
-  expect(getState().ticket.email).toBe("ada@example.com");
-
-  const deleted = actions.clearCart();
-  actions.openTicket(ticket);
-  actions.updateTicketEmail("bob@example.com");
-  await expect(deleted).rejects.toBeDefined();
-  expect(getState().ticket.email).toBe("bob@example.com");
-  repair();
 });
 
 test("the tax switch of an open ticket reaches the back office and the amount to charge", async () => {

@@ -5,7 +5,6 @@ import { generateTicket } from "@/backoffice/tickets";
 import { isRefusal } from "@/backoffice/transport";
 import { updateCartItem } from "@/pricing/cart";
 import { asNew } from "@/records/lineNames";
-import { deviceSetting } from "@/records/settings";
 import type { LineItem, TicketRecord } from "@/records/tickets";
 import type { Thunk } from "@/store/reducer";
 import { updateCartRedeemRules } from "@/store/slices/cart";
@@ -17,7 +16,7 @@ import { fetchOrderTypeLeft } from "../cart/kitchenOrder";
 import { resetCheckout } from "../checkout/checkout";
 import { sayRestLater } from "../checkout/ticketDetails";
 import { updatePayloadSlice } from "../lists/updatePayloadSlice";
-import { saveRest } from "../tickets/putLines";
+import { leaveOrder } from "../tickets/putLines";
 
 /** Puts a changed ticket into the list of transactions, and gives it back. */
 export const keepPastTicket =
@@ -94,13 +93,12 @@ const asUnpaid = (line: LineItem): LineItem => ({
 export const resumeTicket =
   (ticket: TicketRecord): Thunk<boolean> =>
   (dispatch, getState) => {
-    const { cart, shop } = getState();
+    const { cart } = getState();
     dispatch(sayRestLater());
     dispatch(updateTicket(withSortedLines(ticket)));
     dispatch(openTicket(ticket));
     if (getState().cart.ticket !== ticket.UNIQUE_ID) return false;
-    const isForKitchen = deviceSetting(shop.deviceSettings, "FIRE_ON_ADD_ITEM") === "1";
-    if (cart.ticket && cart.ticket !== ticket.UNIQUE_ID) dispatch(saveRest(cart.ticket, { isForKitchen }));
+    if (cart.ticket !== ticket.UNIQUE_ID) dispatch(leaveOrder(cart.ticket));
     dispatch(resetCheckout());
     dispatch(updateCartRedeemRules([]));
     return true;

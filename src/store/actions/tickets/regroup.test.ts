@@ -64,7 +64,7 @@ describe("a merge", () => {
       actions.removeCartLine(actions.fetchCartItems()[1]!);
       actions.addCartLine(exampleLine(latte));
       if (fault) fail(fault, "tickets/*/merge");
-      await actions.mergeTickets(source.UNIQUE_ID, target.UNIQUE_ID, {});
+      actions.goOnWith(await actions.mergeTickets(source.UNIQUE_ID, target.UNIQUE_ID, {}));
 
       // The discount has cut one espresso off the others.
       expect(stored()).toEqual([[bagel.NAME, "Espresso", "Espresso", "Latte"].sort()]);
@@ -76,11 +76,10 @@ describe("a merge", () => {
 
   test("that would wipe another register's line is refused, and has it at the next try", async () => {
     const [source, target] = [order("Ada", [exampleLine(espresso)]), order("Ben", [exampleLine(bagel)])];
-    const { actions, getState } = await editing(source);
+    const { actions } = await editing(source);
     await demo.ask("POST", `tickets/${target.ID}/items`, { ITEMS: [exampleLine(cookie)] });
     const merge = () => actions.mergeTickets(source.UNIQUE_ID, target.UNIQUE_ID, {});
     await expect(merge()).rejects.toMatchObject({ success: false });
-    expect(getState().cart.ticket).toBe(source.UNIQUE_ID);
     await merge();
     expect(stored()).toEqual([[bagel.NAME, cookie.NAME, "Espresso"].sort()]);
   });
@@ -164,7 +163,7 @@ describe("a split", () => {
       [flat(mug.PRICE + 100)],
     );
     const { actions } = await editing(whole);
-    await actions.splitTicket(whole.UNIQUE_ID, [...apart(whole), []], {});
+    actions.goOnWith(await actions.splitTicket(whole.UNIQUE_ID, [...apart(whole), []], {}));
     const parts = demo.office.tickets.list();
     expect(parts.map(({ PAYMENT_INTENT }) => PAYMENT_INTENT.TOTAL)).toEqual(whole.ITEMS.map(({ TOTAL }) => TOTAL));
     expect(parts.map(({ DISCOUNTS }) => DISCOUNTS.length)).toEqual([1, 1, 0]);
@@ -217,7 +216,7 @@ describe("a split", () => {
     await expect(actions.splitTicket(whole.UNIQUE_ID, apart(whole), doubt)).rejects.toBeInstanceOf(Error);
     expect(getState().cart).toMatchObject({ ticket: null, items: [] });
     reconnect();
-    await actions.splitTicket(whole.UNIQUE_ID, apart(whole), doubt);
+    actions.goOnWith(await actions.splitTicket(whole.UNIQUE_ID, apart(whole), doubt));
     expect(stored()).toEqual([["Latte"], [bagel.NAME]]);
     expect(names(actions.fetchCartItems())).toEqual(["Latte"]);
   });

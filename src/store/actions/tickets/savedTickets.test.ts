@@ -183,16 +183,6 @@ test.each([
   expect(actions.fetchCartItems().map(({ NAME }) => NAME)).toEqual(isCleared ? ["Espresso"] : [bagel.NAME, "Espresso"]);
 });
 
-test("a new order gets the cart, though the one before has come back into it since the form was opened", async () => {
-  const { actions } = openRegister(demo);
-  const before = newOrder();
-  await actions.createSavedTicket(before, details("Jan"));
-  actions.addCartLine(exampleLine(bagel));
-  await actions.createSavedTicket(newOrder(), details("Kim"));
-  expect(actions.fetchCartTicket()).toMatchObject({ NAME: "Kim", ITEMS: [] });
-  expect(actions.fetchTicket(before.uniqueID)).toMatchObject({ ITEMS: [{ NAME: bagel.NAME }], savedItems: [] });
-});
-
 test.each<[string, Partial<OrderDetails>]>([
   ["a card that nobody holds", { PRE_AUTHORIZATION_ID: "pm_unknown" }],
   ["a delivery to nowhere", { DELIVERY: { PAY_AT_DOOR: 0, ADDRESS: { LINE_ONE: "Somewhere" } as never } }],

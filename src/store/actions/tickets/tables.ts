@@ -9,6 +9,7 @@ import type { Thunk } from "@/store/reducer";
 import { putCheck, updateChecks, updateTableID } from "@/store/slices/table";
 import { storeReply, whileBound } from "@/store/whileBound";
 import { freeCart } from "../cart/cartTicket";
+import { leaveOrder } from "./putLines";
 import { fetchUnpaidTicket } from "./savedTickets";
 
 /** A check with its tickets, as far as they are open. */
@@ -48,7 +49,7 @@ export const loadChecks = (): Thunk<Promise<void>> => async (dispatch, getState)
   dispatch(updateChecks(reconcile(before, getState().table.checks, loaded ?? [])));
 };
 
-/** Opens a check for a saved ticket at a table. A cart that edits the ticket is free then: save it first. */
+/** Opens a check for a saved ticket at a table. A cart that edits the ticket is free then. */
 export const seatTicket =
   (uniqueID: string, TABLE_ID: number, EMPLOYEE_ID: number, doubt: Doubt): Thunk<Promise<Check>> =>
   async (dispatch, getState) => {
@@ -63,7 +64,10 @@ export const seatTicket =
     const check = findCheck()!;
     dispatch(updateTableID(check.ID));
     const { cart } = getState();
-    // Its dialog can be left before the answer: what has been rung up since isn't saved.
-    if (cart.ticket === uniqueID && cart.items === items) dispatch(freeCart());
+    // Its dialog can be left before the answer, and the cashier go on with the order.
+    if (cart.ticket === uniqueID && cart.items === items) {
+      dispatch(freeCart());
+      dispatch(leaveOrder(uniqueID));
+    }
     return check;
   };

@@ -26,7 +26,7 @@ const turns = perStore(() => new Map<string, Promise<unknown>>());
 
 /** One after the other. */
 export const inTurn =
-  (uniqueID: string, work: () => Promise<void>): Thunk<Promise<void>> =>
+  <Result>(uniqueID: string, work: () => Promise<Result>): Thunk<Promise<Result>> =>
   (_, getState) => {
     const last = turns(getState).get(uniqueID) ?? Promise.resolve();
     const done = last.then(work);
