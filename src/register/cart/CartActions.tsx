@@ -48,7 +48,7 @@ class CartActions extends Component<Props> {
 
   private save(isForKitchen: boolean) {
     const { ticket, actions } = this.props;
-    actions.saveCartTicket({ isForKitchen }).catch((failure) => tellNotSaved(ticket, failure));
+    actions.saveCartTicket({ isForKitchen }).catch((failure) => tellNotSaved(ticket, failure, isForKitchen));
   }
 
   override render() {
