@@ -2,6 +2,7 @@
 // read, whichever ticket a merge or a split gives it to, and whatever becomes of the line and the app meanwhile.
 import { isItem } from "@/devices/printing/printerFilters";
 import { type LineItem, sentBatches, type TicketRecord } from "@/records/tickets";
+import { NEWS_MS } from "@/store/newsTime";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import { dropSlips, updateAnnouncedSends, updateLateSends } from "@/store/slices/hardware";
@@ -104,9 +105,6 @@ export const sharesSend =
     );
   };
 
-/** News of an announced send is an echo for so long: an event can be doubled, or cross with the tickets being loaded. */
-const ECHO = 5000;
-
 /** Whether a merge has taken what was sent of a ticket, by its `ID`, to one that is open. */
 export const livesOn =
   (id: number): Thunk<boolean> =>
@@ -117,12 +115,15 @@ export const livesOn =
     );
   };
 
-/** A send that has made no new batch is told from an echo by what it adds. */
+/**
+ * Whether the news is that of a send which has been announced: an event can be doubled, or cross with the tickets being
+ * loaded. A send that has made no new batch is told from an echo by what it adds.
+ */
 export const isEcho =
   (ticket: TicketRecord): Thunk<boolean> =>
   (dispatch) => {
     const known = dispatch(fetchSend(ticket));
-    if ((known?.state !== "announced" && known?.state !== "due") || Math.abs(Date.now() - known.time) >= ECHO)
+    if ((known?.state !== "announced" && known?.state !== "due") || Math.abs(Date.now() - known.time) >= NEWS_MS)
       return false;
     return nameItems(ticket).every((item) => known.items.includes(item));
   };

@@ -1,4 +1,5 @@
 import type { SaleDetails } from "@/records/checkout";
+import { NEWS_MS } from "@/store/newsTime";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 
@@ -19,9 +20,6 @@ export const fetchUnsaid = (): Thunk<SaleDetails> => (dispatch) => dispatch(fetc
 /** The same with what has just got there: the ticket shows with it, though news that were on their way may lack it. */
 export const fetchShownDetails = (): Thunk<SaleDetails> => (dispatch) => dispatch(fetchOwn()).shown;
 
-/** So long news may be on their way. */
-const UNDER_WAY_MS = 5000;
-
 const leaveOut = (details: SaleDetails, said: Said): SaleDetails =>
   Object.fromEntries(Object.entries(details).filter(([key, value]) => said[key as keyof SaleDetails] !== value));
 
@@ -34,7 +32,7 @@ export const noteSaid =
     own.unsaid = leaveOut(own.unsaid, said);
     setTimeout(() => {
       if (own.sale === sale) own.shown = { ...leaveOut(own.shown, said), ...own.unsaid };
-    }, UNDER_WAY_MS);
+    }, NEWS_MS);
   };
 
 export const keepUnsaid =

@@ -5,6 +5,7 @@ import type { Time } from "@/records/common";
 import type { Product } from "@/records/menu";
 import { type InventoryButton, type InventoryLogEntry, STOCK_LOG_TYPES } from "@/records/stock";
 import { change, hasId } from "@/store/changeList";
+import { NEWS_MS } from "@/store/newsTime";
 import { perStore } from "@/store/perStore";
 import type { RootState, Thunk } from "@/store/reducer";
 import { updateProducts } from "@/store/slices/menu";
@@ -99,9 +100,6 @@ interface Line {
 }
 
 const lines = perStore(() => new Map<number, Line>());
-/** For so long, the count that a total started from may still be on its way here. */
-const ECHO_MS = 5000;
-
 /** One request at a time for a product, each from the total before it. */
 const sendCount =
   (id: number, toTotal: (count: number) => number, BUTTON?: number): Thunk<Promise<void>> =>
@@ -126,6 +124,6 @@ const sendCount =
 
 function knownCount(product: Product, { accepted }: Line): number {
   if (!accepted) return product.INVENTORY ?? 0;
-  const isEcho = product.INVENTORY === accepted.echo && Math.abs(Date.now() - accepted.time) < ECHO_MS;
+  const isEcho = product.INVENTORY === accepted.echo && Math.abs(Date.now() - accepted.time) < NEWS_MS;
   return isEcho || hasSameCount(product, accepted.held) ? accepted.total : (product.INVENTORY ?? 0);
 }

@@ -1,0 +1,9 @@
+import { MINUTE } from "@/records/common";
+
+// How long what the back office tells by itself may be on its way.
+
+/** After an answer, its own news may come so much later, and older ones still come. */
+export const NEWS_MS = 5000;
+
+/** By then also that has been told which a request without an answer has done. */
+export const LAST_NEWS_MS = MINUTE;
