@@ -15,7 +15,16 @@ const TOLERANCE = 3;
 
 async function run() {
   const all = readdirSync(__dirname).flatMap((file) => /^(.+)\.bench\.ts$/.exec(file)?.[1] ?? []);
-  for (const name of process.argv.length > 2 ? process.argv.slice(2) : all) {
+  const named = process.argv.slice(2);
+  const unknown = named.find((name) => !all.includes(name));
+  if (unknown) {
+    if (unknown !== "--help") console.error(`There is no bench '${unknown}'.`);
+    process.exitCode = unknown === "--help" ? 0 : 1;
+    return console.log(
+      `Usage: npm run bench -- [names]\n\nThere are ${all.join(", ")}. Without names, all of them run.`,
+    );
+  }
+  for (const name of named.length > 0 ? named : all) {
     const bench: () => Promise<Figure[]> = require(`./${name}.bench`).default;
     for (const { what, measured, goal, unit } of await bench()) {
       const verdict = measured <= goal ? "" : measured <= goal * TOLERANCE ? "  missed" : "  MISSED BY FAR";

@@ -36,11 +36,20 @@ export async function buildSite(say: (text: string) => void = console.log): Prom
   const ticking = setInterval(() => say(`... still building, ${Math.round((Date.now() - started) / 1000)} s`), 10_000);
   const output: string[] = [];
   // Built aside: until it is complete, whoever serves the old one goes on doing so.
-  const folder = `dist/web-${process.pid}`;
+  const folder = `dist/demo-${process.pid}`;
+  const env: NodeJS.ProcessEnv = {
+    ...process.env,
+    EXPO_NO_DOTENV: "1",
+    EXPO_OFFLINE: "1",
+    EXPO_NO_TELEMETRY: "1",
+    CI: "1",
+  };
+  // Settings for a real back office, in the shell or in a file, aren't the demo's.
+  for (const name of Object.keys(env)) if (name.startsWith("EXPO_PUBLIC_")) delete env[name];
   const code = await new Promise<number | null>((resolve) => {
     const build = spawn(process.execPath, [expo, "export", "-p", "web", "--output-dir", folder], {
       cwd: ROOT,
-      env: { ...process.env, EXPO_OFFLINE: "1", EXPO_NO_TELEMETRY: "1", CI: "1" },
+      env,
     });
     for (const stream of [build.stdout, build.stderr]) stream.on("data", (text) => output.push(String(text)));
     build.on("close", resolve);

@@ -2,7 +2,7 @@ import { parseArgs } from "node:util";
 
 export const USAGE = `Usage: npm start -- [options]
 
-  --port NUMBER  the port to listen on, instead of 6969
+  --port NUMBER  the port to listen on, instead of 6969: another port is another café
   --data FILE    the file that keeps the café
   --plain        send no more than a back office has to
   --fresh        forget what was kept, and begin with a new café

@@ -5,7 +5,7 @@ import { extname, join, normalize } from "node:path";
 import { promisify } from "node:util";
 import { brotliCompress, constants } from "node:zlib";
 
-export const SITE = join(__dirname, "../dist/web");
+export const SITE = join(__dirname, "../dist/demo");
 
 const types: Record<string, string> = {
   ".html": "text/html; charset=utf-8",

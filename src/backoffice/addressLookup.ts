@@ -1,6 +1,6 @@
 // Street addresses come from the web services of a maps platform, which know nothing of the back office's headers.
 import type { Address } from "@/records/customers";
-import { getMode, servers } from "./config";
+import { base, getMode, servers } from "./config";
 
 export interface Suggestion {
   place_id: string;
@@ -68,10 +68,9 @@ async function ask<Answer>(name: string, query: (key: string) => Record<string, 
   return (await fetch(`${service.address}maps/api/${name}/json?${pairs.join("&")}`)).json();
 }
 
-/** The address ends with a "/". */
 function getService(): { address: string; key: string } | null {
   const address = process.env.EXPO_PUBLIC_MAPS_API;
   const key = process.env.EXPO_PUBLIC_MAPS_KEY;
-  if (address && key) return { address, key };
+  if (address && key) return { address: base(address), key };
   return getMode() === "LOCAL" ? { address: servers.local(), key: "local" } : null;
 }

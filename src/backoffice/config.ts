@@ -31,16 +31,18 @@ const liveKeys = () => ({
 /** Real cards are charged in the modes that use the live keys. */
 export const getConfig = () => (["PRODUCTION", "REGRESSION", "BETA"].includes(getMode()) ? liveKeys() : testKeys());
 
-/** The addresses of the back offices, each with a "/" at its end. */
+/** An address to which paths are appended. A setting may lack the "/" at its end. */
+export const base = (address = "") => address.replace(/\/*$/, "/");
+
+/** The addresses of the back offices. A build for a real one has them set: `release/settings.js` sees to it. */
 export const servers = {
-  production: () => process.env.EXPO_PUBLIC_PRODUCTION_API ?? "https://api.tavero.example/",
-  productionLive: () => process.env.EXPO_PUBLIC_PRODUCTION_LIVE ?? "https://live.tavero.example/",
-  test: () => process.env.EXPO_PUBLIC_TEST_API ?? "https://test.tavero.example/",
-  beta: () => process.env.EXPO_PUBLIC_BETA_API ?? "https://beta.tavero.example/",
-  qe: () => process.env.EXPO_PUBLIC_QE_API ?? "https://qe.tavero.example/",
+  production: () => base(process.env.EXPO_PUBLIC_PRODUCTION_API),
+  productionLive: () => base(process.env.EXPO_PUBLIC_PRODUCTION_LIVE),
+  test: () => base(process.env.EXPO_PUBLIC_TEST_API),
+  beta: () => base(process.env.EXPO_PUBLIC_BETA_API),
+  qe: () => base(process.env.EXPO_PUBLIC_QE_API),
   /** In a browser the server that the page came from, else the developer's machine. Its API lies under "api/". */
-  local: () =>
-    device.servedFrom ? `${device.servedFrom}/` : (process.env.EXPO_PUBLIC_LOCAL_SERVER ?? "http://localhost:6969/"),
+  local: () => base(device.servedFrom ?? process.env.EXPO_PUBLIC_LOCAL_SERVER ?? "http://localhost:6969"),
 };
 
 /** What the paths of requests are appended to. */
@@ -66,10 +68,12 @@ export function getShortURL(): string {
   return getMode() === "LOCAL" ? servers.local() : getURL();
 }
 
-/** Where the digits of a keyed card go, with a "/" at its end. The local back office stands in for the processor. */
+/** Where the digits of a keyed card go. The local back office stands in for the processor. */
 export const getCardProcessorURL = (): string =>
-  process.env.EXPO_PUBLIC_CARD_API ??
-  (getMode() === "LOCAL" ? `${servers.local()}processor/` : "https://api.stripe.com/v1/");
+  base(
+    process.env.EXPO_PUBLIC_CARD_API ??
+      (getMode() === "LOCAL" ? `${servers.local()}processor` : "https://api.stripe.com/v1"),
+  );
 
 /** The town of the demo's café is on no other map: the demo draws it. Elsewhere, undefined: maps have their own tiles. */
 export const getTownTiles = (): string | undefined =>
@@ -83,7 +87,7 @@ export const DEVELOPER_ACCOUNT_IDS = (process.env.EXPO_PUBLIC_DEVELOPER_ACCOUNTS
 /** The page on which a customer sees a ticket, and pays it. The demo back office serves it beside the app. */
 export function getTicketPage(uniqueID: string): string {
   const usual = getMode() === "LOCAL" ? servers.local() : "https://pay.tavero.example";
-  return `${(process.env.EXPO_PUBLIC_PAYMENT_SITE ?? usual).replace(/\/$/, "")}/ticket/${uniqueID}`;
+  return `${base(process.env.EXPO_PUBLIC_PAYMENT_SITE ?? usual)}ticket/${uniqueID}`;
 }
 
 /** Under which name the user token is stored. */

@@ -1,9 +1,11 @@
-import { getMode, servers } from "./config";
+import { base, getMode, servers } from "./config";
 
-/** Where the pictures of records lie, with a "/" at the end. The demo back office serves them beside the app. */
+/** Where the pictures of records lie. The demo back office serves them beside the app. */
 const host = () =>
-  process.env.EXPO_PUBLIC_PICTURES ??
-  (getMode() === "LOCAL" ? `${servers.local()}pictures/` : "https://pictures.tavero.example/");
+  base(
+    process.env.EXPO_PUBLIC_PICTURES ??
+      (getMode() === "LOCAL" ? `${servers.local()}pictures` : "https://pictures.tavero.example"),
+  );
 
 /** The address of a picture by its key; an address stays what it is. */
 export const getUrl = (key: string): string => (key.startsWith("http") ? key : host() + key);

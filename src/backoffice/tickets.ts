@@ -1,7 +1,7 @@
 import { device } from "@/platform/device";
 import type { AppliedPromotion, PaymentSource, TicketPayload } from "@/records/checkout";
 import type { LineItem, TicketDiscount, TicketRecord } from "@/records/tickets";
-import { servers } from "./config";
+import { base, servers } from "./config";
 import { worksHere } from "./employees";
 import { request } from "./request";
 import { isRefusal, type Method, type Patience, send } from "./transport";
@@ -76,7 +76,7 @@ export const askTickets = <Data = unknown>(
 function getBaseURL(): string {
   switch (setup.mode) {
     case "LIVE":
-      return process.env.EXPO_PUBLIC_PRODUCTION_TICKETS ?? servers.production();
+      return base(process.env.EXPO_PUBLIC_PRODUCTION_TICKETS ?? servers.production());
     case "BETA":
       return servers.beta();
     case "QE":
@@ -86,7 +86,7 @@ function getBaseURL(): string {
     case "TESTING":
       return servers.test();
     default:
-      return `${process.env.EXPO_PUBLIC_LOCAL_TICKETS ?? servers.local()}api/`;
+      return `${base(process.env.EXPO_PUBLIC_LOCAL_TICKETS ?? servers.local())}api/`;
   }
 }
 
