@@ -1,36 +1,17 @@
-import type { BillingAccount } from "@/records/customers";
-import type { DeliveryGroup, DeliveryZone, DriverRun } from "@/records/delivery";
-import type { LegacyPrinter } from "@/records/printers";
+import type { LocationCache } from "@/records/location";
 import { withTextID } from "@/records/shop";
-import type { Ingredient } from "@/records/stock";
 import { reconcile, reconcileFields } from "@/store/reconcile";
 import type { RootState, Thunk } from "@/store/reducer";
 import { updateBilling } from "@/store/slices/billing";
 import { setDelivery } from "@/store/slices/delivery";
 import { updatePrinters } from "@/store/slices/hardware";
-import { type InventoryState, updateInventory } from "@/store/slices/inventory";
-import type { ManagementState } from "@/store/slices/management";
-import { type MenuState, updateMenu } from "@/store/slices/menu";
-import { type ShopState, updateShop } from "@/store/slices/shop";
+import { updateInventory } from "@/store/slices/inventory";
+import { updateMenu } from "@/store/slices/menu";
+import { updateShop } from "@/store/slices/shop";
 import { updateSupplyData } from "@/store/slices/supply";
-import { type TicketsState, updateTickets } from "@/store/slices/tickets";
+import { updateTickets } from "@/store/slices/tickets";
 import { isEqual } from "@/values/isEqual";
 import { updateManagement } from "../staff/staff";
-
-/** Everything the back office knows of the location, in one reply. */
-export type LocationCache = Omit<ShopState, "employee" | "fundraisers" | "prompts"> &
-  Omit<MenuState, "edit"> &
-  Pick<TicketsState, "tabs" | "dailyTabs" | "tabPayoffs"> &
-  InventoryState &
-  ManagementState & {
-    deliveryGroups: DeliveryGroup[];
-    deliveryZones: DeliveryZone[];
-    deliveryRuns: DriverRun[];
-    /** By `ID`. */
-    ingredients: Record<string, Ingredient>;
-    billings: BillingAccount[];
-    printers: LegacyPrinter[];
-  };
 
 /**
  * What a reply brings, laid over the store: what has changed here since the request left, when the state was `before`,
