@@ -1,3 +1,4 @@
+import { logConsole } from "@/backoffice/log";
 import type { LocationCache } from "@/records/location";
 import { withTextID } from "@/records/shop";
 import { reconcile, reconcileFields } from "@/store/reconcile";
@@ -39,10 +40,31 @@ export const layOver = (before: RootState, now: RootState) => {
   };
 };
 
+/**
+ * Without what comes as a list where the store holds a record, or the other way round: drawn, it would take the whole app
+ * down. Whoever makes the back office reads in the log which fields those are.
+ */
+function readable(reply: Partial<LocationCache>, now: RootState): Partial<LocationCache> {
+  const held: object = {
+    ...now.shop,
+    ...now.menu,
+    ...now.inventory,
+    ...now.management,
+    ...now.tickets,
+    ...now.hardware,
+  };
+  const fits = ([name, value]: [string, unknown]) =>
+    value == null || !(name in held) || Array.isArray(value) === Array.isArray(held[name as keyof typeof held]);
+  const odd = Object.entries(reply).filter((field) => !fits(field));
+  for (const [name] of odd) logConsole(`partner/cache: "${name}" can't be read, and stays as it was`);
+  return odd.length > 0 ? Object.fromEntries(Object.entries(reply).filter(fits)) : reply;
+}
+
 export const takeLocation =
-  (before: RootState, cache: Partial<LocationCache>): Thunk =>
+  (before: RootState, reply: Partial<LocationCache>): Thunk =>
   (dispatch, getState) => {
     const now = getState();
+    const cache = readable(reply, now);
     const { list, lists, map, whole } = layOver(before, now);
     dispatch(
       updateShop({
