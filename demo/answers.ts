@@ -14,7 +14,7 @@ import { asTold } from "./office/tickets";
 import { isForeignName, isOnThisMachine } from "./ownPage";
 import { servePage } from "./pages/pages";
 import { makePlain } from "./plain";
-import { findFaults, findKnown, type Known } from "./requests";
+import { findFaults, findKnown, findReplyFaults, isExpected, type Known } from "./requests";
 import type { Demo } from "./server";
 import { serveSite } from "./site";
 
@@ -102,6 +102,11 @@ export function makeAnswers(getDemo: () => Demo, tell: (news: News) => void, isP
       const call = new Call(office, route.params, body, headers);
       const result = office.db.change(() => route.handler(call));
       if (result instanceof Refusal) throw result;
+      const strangers = call.news
+        .filter(({ name }) => !isExpected(known, name))
+        .map(({ name }) => `${name} follows it`);
+      const flaws = [...findReplyFaults(known, result ?? null), ...strangers];
+      if (flaws.length) demo.note(`the answer to ${method} ${path}: ${flaws.join(", ")}`);
       call.news.forEach(tell);
       return { success: true, data: result ?? null };
     } catch (failure) {
@@ -116,11 +121,9 @@ export function makeAnswers(getDemo: () => Demo, tell: (news: News) => void, isP
 
 const EVERYWHERE = ["SESSION_INVALID", "SESSION_EXPIRED", "DEVICE_INVALID"];
 
-/** What the app asks and no back office has to know. Others may ask what they like: only the app tells its version. */
-function note({ strays }: Demo, headers: IncomingMessage["headers"], what: string): void {
-  if (!headers.versioning) return;
-  strays.push(what);
-  console.error(`The app asks what no back office knows: ${what}`);
+/** Others may ask what they like: only the app tells its version. */
+function note(demo: Demo, headers: IncomingMessage["headers"], what: string): void {
+  if (headers.versioning) demo.note(`the app asks ${what}`);
 }
 
 const HEADERS =

@@ -9,6 +9,7 @@ import { MAX_BODY } from "./body";
 import { type Habits, makeTeller } from "./habits";
 import { findPaired } from "./office/displays";
 import type { Office } from "./office/office";
+import { findEventFaults } from "./requests";
 
 type Audience = "location" | "device" | "display";
 
@@ -38,6 +39,7 @@ export function openEvents(
   isCut: (request: IncomingMessage) => boolean,
   habits: Habits,
   isCompact: boolean,
+  note: (what: string) => void,
 ) {
   const retell = makeTeller(habits);
   const io = new Server(server, {
@@ -83,6 +85,8 @@ export function openEvents(
 
   function tell({ name, payload, to = listeners[name] ?? "location", location, device, skipsSender }: News): void {
     dismissRemoved();
+    const flaws = findEventFaults(name, payload);
+    if (flaws.length) note(`the event ${name}: ${flaws.join(", ")}`);
     if (to !== "display") {
       const room = io.to(`${to} ${to === "location" ? location : device}`);
       return void (skipsSender ? room.except(`device ${device}`) : room).emit(name, write(payload));

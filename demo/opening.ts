@@ -23,6 +23,8 @@ interface Setup {
   habits: Habits;
   isCompact: boolean;
   isCut: (request: IncomingMessage) => boolean;
+  /** For what docs/requests.md doesn't have. */
+  note: (what: string) => void;
   answer: (request: IncomingMessage, response: ServerResponse) => Promise<void>;
 }
 
@@ -36,7 +38,7 @@ interface Ports {
 
 /** Listens, then reads the file: where the port is taken, that is somebody else's. */
 export async function open(
-  { file, fresh, port, host, isPlain, habits, isCompact, isCut, answer }: Setup,
+  { file, fresh, port, host, isPlain, habits, isCompact, isCut, note, answer }: Setup,
   former?: Ports,
 ) {
   let start = () => {};
@@ -64,7 +66,7 @@ export async function open(
   const office = openOffice(db);
   if (isPlain) addOddProducts(office);
   const printers = makePrinters(office);
-  const events = openEvents(server, office, isPlain ? makePlain : asTold, isCut, habits, isCompact);
+  const events = openEvents(server, office, isPlain ? makePlain : asTold, isCut, habits, isCompact, note);
   const bridge = openBridge(server, (at) => printers.find((printer) => printer.address === at)?.livePort);
   for (const [at, printer] of printers.entries()) {
     printer.port = former?.printers[at]?.port ?? 0;

@@ -1,8 +1,6 @@
 // A back office that sends each record as sparsely as its definition allows. The café's own one is kinder than what the app
 // may count on: it always sends every field, and numbers as numbers.
 
-import { readdirSync, readFileSync } from "node:fs";
-import { join } from "node:path";
 import { DAY, HOUR } from "@/records/common";
 import { exampleLocation } from "@/records/examples";
 import { exampleProducts } from "@/records/examples/products";
@@ -10,16 +8,10 @@ import { exampleLine, examplePaidTicket } from "@/records/examples/tickets";
 import type { Employee } from "@/records/shop";
 import { addDrawer } from "./office/cash";
 import type { Office } from "./office/office";
+import { alternatives, definitions, type Field, resolve, type Type } from "./records";
 import { regulars } from "./seed/customers";
 import { newCard } from "./seed/staff";
 
-interface Field {
-  isOptional: boolean;
-  /** An id may come as a number or as a text. */
-  mayBeText: boolean;
-  mayBeNull: boolean;
-  isList: boolean;
-}
 interface Definition {
   name: string;
   fields: Map<string, Field>;
@@ -38,46 +30,23 @@ const UNTOLD: Record<string, string[]> = {
 /** Lists that it leaves out where they are empty. */
 const LEFT_OUT = ["SELECTIONS", "PAYMENTS", "INVOICES"];
 
-const records = join(__dirname, "../src/records");
-const block = /^(?:export )?interface (\w+)(?: extends ([^{]+))? \{\n(.*?)^\}/gms;
-/** A field whose type is a record of its own may take several lines. */
-const line = /^ {2}(\w+)(\??): (.*(?:\n {4}.*)*(?:\n {2}\}.*)?);$/gm;
-
-/** The records as the app's types define them, each with the fields that it takes over from others. */
+/** The records as the app's types define them. */
 function readDefinitions(): Definition[] {
-  const text = readdirSync(records)
-    .filter((file) => file.endsWith(".ts") && file !== "reports.ts") // a report is no record, and may lack any part
-    .map((file) => readFileSync(join(records, file), "utf8"))
-    .join("\n");
-  const blocks = new Map(
-    [...text.matchAll(block)].map(([, name, parents = "", body]) => [name!, { parents, body: body! }]),
-  );
-  const define = (name: string): Definition => {
-    const { parents, body } = blocks.get(name) ?? { parents: "", body: "" };
-    const own = [...body.matchAll(line)].map(([, field, mark, type]): [string, Field] => [
-      field!,
-      {
-        isOptional: mark === "?",
-        mayBeText: /\bnumber \| string\b|\bstring \| number\b|"0" \| "1"/.test(type!),
-        mayBeNull: /\| null$/.test(type!),
-        isList: /\[\]( \| null)?$/.test(type!),
-      },
-    ]);
-    const inherited = (parents.match(/\w+/g) ?? []).map(define);
-    return {
-      name,
-      fields: new Map([...inherited.flatMap(({ fields }) => [...fields]), ...own]),
-      isOpen: /^ {2}\[/m.test(body) || inherited.some(({ isOpen }) => isOpen),
-    };
-  };
   const isTelling = ({ fields }: Definition) =>
     fields.has("ID") || [...fields.values()].filter(({ isOptional }) => !isOptional).length > 2;
-  return [...blocks.keys()].map(define).filter(isTelling);
+  return [...definitions()]
+    .flatMap(([name, { file, text }]) => {
+      // A report is no record, and may lack any part.
+      if (!/^(export )?interface/m.test(text) || ["reports.ts", "requests.md"].includes(file)) return [];
+      const type = resolve({ is: "named", name });
+      return type.is === "record" ? [{ name, fields: type.fields, isOpen: !!type.others }] : [];
+    })
+    .filter(isTelling);
 }
 
 /** Of records with the same fields. */
 const found = new Map<string, Definition | undefined>();
-let definitions: Definition[] | undefined;
+let telling: Definition[] | undefined;
 
 /**
  * The definition that the record meets, and that names most of its fields and the fewest others. One that names less than
@@ -87,11 +56,11 @@ function definitionOf(record: object): Definition | undefined {
   const keys = Object.keys(record);
   const kind = keys.join();
   if (!found.has(kind)) {
-    definitions ??= readDefinitions();
+    telling ??= readDefinitions();
     const fits = ({ fields }: Definition) =>
       [...fields].every(([name, { isOptional }]) => isOptional || name in record);
     const named = ({ fields }: Definition) => keys.filter((key) => fields.has(key)).length;
-    const [best] = definitions
+    const [best] = telling
       .filter((definition) => fits(definition) && named(definition) * 2 >= keys.length)
       .sort((a, b) => named(b) - named(a) || a.fields.size - b.fields.size);
     found.set(kind, best);
@@ -116,15 +85,17 @@ export function makePlain<Value>(value: Value): Value {
     const known = definition.fields.get(name);
     if (!known && !definition.isOpen) return [];
     if (UNTOLD[definition.name]?.includes(name)) return [];
-    const { isOptional, mayBeText, mayBeNull, isList } = known ?? {};
+    const kinds = known ? alternatives(known.type) : [];
+    const mayBe = (kind: Type["is"]) =>
+      kinds.some((each) => each.is === kind || (each.is === "value" && typeof each.value === kind));
     if (isEmpty(field)) {
       if (LEFT_OUT.includes(name)) return [];
       // A ticket whose lines were null would be one that is told without them.
-      if ((isList && name !== "ITEMS") || name.endsWith("NAME")) return [[name, null]];
-      if (isOptional) return [];
-      return [[name, mayBeNull ? null : field]];
+      if ((mayBe("list") && name !== "ITEMS") || name.endsWith("NAME")) return [[name, null]];
+      if (known?.isOptional) return [];
+      return [[name, mayBe("null") ? null : field]];
     }
-    return [[name, mayBeText && typeof field === "number" ? String(field) : makePlain(field)]];
+    return [[name, mayBe("string") && typeof field === "number" ? String(field) : makePlain(field)]];
   });
   return Object.fromEntries(plain) as Value;
 }

@@ -1,18 +1,12 @@
-// What the back office understands: the requests of docs/requests.md with their fields, and nothing else. The table is read
-// as it stands, so what the makers of other back offices read there is what the app is tested with.
+// What the back office understands and says: the tables of docs/requests.md, and nothing else. They are read as they stand,
+// so what the makers of other back offices read there is what the app is tested with.
 
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
+import { type Field, type Fields, findWrong, readType, type Type } from "./records";
 
 /** Tickets lie in a service of their own; whoever asks it says so in the header `Source`. */
 export type Service = "tickets" | "general";
-
-interface Field {
-  isOptional: boolean;
-  /** The record that it holds, or a list of them. */
-  record?: string;
-}
-type Fields = Map<string, Field>;
 
 export interface Known {
   service: Service;
@@ -20,36 +14,84 @@ export interface Known {
   segments: string[];
   /** A request may come in several shapes, each a row. */
   shapes: Fields[];
+  /** What may answer it; any reply does where the app needs none. */
+  replies: Type[];
+  /** What it may tell the devices. */
+  events: Set<string>;
   refusals: Set<string>;
 }
 
-const ROW = /^\| `(GET|POST|PUT|PATCH|DELETE) (\S+)` \|(.*?)\|.*\|(.*)\|$/;
-const RECORD = /^\| `(\w+)` \|(.*)\|$/;
-const FIELD = /`(\*|\w+)(\?)?(?:: (\w+)(?:\[\])?)?`/g;
+const REQUEST = /^`(GET|POST|PUT|PATCH|DELETE) (\S+)`$/;
+const CODE = /`([^`]+)`/g;
+const TYPED = /^`[^`]+`(?: or `[^`]+`)*(?: or nothing)?/;
 
 const known = new Map<string, Known>();
-const records = new Map<string, Fields>();
+const events = new Map<string, Type>();
+const stockEvents = new Set<string>();
+/** What a field holds, by its name or the part of it that counts. */
+const names: [RegExp, Type][] = [];
 
 function read(): void {
-  let service: Service = "general";
-  for (const line of readFileSync(join(__dirname, "../docs/requests.md"), "utf8").split("\n")) {
-    if (line.startsWith("## ")) service = line === "## Tickets service" ? "tickets" : "general";
-    const [, method, path, fields, refusals] = ROW.exec(line) ?? [];
-    if (method && path) {
+  const page = readFileSync(join(__dirname, "../docs/requests.md"), "utf8");
+  const chapters = new Map(page.split("\n## ").map((text) => [text.split("\n", 1)[0]!, text]));
+  for (const [type = "", fields = ""] of rows(chapters.get("What the fields hold")!)) {
+    for (const name of codes(fields)) names.push([new RegExp(`^${name.replace("…", ".*")}$`), readTypes(type)]);
+  }
+  // A whole name counts before a part of one.
+  names.sort(([a], [b]) => Number(a.source.includes("*")) - Number(b.source.includes("*")));
+
+  for (const [title, text] of chapters) {
+    const service = title === "Tickets service" ? "tickets" : "general";
+    for (const [request = "", , fields = "", reply = "", told = "", refused = ""] of rows(text)) {
+      const [, method, path] = REQUEST.exec(request) ?? [];
+      if (!method || !path) continue;
       const key = `${service} ${method} ${path.replace(/:\w+/g, ":")}`;
-      const entry = known.get(key) ?? { service, method, segments: path.split("/"), shapes: [], refusals: new Set() };
-      entry.shapes.push(readFields(fields!));
-      for (const [code] of refusals!.matchAll(/\w+/g)) entry.refusals.add(code);
+      const lists = { shapes: [], replies: [], events: new Set<string>(), refusals: new Set<string>() };
+      const entry: Known = known.get(key) ?? { service, method, segments: path.split("/"), ...lists };
       known.set(key, entry);
-      continue;
+      entry.shapes.push(new Map(codes(fields).map((field) => readField(field, method === "GET"))));
+      entry.replies.push(readTypes(reply));
+      for (const event of codes(told)) entry.events.add(event);
+      for (const code of codes(refused)) entry.refusals.add(code);
     }
-    const [, record, parts] = RECORD.exec(line) ?? [];
-    if (record) records.set(record, readFields(parts!));
+  }
+  for (const part of chapters.get("Events")!.split("\n### ")) {
+    for (const [event = "", payload = ""] of rows(part)) {
+      const name = codes(event)[0]!;
+      events.set(name, readTypes(payload));
+      if (part.startsWith("Stock\n")) stockEvents.add(name);
+    }
   }
 }
 
-const readFields = (text: string): Fields =>
-  new Map([...text.matchAll(FIELD)].map(([, name, mark, record]) => [name!, { isOptional: mark === "?", record }]));
+/** The cells of a text's tables, without their heads. */
+const rows = (text: string): string[][] =>
+  text
+    .split("\n")
+    .filter((line) => line.startsWith("| `"))
+    .map((line) =>
+      line
+        .split(/(?<!\\)\|/)
+        .map((cell) => cell.trim().replaceAll("\\|", "|"))
+        .slice(1),
+    );
+
+const codes = (cell: string): string[] => [...cell.matchAll(CODE)].map(([, code]) => code!);
+
+/** "`A` or `B` or nothing", and whatever the cell says after that. */
+function readTypes(cell: string): Type {
+  const [written] = TYPED.exec(cell) ?? [];
+  if (!written) return { is: "unknown" };
+  return readType([...codes(written), ...(written.endsWith(" or nothing") ? ["null"] : [])].join(" | "));
+}
+
+/** All that comes in a path is a text. */
+function readField(text: string, isInPath: boolean): [string, Field] {
+  const [, name = "", mark, written] = /^(\w+)(\?)?(?:: (.*))?$/.exec(text) ?? [];
+  const byName = names.find(([pattern]) => pattern.test(name))?.[1] ?? { is: "string" };
+  const type: Type = isInPath ? { is: "string" } : written ? readType(written) : byName;
+  return [name, { type: { is: "either", types: [type, { is: "null" }] }, isOptional: mark === "?" }];
+}
 
 /** The request as the table has it, or nothing. A name counts before a parameter: "tickets/complete/all" is no ticket. */
 export function findKnown(service: Service, method: string, path: string): Known | undefined {
@@ -66,28 +108,28 @@ export function findKnown(service: Service, method: string, path: string): Known
 
 /** What is wrong with a body, by the shape that it comes nearest to. */
 export const findFaults = ({ shapes }: Known, body: object): string[] =>
-  shapes.map((fields) => compare(fields, body, "")).sort((a, b) => a.length - b.length)[0]!;
+  nearest(shapes.map((fields) => findWrong({ is: "record", fields }, body, true)));
+
+/** The same of a reply. It may hold more than it has to. */
+export const findReplyFaults = ({ replies }: Known, reply: unknown): string[] =>
+  nearest(replies.map((type) => findWrong(type, reply)));
+
+export function findEventFaults(name: string, payload: unknown): string[] {
+  if (known.size === 0) read();
+  const type = events.get(name);
+  return type ? findWrong(type, payload) : ["no device knows it"];
+}
+
+/** Whether a request may be followed by the event. Whatever sells or makes something takes stock. */
+export const isExpected = (request: Known, event: string): boolean =>
+  request.events.has(event) || stockEvents.has(event);
+
+const nearest = (faults: string[][]): string[] => faults.sort((a, b) => a.length - b.length)[0]!;
 
 /** The body with null for what it lacks, in the shape that knows all of it. */
 export function fillUp({ shapes }: Known, body: object): object {
-  const names = Object.keys(body);
-  const fields = shapes.find((shape) => names.every((name) => shape.has(name))) ?? new Map();
-  const lacking = [...fields].filter(([name, { isOptional }]) => !isOptional && name !== "*" && !(name in body));
+  const given = Object.keys(body);
+  const fields = shapes.find((shape) => given.every((name) => shape.has(name))) ?? new Map();
+  const lacking = [...fields].filter(([name, { isOptional }]) => !isOptional && !(name in body));
   return { ...Object.fromEntries(lacking.map(([name]) => [name, null])), ...body };
 }
-
-function compare(fields: Fields, record: object, at: string): string[] {
-  const given = Object.entries(record);
-  const lacking = [...fields].flatMap(([name, { isOptional }]) =>
-    isOptional || name === "*" || name in record ? [] : [`${at}${name} lacks`],
-  );
-  const wrong = given.flatMap(([name, value]) => {
-    const field = fields.get(name);
-    if (!field) return fields.has("*") ? [] : [`${at}${name} isn't known`];
-    const parts = field.record ? records.get(field.record) : undefined;
-    return parts ? [value].flat().flatMap((part) => (isRecord(part) ? compare(parts, part, `${at}${name}.`) : [])) : [];
-  });
-  return [...new Set([...lacking, ...wrong])];
-}
-
-const isRecord = (value: unknown): value is object => typeof value === "object" && value !== null;

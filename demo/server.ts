@@ -52,7 +52,18 @@ export async function startDemo({
     isPlain,
     isCompact,
   );
-  const setup = { file, fresh, port, host, isPlain, habits, isCompact, isCut: internet.isCut, answer };
+  const setup = {
+    file,
+    fresh,
+    port,
+    host,
+    isPlain,
+    habits,
+    isCompact,
+    isCut: internet.isCut,
+    answer,
+    note: (what: string) => demo.note(what),
+  };
   let run = await open(setup);
   const getRun = () => run;
 
@@ -82,8 +93,12 @@ export async function startDemo({
 
     faults,
     internet,
-    /** What the app has asked, and docs/requests.md doesn't have. */
+    /** What the app has asked, or this back office has said, and docs/requests.md doesn't have. */
     strays: [] as string[],
+    note(what: string) {
+      demo.strays.push(what);
+      console.error(`docs/requests.md doesn't have this: ${what}`);
+    },
     updates: makeUpdates(),
     /** Takes a tablet's internet away, or that of all. */
     cutInternet(address = EVERYBODY) {
@@ -105,7 +120,8 @@ export async function startDemo({
       faults.clear();
       await run.close();
       if (!data) rmSync(dirname(file), { recursive: true, force: true });
-      if (demo.strays.length) throw new Error(`No back office knows this:\n${demo.strays.join("\n")}`);
+      if (demo.strays.length)
+        throw new Error(`docs/requests.md doesn't have this:\n${[...new Set(demo.strays)].join("\n")}`);
     },
   };
   return demo;

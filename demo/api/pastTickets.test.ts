@@ -55,7 +55,12 @@ test("a sale is found by its name, its number, its card and its total", async ()
 
 test("all four keys of the filter narrow the list", async () => {
   const [start, end] = [Date.now() - 9 * DAY, Date.now() - 3 * DAY];
-  const DATE_SENT = [{ RANGE: "BEFORE", VALUE: end }, { RANGE: "AFTER", VALUE: start }, { ASC: "Tickets.ID" }];
+  const KEY = "Tickets.DATE_SENT";
+  const ends = [
+    { RANGE: "BEFORE", KEY, VALUE: end },
+    { RANGE: "AFTER", KEY, VALUE: start },
+  ];
+  const DATE_SENT = [...ends, { ASC: "Tickets.ID" }];
   const ADVANCED = { TICKET_TYPE_ID: [5, 1], PLATFORM: ["WEB"], DATE_SCHEDULED: "NULL", DATE_SENT };
   const wanted = own().filter(
     (each) =>

@@ -165,9 +165,19 @@ test("a saved order that was paid without a connection counts when it was paid, 
   const [drawer] = demo.office.drawers.list();
   const order = await sellTab(demo, [], { ITEMS: [latte], EMPLOYEE_ID: barista.ID });
   const DATE_CREATED = drawer!.DATE_OPEN! + 1;
-  const { ID, UNIQUE_ID, NAME, PHONE, ACCOUNT_ID, TICKET_TYPE_ID, DATE_SENT } = order;
+  const { ID, UNIQUE_ID, NAME, PHONE, ACCOUNT_ID, TICKET_TYPE_ID } = order;
   const logged = {
-    ...{ ID, UNIQUE_ID, NAME, PHONE, ACCOUNT_ID, TICKET_TYPE_ID, DATE_SENT, DATE_CREATED, EMPLOYEE_ID: manager.ID },
+    ...{
+      ID,
+      UNIQUE_ID,
+      NAME,
+      PHONE,
+      ACCOUNT_ID,
+      TICKET_TYPE_ID,
+      DATE_SENT: DATE_CREATED,
+      DATE_CREATED,
+      EMPLOYEE_ID: manager.ID,
+    },
     ...{ ITEMS: [], CHECKOUT_ITEMS: [], DISCOUNTS: [], SOURCES: [], PROMPT_RESPONSES: [] },
   };
   expect(await ask("POST offline/log", { CONTENT: { tickets: [logged] } })).toBeNull();

@@ -65,8 +65,8 @@ test("what is refused changes no stock", async () => {
     ["PATCH", `inventory/product/${tart.ID}`, { QUANTITY: null }, "QUANTITY_INVALID"],
     ["PATCH", `inventory/product/${latte.ID}`, { QUANTITY: 1 }, "INVENTORY_INVALID"],
     ["POST", "inventory/toggle", { PRODUCTS: counts }, "QUANTITY_INVALID"],
-    ["POST", "stocks/quick/1", { COST: 0, QUANTITY: 1, UNIT_ID: liter.ID }, "UNIT_INVALID"],
-    ["POST", "stocks/quick/3", { COST: 0, QUANTITY: 1, UNIT_ID: crate.ID }, "UNIT_INVALID"],
+    ["POST", "stocks/quick/1", { COST: 0, QUANTITY: "1", UNIT_ID: liter.ID }, "UNIT_INVALID"],
+    ["POST", "stocks/quick/3", { COST: 0, QUANTITY: "1", UNIT_ID: crate.ID }, "UNIT_INVALID"],
     ["POST", "wastes/record", { ...waste, EMPLOYEE_PIN: "357" }, "EMPLOYEE_INVALID"],
     // The sugar would do, the vanilla doesn't.
     ["POST", "stocks/recipe/11", { QUANTITY: 20, UNIT_ID: 4 }, { extra: { NAME: "Vanilla Extract" } }],

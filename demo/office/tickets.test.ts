@@ -35,14 +35,14 @@ async function listen(device: { ID: number }) {
   const heard: string[] = [];
   let hasJoined = false;
   socket.onAny((name) => {
-    if (name === "HELLO") hasJoined = true;
+    if (name === "ALL_SUPPORT_TEXT_CLOSED") hasJoined = true;
     else heard.push(name);
   });
   await new Promise<void>((resolve) => socket.on("connect", resolve));
   socket.emit("device", { LOCATION, TOKEN });
   socket.emit("join-device-room", { DEVICE_ID: device.ID });
   await until(() => {
-    demo.tell("HELLO", {});
+    demo.tell("ALL_SUPPORT_TEXT_CLOSED", {});
     return hasJoined;
   });
   return {
@@ -93,7 +93,7 @@ test("refuses sums that don't add up, payments that don't cover them, and what n
 test("takes a card once it is authorised, and only once", async () => {
   const lines = [exampleLine(latte)];
   const TOTAL = total(lines);
-  const { data: intent } = await demo.ask("POST", "terminal/checkout/wifi/v2", { TOTAL, TAX: true, CART: lines });
+  const { data: intent } = await demo.ask("POST", "terminal/checkout/wifi/v2", { TOTAL, TAX: 0, CART: lines });
   const source = { ...cash(TOTAL), TYPE: "CARD_PRESENT", CONTENT: intent.id };
   const pay = () => demo.ask("POST", "tickets", sale({ SOURCES: [source] }, lines));
   const reader = demo.reader();

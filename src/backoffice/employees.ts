@@ -1,14 +1,8 @@
 // Who is behind a PIN, and what they may do.
-import type { EmployeeBehindPin } from "@/records/shop";
-import type { EmployeeRole } from "@/records/staff";
+import type { EmployeeBehindPin, EmployeeLookup } from "@/records/shop";
 import { getStore } from "@/running";
 import { request } from "./request";
 import { refusalCode } from "./transport";
-
-export interface EmployeeLookup {
-  employee: EmployeeBehindPin;
-  roles: { Employee_Roles: EmployeeRole }[];
-}
 
 /** What the back office answers to a PIN that nobody has. */
 const NOBODY = { success: false, error: "EMPLOYEE_INVALID", message: "EMPLOYEE_INVALID" };

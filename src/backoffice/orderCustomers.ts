@@ -1,25 +1,8 @@
 // What the form of a saved order asks about its customer.
-import type { Address, BillingAccount, Patron } from "@/records/customers";
-import type { LineItem, TicketRecord } from "@/records/tickets";
+import type { OrderCustomer, Patron, PatronAddons } from "@/records/customers";
 import { request } from "./request";
 
 export type Contact = { PHONE: string } | { EMAIL: string };
-
-export interface OrderCustomer {
-  account: { ID: number; FULL_NAME: string } | null;
-  patron: Patron | null;
-  addresses: Address[];
-  /** The house accounts that the customer is a member of. */
-  billings: Pick<BillingAccount, "UNIQUE_ID" | "NOTES">[];
-}
-
-export type FavoriteItem = Pick<LineItem, "OBJECT_ID" | "NAME" | "SELECTIONS">;
-
-export interface PatronAddons {
-  items: FavoriteItem[];
-  /** Past orders. */
-  tickets: TicketRecord[];
-}
 
 export const findOrderCustomer = (contact: Contact) =>
   request<Partial<OrderCustomer> | null>("tickets/account", "GET", contact);

@@ -3,6 +3,7 @@ import { logConsole } from "@/backoffice/log";
 import { officeTime } from "@/backoffice/officeTime";
 import { executeCashDrawerOpen, executeReceiptPrintOrder, type PrintOptions } from "@/devices/templates/printOrders";
 import type { ProcessorPaymentIntent } from "@/records/checkout";
+import type { Id } from "@/records/common";
 import type { DeliveryGroup } from "@/records/delivery";
 import type { LegacyOrder } from "@/records/legacyOrders";
 import type { Product } from "@/records/menu";
@@ -91,7 +92,6 @@ import {
 } from "./tickets";
 import { reported } from "./webhook";
 
-type Id = number | string;
 /** Some lines of one ticket, which comes by its `UNIQUE_ID`. */
 type SomeLines = { TICKET: string; ITEMS: number[] };
 

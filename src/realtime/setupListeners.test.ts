@@ -95,6 +95,7 @@ async function listen() {
 test("follows the location until the sign-out", async () => {
   await listen();
   demo.tell("TICKET_UPDATE", null); // nothing that arrives can end it
+  demo.strays.length = 0;
   await sell("Ada");
   await until(() => names().includes("Ada"));
 

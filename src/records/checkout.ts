@@ -2,24 +2,29 @@ import type { Cents, Time } from "./common";
 import type { Promotion, PromptResponse, RedeemRule } from "./menu";
 import type { LineItem, TicketDiscount } from "./tickets";
 
-/** How a tender is paid. The names that it shares with `PAYMENT_TYPES` mean the same. */
-const SOURCE_TYPE = {
-  CASH: "CASH",
-  CARD_PRESENT: "CARD_PRESENT",
-  CARD_NOT_PRESENT: "CARD_NOT_PRESENT",
-  GIFT_CARD: "GIFT_CARD",
-  E_GIFT_CARD: "E_GIFT_CARD",
-  REWARD: "REWARD",
-  BALANCE: "BALANCE",
-  BILLING: "BILLING",
-  CUSTOM_TYPE: "CUSTOM_TYPE",
-  OTHER_CARD: "OTHER_CARD",
-  US_BANK: "US_BANK",
-  /** A card keyed without a connection, charged when the queue is sent. */
-  OFFLINE_CARD: "OFFLINE_CARD",
-} as const;
-
-export type SourceType = keyof typeof SOURCE_TYPE;
+/** How a tender is paid, and with it what its `CONTENT` is. */
+export type SourceType =
+  /** The cash handed over, in cents: what `AMOUNT` leaves of it is the change. */
+  | "CASH"
+  /** A card on a reader: the `id` of its `ProcessorPaymentIntent`. */
+  | "CARD_PRESENT"
+  /** A typed card: the same. */
+  | "CARD_NOT_PRESENT"
+  /** A physical gift card: its number. */
+  | "GIFT_CARD"
+  /** A digital one: it begins with its number, and "-" and more may follow. */
+  | "E_GIFT_CARD"
+  /** A loyalty reward: the `ID` of the free product, or of the rule. */
+  | "REWARD"
+  | "BALANCE"
+  /** A house account: its `ID`. */
+  | "BILLING"
+  /** A way that the location defines: the `ID` of its `OtherPayment`. */
+  | "CUSTOM_TYPE"
+  | "OTHER_CARD"
+  | "US_BANK"
+  /** A card typed without a connection, charged when the queue is sent: its key in this device's vault. */
+  | "OFFLINE_CARD";
 
 interface Tender {
   /** For a sentence that the cashier reads: "$3.00 in cash". */
@@ -179,13 +184,6 @@ export interface TicketPayload {
   DELIVERY?: unknown;
 }
 
-const OFFLINE_ORDER_STATUS = {
-  PENDING: "PENDING",
-  DECLINED: "DECLINED",
-  ERROR: "ERROR",
-  DONE: "DONE",
-} as const;
-
 /** A sale taken without a connection, kept on the device until the back office has it. */
 export interface OfflineTicket {
   ID: number | null;
@@ -208,7 +206,7 @@ export interface OfflineTicket {
   PROMPT_RESPONSES: PromptResponse[];
   UNIQUE_ID: string;
   /** Absent until the first attempt to send it. */
-  STATUS?: keyof typeof OFFLINE_ORDER_STATUS;
+  STATUS?: "PENDING" | "DECLINED" | "ERROR" | "DONE";
   EXTRA_STATUS?: string;
   /** For this device alone. Absent where an older version has queued the sale. */
   local?: {

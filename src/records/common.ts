@@ -1,6 +1,9 @@
 /** How the back office writes yes and no inside records. Records built in the app may hold true and false. */
 export type Flag = 0 | 1 | boolean;
 
+/** A whole number, which may also come as its decimal text. Some events name a ticket by its `UNIQUE_ID` here. */
+export type Id = number | string;
+
 /** Milliseconds since the epoch. */
 export type Time = number;
 

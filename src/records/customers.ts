@@ -1,5 +1,5 @@
 import type { Cents, Flag, Time } from "./common";
-import type { Payment, TicketRecord } from "./tickets";
+import type { LineItem, Payment, TicketRecord } from "./tickets";
 
 export interface Address {
   ID?: number;
@@ -198,4 +198,22 @@ export interface BillingAccount {
   PAYMENTS: BillingPayment[];
   INVOICES: BillingInvoice[];
   MEMBERS: { ID: number; FULL_NAME: string }[];
+}
+
+/** What the form of a saved order shows of its customer. */
+export interface OrderCustomer {
+  account: { ID: number; FULL_NAME: string } | null;
+  patron: Patron | null;
+  addresses: Address[];
+  /** The house accounts that the customer is a member of. */
+  billings: Pick<BillingAccount, "UNIQUE_ID" | "NOTES">[];
+}
+
+/** A line that a patron often orders. */
+export type FavoriteItem = Pick<LineItem, "OBJECT_ID" | "NAME" | "SELECTIONS">;
+
+export interface PatronAddons {
+  items: FavoriteItem[];
+  /** Past orders. */
+  tickets: TicketRecord[];
 }

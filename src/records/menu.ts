@@ -50,7 +50,7 @@ export interface Customization {
   DEFAULT_OPTION?: number | null;
   ENABLED?: Flag;
   OPTIONS: CustomizationOption[];
-  /** Edited on this device and not yet sent. */
+  /** Only here: edited on this device and not yet sent. */
   MODIFIED?: Flag;
 }
 

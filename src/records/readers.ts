@@ -83,3 +83,29 @@ export const READER_DISPLAY_MESSAGES: Record<string, string> = {
   checkMobileDevice: "Check Mobile Device",
   cardRemovedTooEarly: "Card Removed too Early. Please Insert or Tap again.",
 };
+
+/** The internet reader as the card processor describes it. */
+export interface WifiReader {
+  status: string;
+  action: WifiReaderAction | null;
+}
+
+/** What the reader is busy with, or has just failed to do. */
+export interface WifiReaderAction {
+  /** "set_reader_display" while it only shows the cart. Of anything else, not everybody says what it is. */
+  type?: string;
+  /** "failed", "succeeded", or still under way. */
+  status?: string;
+  /** While it collects a card to hold. */
+  process_setup_intent?: { setup_intent: string };
+  failure_code?: string | null;
+  failure_message?: string | null;
+}
+
+/** The card processor's record of a card being taken. */
+export interface SetupIntent {
+  id: string;
+  client_secret?: string;
+  /** Also of a card that was refused, which has no `generated_card`. */
+  latest_attempt?: { payment_method_details?: { card_present?: { generated_card?: string | null } } } | null;
+}

@@ -70,7 +70,7 @@ export interface EmployeeBehindPin extends Employee {
 
 /** A text message between the location and a customer. */
 export interface SupportText {
-  /** A text where the back office has given no number: see `withTextID`. */
+  /** A text where the back office has given no number. */
   ID: number | string;
   PHONE: string;
   NAME: string | null;
@@ -85,3 +85,9 @@ export interface SupportText {
 /** Some come without an `ID`, and would take each other's place. They get one that stays the same when they come again. */
 export const withTextID = (text: SupportText): SupportText =>
   text.ID == null ? { ...text, ID: `${text.PHONE} ${text.DATE_CREATED} ${text.CONTENT}` } : text;
+
+/** Likewise, with the roles of their own. */
+export interface EmployeeLookup {
+  employee: EmployeeBehindPin;
+  roles: { Employee_Roles: EmployeeRole }[];
+}

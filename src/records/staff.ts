@@ -152,6 +152,14 @@ export interface CashDrawer {
   PAYIN_TOTAL?: Cents;
 }
 
+/** A drawer with what went in and out, each under two names. */
+export interface DrawerDetail extends Pick<CashDrawer, "CASH_SALES"> {
+  CASHBOX: CashDrawer;
+  cashbox: CashDrawer;
+  PAYINS?: CashDrawerEvent[];
+  payins?: CashDrawerEvent[];
+}
+
 /** An order that a driver carried while a bank was open. */
 export interface DriverBankOrder {
   ID: number;

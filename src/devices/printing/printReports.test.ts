@@ -38,7 +38,12 @@ test("the daily summary holds the day's sales, with all amounts in line", async 
   const discount = { ...share, IS_TICKET_DISCOUNT: 1, AMOUNT: 100, AMOUNT_ADJUSTED: 100 } as const;
   const amounts = { AMOUNT: 1000, AMOUNT_DISCOUNT: 100, AMOUNT_TAX: 80, TOTAL: 1080 };
   const ITEMS = [exampleLine(undefined, { ...amounts, SELECTIONS: [], DISCOUNTS: [discount] })];
-  const sale = { NAME: "Ada", TICKET_TYPE_ID: 1, ITEMS, DISCOUNTS: [{ ...discount, NAME: "Neighbour" }] };
+  const sale = {
+    NAME: "Ada",
+    TICKET_TYPE_ID: 1,
+    ITEMS,
+    DISCOUNTS: [{ ...discount, NAME: "Neighbour", DATE_PAYED: null }],
+  };
   const cash = { TYPE: "CASH", AMOUNT: 1080, AMOUNT_TIP: 0, CONTENT: 2000, ITEMS: [] };
   const { data: sold } = await demo.ask("POST", "tickets", { ...sale, SOURCES: [cash] });
   await demo.ask("POST", "tickets", { ...sale, SOURCES: [] }); // not paid

@@ -1,10 +1,10 @@
 import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet, View } from "react-native";
 import { fetchAccount } from "@/backoffice/billing";
-import { type FavoriteItem, fetchPatronAddons } from "@/backoffice/orderCustomers";
+import { fetchPatronAddons } from "@/backoffice/orderCustomers";
 import BillingCardModal from "@/customers/billing/BillingCardModal";
 import { PatronCardModal } from "@/customers/patrons/PatronCardModal";
-import type { Patron } from "@/records/customers";
+import type { FavoriteItem, Patron } from "@/records/customers";
 import type { Product } from "@/records/menu";
 import ProductModal from "@/register/productDialog/ProductModal";
 import { setupReduxConnection, type WithActions } from "@/store/setupReduxConnection";

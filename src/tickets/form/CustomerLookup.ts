@@ -1,11 +1,5 @@
-import {
-  type Contact,
-  type FavoriteItem,
-  fetchPatronAddons,
-  findOrderCustomer,
-  type OrderCustomer,
-} from "@/backoffice/orderCustomers";
-import type { Patron } from "@/records/customers";
+import { type Contact, fetchPatronAddons, findOrderCustomer } from "@/backoffice/orderCustomers";
+import type { FavoriteItem, OrderCustomer, Patron } from "@/records/customers";
 import { ignore } from "@/values/ignore";
 import { type OrderValues, readEmail, readPhone } from "./orderValues";
 

@@ -1,7 +1,7 @@
 import { Component, type ComponentRef, createRef } from "react";
 import { StyleSheet, View } from "react-native";
-import type { PatronAddons } from "@/backoffice/orderCustomers";
 import { TicketModal } from "@/orders/ticketView/TicketModal";
+import type { PatronAddons } from "@/records/customers";
 import type { TicketRecord } from "@/records/tickets";
 import { FullModal } from "@/ui/dialogs/FullModal";
 import { SPACE } from "@/ui/sizes";

@@ -1,7 +1,7 @@
 // The small dialogs of the list of waiting stamps.
 import { createRef } from "react";
 import { View } from "react-native";
-import type { EmployeeLookup } from "@/backoffice/employees";
+import type { EmployeeLookup } from "@/records/shop";
 import { type OfflineTimeStamp, stampKey } from "@/records/staff";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";

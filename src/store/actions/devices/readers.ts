@@ -1,5 +1,11 @@
 import { request } from "@/backoffice/request";
-import { type CardReader, gradeLink, READER_DISCONNECTED, READER_SLOW_CONNECTION } from "@/records/readers";
+import {
+  type CardReader,
+  gradeLink,
+  READER_DISCONNECTED,
+  READER_SLOW_CONNECTION,
+  type WifiReader,
+} from "@/records/readers";
 import { deviceSetting } from "@/records/settings";
 import { perStore } from "@/store/perStore";
 import type { RootState, Thunk } from "@/store/reducer";
@@ -107,24 +113,6 @@ export const isWifiReader = (): Thunk<boolean> => (dispatch) => !!dispatch(fetch
 /** Whether it was online when last asked. One that was removed since is nobody's any more. */
 export const hasWifiReader = (): Thunk<boolean> => (dispatch, getState) =>
   !!getState().hardware.wifiReader && dispatch(isWifiReader());
-
-/** The internet reader as the card processor describes it. */
-export interface WifiReader {
-  status: string;
-  action: WifiReaderAction | null;
-}
-
-/** What the reader is busy with, or has just failed to do. */
-export interface WifiReaderAction {
-  /** "set_reader_display" while it only shows the cart. Of anything else, not everybody says what it is. */
-  type?: string;
-  /** "failed", "succeeded", or still under way. */
-  status?: string;
-  /** While it collects a card to hold. */
-  process_setup_intent?: { setup_intent: string };
-  failure_code?: string | null;
-  failure_message?: string | null;
-}
 
 export const getWifiReader = (): Thunk<Promise<WifiReader | undefined>> => async (dispatch) => {
   const id = dispatch(fetchWifiReaderId());

@@ -1,6 +1,6 @@
-import { exampleLocation } from "@/records/examples";
 import { exampleMenu } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
+import { seedLabeler } from "../../../../demo/seed/labels";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { openRegister } from "../../../../tests/openRegister";
 import { hasId } from "../../changeList";
@@ -52,16 +52,16 @@ test("also the fees, order types, categories, tables and card readers, whose eve
 test("also what another register has set up, of which no event tells", async () => {
   const { getState, actions } = openRegister(demo);
   await actions.catchUp();
-  const { printers, labelers, deliveryZones, dashboards } = demo.office;
+  const { printers, deliveryZones, dashboards } = demo.office;
   const [printer, zone, page] = [printers.list()[0]!, deliveryZones.list()[0]!, dashboards.list()[0]!];
   printers.put({ ...printer, IP_ADDRESS: "10.0.0.7" });
-  labelers.put({ ID: 5, NAME: "Cups", LOCATION_ID: exampleLocation.ID } as never);
+  seedLabeler(demo.office);
   deliveryZones.put({ ...zone, DELIVERY_FEE: 777 });
   dashboards.put({ ...page, NAME: "Summer" });
   await actions.catchUp();
   const { hardware, label, delivery, menu } = getState();
   expect(hardware.printers.find(hasId(printer.ID))).toMatchObject({ IP_ADDRESS: "10.0.0.7" });
-  expect(label.devices).toMatchObject([{ NAME: "Cups" }]);
+  expect(label.devices).toMatchObject([{ NAME: "Prep Labels" }]);
   expect(delivery.zones.find(hasId(zone.ID))).toMatchObject({ DELIVERY_FEE: 777 });
   expect(menu.dashboard.data.find(hasId(page.ID))).toMatchObject({ NAME: "Summer" });
 });

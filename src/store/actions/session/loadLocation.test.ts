@@ -75,6 +75,24 @@ test("fills the store, and keeps what the reply leaves out", async () => {
   expect(getState().label.data).toEqual([{ ID: 8 }]);
 });
 
+test("goes on without a field that can't be read, and names it in the log", async () => {
+  const log = jest.spyOn(console, "log").mockImplementation(() => {});
+  const { dispatch, getState } = setup({ menu: { categories: [{ ID: 1 }] } });
+  dispatch(loadLegacyData()).catch(() => {});
+  replies[CACHE]!.resolve({ dashboard: [], categories: { 2: { ID: 2 } }, products: [{ ID: 5 }] });
+  await settle();
+  expect(getState().menu).toMatchObject({
+    dashboard: { data: [], products: [] },
+    categories: [{ ID: 1 }],
+    products: [{ ID: 5 }],
+  });
+  expect(log.mock.calls.flatMap(([text]) => /"(\w+)" can't be read/.exec(text)?.[1] ?? [])).toEqual([
+    "dashboard",
+    "categories",
+  ]);
+  log.mockRestore();
+});
+
 test("rejects without its receipts, and then asks for no more", async () => {
   const { dispatch, getState } = setup();
   const load = dispatch(loadLegacyData());

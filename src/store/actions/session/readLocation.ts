@@ -1,10 +1,11 @@
 import { HOUR, MINUTE, type Time } from "@/records/common";
+import type { LocationCache } from "@/records/location";
 import { loadUnderEvents } from "@/store/outlastingLoads";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import { type ReceiptState, updateReceipt } from "@/store/slices/receipt";
 import { readWhole } from "@/store/whileBound";
-import { type LocationCache, layOver, takeLocation } from "./takeLocation";
+import { layOver, takeLocation } from "./takeLocation";
 
 /**
  * A menu is large, and the line is somebody's phone contract. What no event tells, such as who was let go, or what lies on a

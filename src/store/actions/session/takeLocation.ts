@@ -1,36 +1,18 @@
-import type { BillingAccount } from "@/records/customers";
-import type { DeliveryGroup, DeliveryZone, DriverRun } from "@/records/delivery";
-import type { LegacyPrinter } from "@/records/printers";
+import { logConsole } from "@/backoffice/log";
+import type { LocationCache } from "@/records/location";
 import { withTextID } from "@/records/shop";
-import type { Ingredient } from "@/records/stock";
 import { reconcile, reconcileFields } from "@/store/reconcile";
 import type { RootState, Thunk } from "@/store/reducer";
 import { updateBilling } from "@/store/slices/billing";
 import { setDelivery } from "@/store/slices/delivery";
 import { updatePrinters } from "@/store/slices/hardware";
-import { type InventoryState, updateInventory } from "@/store/slices/inventory";
-import type { ManagementState } from "@/store/slices/management";
-import { type MenuState, updateMenu } from "@/store/slices/menu";
-import { type ShopState, updateShop } from "@/store/slices/shop";
+import { updateInventory } from "@/store/slices/inventory";
+import { updateMenu } from "@/store/slices/menu";
+import { updateShop } from "@/store/slices/shop";
 import { updateSupplyData } from "@/store/slices/supply";
-import { type TicketsState, updateTickets } from "@/store/slices/tickets";
+import { updateTickets } from "@/store/slices/tickets";
 import { isEqual } from "@/values/isEqual";
 import { updateManagement } from "../staff/staff";
-
-/** Everything the back office knows of the location, in one reply. */
-export type LocationCache = Omit<ShopState, "employee" | "fundraisers" | "prompts"> &
-  Omit<MenuState, "edit"> &
-  Pick<TicketsState, "tabs" | "dailyTabs" | "tabPayoffs"> &
-  InventoryState &
-  ManagementState & {
-    deliveryGroups: DeliveryGroup[];
-    deliveryZones: DeliveryZone[];
-    deliveryRuns: DriverRun[];
-    /** By `ID`. */
-    ingredients: Record<string, Ingredient>;
-    billings: BillingAccount[];
-    printers: LegacyPrinter[];
-  };
 
 /**
  * What a reply brings, laid over the store: what has changed here since the request left, when the state was `before`,
@@ -58,10 +40,31 @@ export const layOver = (before: RootState, now: RootState) => {
   };
 };
 
+/**
+ * Without what comes as a list where the store holds a record, or the other way round: drawn, it would take the whole app
+ * down. Whoever makes the back office reads in the log which fields those are.
+ */
+function readable(reply: Partial<LocationCache>, now: RootState): Partial<LocationCache> {
+  const held: object = {
+    ...now.shop,
+    ...now.menu,
+    ...now.inventory,
+    ...now.management,
+    ...now.tickets,
+    ...now.hardware,
+  };
+  const fits = ([name, value]: [string, unknown]) =>
+    value == null || !(name in held) || Array.isArray(value) === Array.isArray(held[name as keyof typeof held]);
+  const odd = Object.entries(reply).filter((field) => !fits(field));
+  for (const [name] of odd) logConsole(`partner/cache: "${name}" can't be read, and stays as it was`);
+  return odd.length > 0 ? Object.fromEntries(Object.entries(reply).filter(fits)) : reply;
+}
+
 export const takeLocation =
-  (before: RootState, cache: Partial<LocationCache>): Thunk =>
+  (before: RootState, reply: Partial<LocationCache>): Thunk =>
   (dispatch, getState) => {
     const now = getState();
+    const cache = readable(reply, now);
     const { list, lists, map, whole } = layOver(before, now);
     dispatch(
       updateShop({

@@ -4,7 +4,7 @@ import { isRefusal, type Method } from "@/backoffice/transport";
 import type { PaymentSource } from "@/records/checkout";
 import { type Cents, FIRST_CURSOR } from "@/records/common";
 import { locationSetting } from "@/records/settings";
-import type { CashDrawer, CashDrawerEvent } from "@/records/staff";
+import type { CashDrawer, CashDrawerEvent, DrawerDetail } from "@/records/staff";
 import { type RootState, type Thunk, updateSlice } from "@/store/reducer";
 import { addCashbox, updateCashbox, updateCashDrawerData } from "@/store/slices/cash";
 import { storeReply, whileBound } from "@/store/whileBound";
@@ -30,8 +30,7 @@ export const loadCashDrawerData = () =>
 export const loadCashDrawer =
   (ID: number): Thunk<Promise<CashDrawer>> =>
   async (dispatch, getState) => {
-    type Detail = { CASHBOX: CashDrawer; PAYINS?: CashDrawerEvent[] } & Pick<CashDrawer, "CASH_SALES">;
-    const detail = await whileBound(getState, request<Detail>(`cashboxManagement/cash_drawers/${ID}`));
+    const detail = await whileBound(getState, request<DrawerDetail>(`cashboxManagement/cash_drawers/${ID}`));
     const drawer = { ...detail.CASHBOX, PAYINS: detail.PAYINS ?? [], CASH_SALES: detail.CASH_SALES };
     dispatch(updateCashbox(drawer));
     return drawer;

@@ -1,9 +1,10 @@
 // Punches made without a connection. A stamp turns "in" into "out" and back, so one that is lost or sent twice spoils
 // every later one: each step is written to the device before the next is taken.
-import { type EmployeeLookup, fetchEmployeeByPin } from "@/backoffice/employees";
+import { fetchEmployeeByPin } from "@/backoffice/employees";
 import { officeTime } from "@/backoffice/officeTime";
 import { sendTimeStamp } from "@/backoffice/timeClock";
 import { isRefusal, isSignedOut, NO_CONNECTION, refusalCode } from "@/backoffice/transport";
+import type { EmployeeLookup } from "@/records/shop";
 import { isShortened, type OfflineTimeStamp, stampKey, type Timesheet } from "@/records/staff";
 import { change } from "@/store/changeList";
 import { follow } from "@/store/follow";

@@ -1,26 +1,13 @@
 // Has a reader take a card without charging it, so that an open ticket can be paid with it later.
 import { request } from "@/backoffice/request";
 import { isRefusal } from "@/backoffice/transport";
+import type { SetupIntent, WifiReaderAction } from "@/records/readers";
 import { deviceSetting } from "@/records/settings";
 import { perStore } from "@/store/perStore";
 import type { Dispatch, Thunk } from "@/store/reducer";
 import { ignore } from "@/values/ignore";
 import { sendDisplay } from "../devices/display";
-import {
-  cancelWifiReaderAction,
-  getWifiReader,
-  getWifiReaderAction,
-  isCardReaderConnected,
-  type WifiReaderAction,
-} from "../devices/readers";
-
-/** The card processor's record of a card being taken. */
-interface SetupIntent {
-  id: string;
-  client_secret?: string;
-  /** Also of a card that was refused, which has no `generated_card`. */
-  latest_attempt?: { payment_method_details?: { card_present?: { generated_card?: string | null } } } | null;
-}
+import { cancelWifiReaderAction, getWifiReader, getWifiReaderAction, isCardReaderConnected } from "../devices/readers";
 
 /** The id of the card's payment method, or why there is none. "ENDED": the reader gave up before a card came. */
 export type Collected = { card: string } | { problem: "NO_READER" | "NOT_STARTED" | "DECLINED" | "ENDED" };

@@ -3,7 +3,7 @@ import { request } from "@/backoffice/request";
 import { isRefusal, isSignedOut, SIGNED_OUT } from "@/backoffice/transport";
 import type { ReaderError, ReaderSdk } from "@/platform/contracts";
 import type { ProcessorPaymentIntent } from "@/records/checkout";
-import type { WifiReader } from "@/store/actions/devices/readers";
+import type { WifiReader } from "@/records/readers";
 import { noteSignOfLife } from "@/store/signsOfLife";
 import { ignore } from "@/values/ignore";
 import { succeeds } from "@/values/succeeds";
