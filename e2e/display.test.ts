@@ -5,7 +5,7 @@ import { pair, typeOn } from "./displaySteps";
 import { type OpenApp, openApp } from "./harness";
 import { chargeLattes, lastPayments, payCash, setDevice } from "./paySteps";
 import { typePin } from "./signIn";
-import { newestDevice, press, restart, see, tap } from "./steps";
+import { newestDevice, press, restart, see, tap, untilDrawn } from "./steps";
 
 let register: OpenApp;
 let display: OpenApp;
@@ -26,6 +26,9 @@ beforeAll(async () => {
 
 afterEach(() => expect([...register.errors, ...display.errors]).toEqual([]));
 afterAll(() => register.demo.close());
+
+/** How high the amount due stands above the lines. */
+const HEAD = 192;
 
 const lastMessage = () => register.demo.office.messages.list().at(-1);
 
@@ -99,6 +102,19 @@ test("a stranger makes an account after the sale, and claims its points", async 
   expect(made[0]!.POINTS).toBeGreaterThan(0);
   await see(customer, "Powered by Tavero");
   await tap(page, "New Order");
+});
+
+test("of a long order with a discount, which sorts it, the newest line is in sight", async () => {
+  const { page } = register;
+  for (let count = 0; count < 9; count++) await page.getByText("Espresso", { exact: true }).first().click();
+  await press(page, "Discounts and fees");
+  await press(page, "Neighbor 10%");
+  await page.getByText("Coffee", { exact: true }).first().click();
+  await press(page, "Latte");
+  await tap(page, /^Add \$/);
+  await untilDrawn(display.page.getByText("Latte"), ({ y, height }) => y > HEAD && y + height < 800);
+  await press(page, "Delete order");
+  await press(page, "Yes");
 });
 
 test("what was rung up during an outage shows once the line is back, though the first question is lost", async () => {

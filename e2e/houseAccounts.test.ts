@@ -1,3 +1,4 @@
+import type { BillingAccount } from "@/records/customers";
 import { openAccounts } from "../demo/seed/openAccounts";
 import { until } from "../tests/until";
 import { openApp } from "./harness";
@@ -21,6 +22,12 @@ test("an account is paid by card, by check and in cash, gets an invoice and a re
   await tap(page, "Create Billing Account");
   await tap(page, /Seaside Printing/);
   await see(page, "0077");
+
+  const { data } = await demo.ask("GET", "billing");
+  const { NAME, UNIQUE_ID, TICKETS, TOTAL } = (data as BillingAccount[]).find(({ ID }) => ID === 2)!;
+  const SOURCES = [{ TYPE: "CHECK", AMOUNT: TOTAL, CONTENT: "377" }];
+  await demo.ask("POST", `billing/${UNIQUE_ID}/process`, { TICKETS: TICKETS.map(({ ID }) => ID), SOURCES }); // elsewhere
+  await page.getByRole("button", { name: new RegExp(`${NAME}.*\\$0\\.00`) }).waitFor();
 
   await page.getByPlaceholder("Search for a billing account").fill("harbor");
   await page.keyboard.press("Enter");

@@ -6,7 +6,7 @@ import { signIn } from "./signIn";
 import { allClosed, chooseOrder, openScreen, press, see, settle, tap, watchRequests } from "./steps";
 
 const TABLET = { width: 800, height: 1280 };
-const SMALL_TABLET = { width: 600, height: 960 };
+const SIZES = [{ width: 600, height: 960 }, { width: 744, height: 1133 }, { width: 768, height: 1024 }, TABLET];
 
 test("upright, the main screens break no word, and nothing lies outside of them", async () => {
   const { page, demo, errors, close } = await openApp({ signedIn: false, viewport: TABLET });
@@ -17,7 +17,7 @@ test("upright, the main screens break no word, and nothing lies outside of them"
   const flaws: string[] = [];
   const look = async (scene: string) => {
     await untilAnswered();
-    for (const size of [SMALL_TABLET, TABLET]) {
+    for (const size of SIZES) {
       await page.setViewportSize(size);
       await settle(page);
       const found = await page.evaluate<string[]>("findFlaws()");

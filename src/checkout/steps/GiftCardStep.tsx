@@ -1,6 +1,6 @@
 import { lruMemoize } from "@reduxjs/toolkit";
 import type { FlashListRef } from "@shopify/flash-list";
-import { createRef, type ReactElement } from "react";
+import { createRef, type ReactElement, type ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { findGiftCards, giveGiftCard } from "@/backoffice/giftCards";
 import { logBreadcrumb } from "@/backoffice/log";
@@ -14,6 +14,7 @@ import { ConfirmModal } from "@/ui/dialogs/ConfirmModal";
 import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { ModalTextInput } from "@/ui/fields/ModalTextInput";
 import { Spinner } from "@/ui/layout/Spinner";
+import { useIsUpright } from "@/ui/layout/windowShape";
 import { NotLoaded } from "@/ui/lists/Loading";
 import { SPACE } from "@/ui/sizes";
 import { Icon } from "@/ui/text/Icon";
@@ -167,6 +168,10 @@ export class GiftCardStep extends CheckoutStep<State> {
   // ----------------------------------------------------------------------------------------------------------- drawing
 
   override renderTopMiddleAccessory() {
+    return <Turned wide={this.renderSearch()} upright={super.renderTopMiddleAccessory()} />;
+  }
+
+  private renderSearch() {
     const { search, loading } = this.state;
     return (
       <View style={styles.search}>
@@ -204,6 +209,7 @@ export class GiftCardStep extends CheckoutStep<State> {
       <View style={styles.body}>
         <ConfirmModal ref={this.questionModal} />
         <ConfirmModal ref={this.messageModal} alert />
+        <Turned upright={this.renderSearch()} />
         {failed === "search" && (
           <NotLoaded loading={{ hasFailed: true, load: () => this.load(search) }} what="The gift cards" />
         )}
@@ -255,6 +261,9 @@ export class GiftCardStep extends CheckoutStep<State> {
   }
 }
 
+/** Upright, the top bar has no room for the search: it stands above the list. */
+const Turned = ({ wide, upright }: { wide?: ReactNode; upright: ReactNode }) => (useIsUpright() ? upright : wide);
+
 const styles = StyleSheet.create({
   search: {
     width: 456,
@@ -264,6 +273,7 @@ const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "center",
     columnGap: SPACE.L,
+    marginBottom: SPACE.S,
   },
   number: { flexGrow: 1, flexBasis: 200 },
   field: { height: 60, marginTop: 0, paddingVertical: 0, paddingHorizontal: SPACE.L },

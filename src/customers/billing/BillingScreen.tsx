@@ -1,6 +1,8 @@
+import { lruMemoize } from "@reduxjs/toolkit";
 import { Component } from "react";
 import type { BillingAccount } from "@/records/customers";
 import { hasId } from "@/store/changeList";
+import type { Section } from "@/store/listSlice";
 import { type Connected, setupReduxConnection } from "@/store/setupReduxConnection";
 import { SquareButton } from "@/ui/buttons/SquareButton";
 import { TaveButton } from "@/ui/buttons/TaveButton";
@@ -30,6 +32,13 @@ class BillingScreen extends Component<Connected<"billing">> {
     if (!this.props.billing.data.some(hasId(account.ID))) this.props.actions.addBillingAccount(account);
   };
 
+  /** Events tell the store what an account owes now, and not the pages of the list. */
+  private readonly withNews = lruMemoize((accounts: BillingAccount[]) => (sections: readonly object[]) => {
+    const now = new Map(accounts.map((account) => [account.ID, account]));
+    const listed = (sections as Section<BillingAccount>[]).flatMap(({ data }) => data);
+    return Object.values(listed.map((account) => now.get(account.ID) ?? account).reduce(addToGroup, {})).map(toSection);
+  });
+
   override render() {
     return (
       <BackgroundScreen>
@@ -45,7 +54,8 @@ class BillingScreen extends Component<Connected<"billing">> {
             section
             useListData
             sectionReduce={addToGroup}
-            sectionMap={(data) => ({ title: titleOf(data[0]!), data })}
+            sectionMap={toSection}
+            filterData={this.withNews(this.props.billing.data)}
             renderHeader={renderCountedHeader}
             renderItem={({ NAME, TOTAL }, color) => (
               <SideRow color={color} title={NAME} amount={toDollars(TOTAL, true)} />
@@ -80,6 +90,8 @@ class BillingScreen extends Component<Connected<"billing">> {
 }
 
 const titleOf = ({ TOTAL }: BillingAccount) => (TOTAL > 0 ? "Outstanding Balance" : "Clean Balance");
+
+const toSection = (data: BillingAccount[]) => ({ title: titleOf(data[0]!), data });
 
 const addToGroup = (groups: Record<string, BillingAccount[]>, account: BillingAccount) => ({
   ...groups,

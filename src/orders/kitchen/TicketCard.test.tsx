@@ -116,6 +116,13 @@ test("a line that another cook has just ticked off stays done", async () => {
   expect(asked()).toEqual([]);
 });
 
+test("a line that was ticked by mistake is taken back, whatever else the card has just been told", async () => {
+  const tell = draw(done, begun);
+  tell({});
+  await tap(/Latte/, "checkbox");
+  expect(asked()).toEqual(['DELETE tickets/tick_1/lines {"ITEMS":[1]}']);
+});
+
 test("where the location wants that, the last line asks first", async () => {
   draw(begun, begun, { settings: { CONFIRM_COMPLETE_ORDER: "0" } });
   await tap(/Latte/, "checkbox");

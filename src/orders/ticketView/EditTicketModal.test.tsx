@@ -23,7 +23,6 @@ test("what is typed stays when another device changes the ticket meanwhile, and 
           ticket={ticket}
           actions={actions}
           orderTypes={exampleMenu.orderTypes}
-          tightLayout={false}
           onChange={() => {}}
           refresh={() => {}}
         />

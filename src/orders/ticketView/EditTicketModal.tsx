@@ -1,5 +1,5 @@
 import type { FormikProps } from "formik";
-import { Component, createRef } from "react";
+import { Component, createRef, type ReactNode } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { object, string } from "yup";
 import { officeTime } from "@/backoffice/officeTime";
@@ -16,6 +16,7 @@ import { OwnChanges } from "@/ui/fields/OwnChanges";
 import { TaveForm } from "@/ui/fields/TaveForm";
 import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { Reveal } from "@/ui/layout/Reveal";
+import { useIsNarrow } from "@/ui/layout/windowShape";
 import { ModalDatePicker } from "@/ui/pickers/ModalDatePicker";
 import { SPACE } from "@/ui/sizes";
 import { isValidPhone, toStoredPhone } from "@/values/phone";
@@ -26,7 +27,6 @@ import type { ShownTicket } from "./shownTicket";
 
 interface Props extends ShownTicket {
   orderTypes: OrderType[];
-  tightLayout: boolean;
 }
 
 interface Values extends DeliveryValues {
@@ -78,12 +78,12 @@ export class EditTicketModal extends Component<Props> {
     return (
       <FullModal ref={this.modal} title="Edit Ticket" coloredHeader onPress={() => this.form?.submitForm()}>
         {() => (
-          <KeyboardScrollView contentContainerStyle={this.props.tightLayout ? styles.tight : styles.form}>
+          <Pane>
             {/* Changed elsewhere meanwhile, the ticket leaves what is being typed alone. */}
             <TaveForm values={valuesOf(ticket)} schema={rulesFor(ticket)} onSubmit={this.save}>
               {({ options }) => this.renderFields(options)}
             </TaveForm>
-          </KeyboardScrollView>
+          </Pane>
         )}
       </FullModal>
     );
@@ -144,6 +144,13 @@ export class EditTicketModal extends Component<Props> {
   }
 }
 
+/** As wide as the dialog's header. */
+const Pane = ({ children }: { children: ReactNode }) => (
+  <KeyboardScrollView contentContainerStyle={useIsNarrow() ? styles.narrow : styles.form}>
+    {children}
+  </KeyboardScrollView>
+);
+
 const valuesOf = ({ NAME, PHONE, DATE_SCHEDULED, TICKET_TYPE_ID, NOTES, DELIVERY }: TicketRecord): Values => ({
   name: NAME ?? "",
   phone: PHONE?.slice(1) ?? "",
@@ -186,8 +193,8 @@ const soon = [
 
 const styles = StyleSheet.create({
   form: { paddingHorizontal: 48, paddingBottom: 48 },
-  tight: { paddingHorizontal: SPACE.XL, paddingBottom: 48 },
+  narrow: { paddingHorizontal: SPACE.L, paddingBottom: 48 },
   map: { marginTop: SPACE.XL },
   soon: { flexGrow: 1, gap: SPACE.M, marginTop: SPACE.L },
-  button: { flexGrow: 1, paddingHorizontal: SPACE.XL },
+  button: { flexGrow: 1, paddingHorizontal: SPACE.S },
 });

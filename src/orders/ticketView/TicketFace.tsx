@@ -195,7 +195,7 @@ class TicketFace extends Component<Props> {
         <AdvancedInfo ticket={ticket} landscape={landscape} account={this.props.account} />
 
         <ReceiptModal ref={this.receiptModal} ticket={ticket} />
-        <EditTicketModal ref={this.editModal} {...shown} orderTypes={orderTypes} tightLayout={!landscape} />
+        <EditTicketModal ref={this.editModal} {...shown} orderTypes={orderTypes} />
         <VoidModal ref={this.voidModal} {...shown} />
         <CaptureModal ref={this.captureModal} {...shown} onChange={this.props.onCapture} />
         <UserPinModal ref={this.pin} />

@@ -38,6 +38,7 @@ export default function DiscountTiles({ header }: { header?: ReactNode }) {
   const tiles = useMemo<Tile[]>(() => [CUSTOM_PERCENT, CUSTOM_DOLLARS, ...discounts.filter(isOffered)], [discounts]);
   const pin = useRef<DiscountPin>(null);
   const modal = useRef<ComponentRef<typeof CustomDiscountModal>>(null);
+  const fee = useRef<ComponentRef<typeof CustomFeeModal>>(null);
 
   const last = useRef({ ID: 0, time: 0 });
 
@@ -58,6 +59,7 @@ export default function DiscountTiles({ header }: { header?: ReactNode }) {
     <TileWidth value={width && (width - GAP) / columns - GAP}>
       <DiscountPin ref={pin} />
       <CustomDiscountModal ref={modal} />
+      <CustomFeeModal ref={fee} />
       <List
         key={columns}
         onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
@@ -71,7 +73,7 @@ export default function DiscountTiles({ header }: { header?: ReactNode }) {
             <Heading>Discounts</Heading>
           </>
         }
-        ListFooterComponent={<Fees columns={columns} />}
+        ListFooterComponent={<Fees columns={columns} onPress={(isPercent) => fee.current?.open(isPercent)} />}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={styles.page}
       />
@@ -85,22 +87,18 @@ const isOffered = ({ TYPE, ARCHIVED, PRODUCT }: MenuDiscount) =>
 
 const ORDER_TYPES: number[] = [DISCOUNT_TYPES.ORDER_AMOUNT, DISCOUNT_TYPES.ORDER_PERCENT];
 
-function Fees({ columns }: { columns: number }) {
-  const modal = useRef<ComponentRef<typeof CustomFeeModal>>(null);
-  return (
-    <>
-      <CustomFeeModal ref={modal} />
-      <Heading>Fees</Heading>
-      <View style={styles.row}>
-        {[CUSTOM_PERCENT, CUSTOM_DOLLARS].map((tile) => (
-          <View key={tile.ID} style={{ width: `${100 / columns}%` }}>
-            <TileCard tile={tile} onPress={() => modal.current?.open(tile === CUSTOM_PERCENT)} />
-          </View>
-        ))}
-      </View>
-    </>
-  );
-}
+const Fees = ({ columns, onPress }: { columns: number; onPress: (isPercent: boolean) => void }) => (
+  <>
+    <Heading>Fees</Heading>
+    <View style={styles.row}>
+      {[CUSTOM_PERCENT, CUSTOM_DOLLARS].map((tile) => (
+        <View key={tile.ID} style={{ width: `${100 / columns}%` }}>
+          <TileCard tile={tile} onPress={() => onPress(tile === CUSTOM_PERCENT)} />
+        </View>
+      ))}
+    </View>
+  </>
+);
 
 const Heading = ({ children }: { children: string }) => (
   <MarlText dm role="heading" style={styles.heading}>

@@ -17,7 +17,6 @@ export function SpecialPage({ onScan, onSellGiftCard }: Props) {
   const customItem = useRef<ComponentRef<typeof CustomItemModal>>(null);
   const rows = (
     <View style={styles.rows}>
-      <CustomItemModal ref={customItem} />
       <ProductLongCard
         custom
         product={{ NAME: "Custom Product", DESCRIPTION: "Sell a product with a custom price." }}
@@ -38,7 +37,13 @@ export function SpecialPage({ onScan, onSellGiftCard }: Props) {
       />
     </View>
   );
-  return <DiscountTiles header={rows} />;
+  return (
+    <>
+      {/* Outside of the list, which turning the tablet makes anew. */}
+      <CustomItemModal ref={customItem} />
+      <DiscountTiles header={rows} />
+    </>
+  );
 }
 
 const styles = StyleSheet.create({ rows: { gap: SPACE.M, padding: SPACE.M / 2 } });

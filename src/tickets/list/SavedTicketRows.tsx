@@ -9,6 +9,7 @@ import { textStyle } from "@/ui/fonts";
 import { List } from "@/ui/lists/List";
 import { SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
+import { useWholeWords } from "@/ui/text/useWholeWords";
 import { dayjs } from "@/values/dates";
 import { toDollars } from "@/values/money";
 import { filterSavedTickets, type SavedTicketTab } from "./savedTickets";
@@ -83,12 +84,24 @@ const Row = memo(({ ticket, age, isChosen, onPress }: RowProps) => {
             {text(DATE_SCHEDULED ? dayjs(DATE_SCHEDULED).format("h:mma MM/DD") : "ASAP", styles.small)}
           </>,
           text(TICKET_TYPE_NAME),
-          text(toDollars(PAYMENT_INTENT?.TOTAL, true)),
+          <Total key="total" isChosen={isChosen}>
+            {toDollars(PAYMENT_INTENT?.TOTAL, true)}
+          </Total>,
         ]}
       />
     </Touchable>
   );
 });
+
+/** Upright, the column is too narrow for five digits. */
+function Total({ isChosen, children }: { isChosen: boolean; children: string }) {
+  const { fontSize, onLayout } = useWholeWords(children, line.fontSize);
+  return (
+    <View onLayout={onLayout}>
+      <Text style={[styles.text, { fontSize }, isChosen && styles.white]}>{children}</Text>
+    </View>
+  );
+}
 
 const HEADINGS = ["NAME", "MADE/SCHEDULED", "TYPE", "SUBTOTAL"];
 

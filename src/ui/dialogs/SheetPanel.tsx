@@ -23,7 +23,10 @@ export const SLIDE_MS = 160;
 /** An open sheet: the dimmed backdrop, and the panel with the content. */
 export function SheetPanel({ sheet, children }: { sheet: Sheet; children: ReactNode }) {
   const { anchor = "bottom", width, height, backdropOpacity = 0.5, animated = true, label, isMessage } = sheet.props;
-  const inset = useInset(sheet);
+  const share = useFreeShare(sheet);
+  const inset = useInset(sheet, share);
+  // What it covers in part must not look as if it were in use.
+  const veil = share < 1 ? Math.max(backdropOpacity, 0.5) : backdropOpacity;
   const swipe = useSwipe(sheet.goBack);
   const panel = useFocus(sheet);
   const slide = (from: CSSAnimationKeyframes, to: CSSAnimationKeyframes) =>
@@ -38,7 +41,7 @@ export function SheetPanel({ sheet, children }: { sheet: Sheet; children: ReactN
           tabIndex={-1}
           testID="backdrop"
           onPress={sheet.pressBackdrop}
-          style={[StyleSheet.absoluteFill, { backgroundColor: `rgba(0, 0, 0, ${backdropOpacity})` }]}
+          style={[StyleSheet.absoluteFill, { backgroundColor: `rgba(0, 0, 0, ${veil})` }]}
         />
       </AnimatedView>
       <KeyboardAvoidingView behavior="padding" style={styles.fill} pointerEvents="box-none">
@@ -87,11 +90,15 @@ function useFocus({ isClosing }: Sheet) {
 /** The least width that a free edge at the sides leaves to a sheet. */
 const LEAST_WIDTH = 560;
 
-function useInset({ props: { anchor, inset = {} } }: Sheet) {
+/** How much of the free room at its sides a sheet can leave. */
+function useFreeShare({ props: { inset: { left = 0, right = 0 } = {} } }: Sheet): number {
+  const free = Math.max(0, useWindowDimensions().width - LEAST_WIDTH);
+  return left + right > free ? free / (left + right) : 1;
+}
+
+function useInset({ props: { anchor, inset = {} } }: Sheet, share: number) {
   const { left = 0, right = 0, top = 0, bottom = 0 } = inset;
-  const window = useWindowDimensions();
   const bars = useSafeAreaInsets(); // the system's own lie over the app, and take its taps
-  const share = Math.min(1, Math.max(0, window.width - LEAST_WIDTH) / (left + right || 1));
   const least = anchor === "center" ? SPACE.M : 0;
   return {
     paddingTop: Math.max(top, bars.top),

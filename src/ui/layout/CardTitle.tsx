@@ -10,7 +10,7 @@ export function CardTitle({ title, children }: { title: string; children?: React
   return (
     <View style={styles.titleRow}>
       <View style={styles.fill} onLayout={onLayout}>
-        <TaveText role="heading" numberOfLines={3} style={[styles.title, { fontSize }]}>
+        <TaveText role="heading" numberOfLines={3} style={{ fontSize, lineHeight: Math.round(fontSize * 1.25) }}>
           {title}
         </TaveText>
       </View>

@@ -11,14 +11,20 @@ interface Options {
 /** Smaller, nobody reads it: a word as long as an address is broken. */
 const LEAST_SIZE = 11;
 
-/** How wide a letter is, as a share of the font's size: three kinds of them come close enough. */
-const widthOf = (letter: string) => (/[fijlrtI1.,:;'!/()]/.test(letter) ? 0.3 : /[mwMW@%#]/.test(letter) ? 0.88 : 0.6);
+/** How wide a letter is, as a share of the font's size. Within a few per cent it is better too much. */
+const KINDS: [RegExp, number][] = [
+  [/[ijlI.,:;'!|\s]/, 0.27],
+  [/[frt1/()]/, 0.39],
+  [/[mwMW@%#]/, 0.9],
+  [/[A-Z]/, 0.7],
+];
+const widthOf = (letter: string) => KINDS.find(([kind]) => kind.test(letter))?.[1] ?? 0.6;
 const lengthOf = (text: string) => sum([...text].map(widthOf));
 const BOLD = 1.06;
 
 /** The size at which the longest word of a text just fits into its box, or the one that it has anyway. */
 function fitWords(text: string, width: number, size: number, { isBold, label = "" }: Options): number {
-  const longest = Math.max(...text.split(/\s|(?<=-)/).map(lengthOf)) * (isBold ? BOLD : 1);
+  const longest = Math.max(...text.split(/[^\S\u00A0]|(?<=-)/).map(lengthOf)) * (isBold ? BOLD : 1);
   const room = Math.max(width - lengthOf(label) * size, width / 4);
   return Math.min(size, Math.max(LEAST_SIZE, Math.floor(room / longest)));
 }

@@ -44,51 +44,53 @@ const switches = [
 const sizes = LABEL_SIZES.map(([label], value) => ({ label, value }));
 
 export const LabelPrinterForm = ({ printer, devices, values, onChange, save, remove }: Props) => (
-  <KeyboardScrollView style={styles.pane} contentContainerStyle={styles.form}>
-    <TaveText role="heading">
-      {printer.ipAddress} - {printer.modelName}
-    </TaveText>
-    <ModalText
-      label="Name Printer"
-      placeholder="Coffee Label Printer"
-      value={values.name}
-      onChangeText={(name) => onChange({ name })}
-      onSubmitEditing={save.onPress}
-      containerStyle={styles.name}
-    />
-    <FormBlock
-      title="Host Device"
-      description="Select the device you want to be in charge of printing from. This device must be open in order to print labels so pick an active device."
-    >
-      <Dropdown
-        items={[NONE, ...toChoices(devices)]}
-        value={values.device}
-        onChange={(device) => onChange({ device })}
-        placeholder="Select Device"
+  <>
+    <KeyboardScrollView contentContainerStyle={styles.form}>
+      <TaveText role="heading">
+        {printer.ipAddress} - {printer.modelName}
+      </TaveText>
+      <ModalText
+        label="Name Printer"
+        placeholder="Coffee Label Printer"
+        value={values.name}
+        onChangeText={(name) => onChange({ name })}
+        onSubmitEditing={save.onPress}
+        containerStyle={styles.name}
       />
-    </FormBlock>
-    {switches.map(([key, label, description]) => (
-      <PrinterItem
-        key={key}
-        {...{ label, description }}
-        value={values[key]}
-        onChange={() => onChange({ [key]: !values[key] })}
+      <FormBlock
+        title="Host Device"
+        description="Select the device you want to be in charge of printing from. This device must be open in order to print labels so pick an active device."
+      >
+        <Dropdown
+          items={[NONE, ...toChoices(devices)]}
+          value={values.device}
+          onChange={(device) => onChange({ device })}
+          placeholder="Select Device"
+        />
+      </FormBlock>
+      {switches.map(([key, label, description]) => (
+        <PrinterItem
+          key={key}
+          {...{ label, description }}
+          value={values[key]}
+          onChange={() => onChange({ [key]: !values[key] })}
+        />
+      ))}
+      <FormBlock title="Label Size">
+        <Dropdown
+          items={sizes}
+          value={values.labelSize}
+          onChange={(labelSize) => onChange({ labelSize })}
+          placeholder="Select a label size"
+        />
+      </FormBlock>
+      <TicketFilter
+        by="category"
+        chosen={values.printCategories}
+        onChange={(printCategories) => onChange({ printCategories })}
       />
-    ))}
-    <FormBlock title="Label Size">
-      <Dropdown
-        items={sizes}
-        value={values.labelSize}
-        onChange={(labelSize) => onChange({ labelSize })}
-        placeholder="Select a label size"
-      />
-    </FormBlock>
-    <TicketFilter
-      by="category"
-      chosen={values.printCategories}
-      onChange={(printCategories) => onChange({ printCategories })}
-    />
-    <TicketFilter by="order type" chosen={values.printTypes} onChange={(printTypes) => onChange({ printTypes })} />
+      <TicketFilter by="order type" chosen={values.printTypes} onChange={(printTypes) => onChange({ printTypes })} />
+    </KeyboardScrollView>
     <View style={styles.buttons}>
       <TaveButton {...save}>{printer.id === undefined ? "Setup Printer" : "Save Printer"}</TaveButton>
       {printer.id !== undefined && (
@@ -97,12 +99,11 @@ export const LabelPrinterForm = ({ printer, devices, values, onChange, save, rem
         </TaveButton>
       )}
     </View>
-  </KeyboardScrollView>
+  </>
 );
 
 const styles = StyleSheet.create({
-  pane: { flex: 1 },
   form: { padding: SPACE.XL, paddingTop: SPACE.XS },
   name: { marginTop: SPACE.L, marginBottom: SPACE.XL },
-  buttons: { gap: SPACE.L },
+  buttons: { gap: SPACE.M, paddingHorizontal: SPACE.XL, paddingTop: SPACE.M, paddingBottom: SPACE.L },
 });

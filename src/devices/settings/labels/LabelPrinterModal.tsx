@@ -87,7 +87,7 @@ export class LabelPrinterModal extends Component<{ devices: Device[] } & WithAct
   override render() {
     const { printer, values } = this.state;
     return (
-      <TabModal ref={this.modal} tabs={tabs} height={500}>
+      <TabModal ref={this.modal} tabs={tabs} height={printer ? "auto" : 500}>
         {printer ? (
           <LabelPrinterForm
             printer={printer}
