@@ -29,7 +29,7 @@ import { giveUpSplit } from "./split";
 import { hasChanged } from "./ticketChanges";
 
 /** What a sale costs, and the offers that make it so. */
-export type Sale = Pick<CheckoutTicket, "items" | "discounts" | "promotions" | "redeemRules">;
+type Sale = Pick<CheckoutTicket, "items" | "discounts" | "promotions" | "redeemRules">;
 
 /** Whether the amount may still change: not while a card, of any kind, is being charged for it. */
 export const canChangeAmount = (): Thunk<boolean> => (_, getState) => {
