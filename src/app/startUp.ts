@@ -10,7 +10,7 @@ import { setupFFDListeners } from "@/realtime/setupFFDListeners";
 import { MINUTE } from "@/records/common";
 import { getContentContainer, getStore } from "@/running";
 import { settleSales } from "@/store/actions/checkout/journal/settleSales";
-import { loadDisplay, renewDisplay } from "@/store/actions/devices/display";
+import { loadDisplay, renewDisplay } from "@/store/actions/devices/asDisplay";
 import { loadKiosk } from "@/store/actions/kiosk/loadKiosk";
 import { loadLegacyData } from "@/store/actions/session/loadLocation";
 import { isOutdated, noteOutage, readLocation } from "@/store/actions/session/readLocation";

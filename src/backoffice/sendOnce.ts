@@ -5,7 +5,7 @@ export interface Doubt<Outcome = unknown> {
   trace?: Attempt<Outcome>["trace"];
 }
 
-export interface Attempt<Outcome> {
+interface Attempt<Outcome> {
   send: () => Promise<Outcome>;
   /** Reads whether it was done although it has failed, and gives what `send` would have. Rejects when nobody knows. */
   trace: () => Promise<Outcome | null | false>;

@@ -46,9 +46,15 @@ export abstract class CheckoutStep<State = object> extends Component<StepProps, 
   private readonly couponModal = createRef<ComponentRef<typeof CouponModal>>();
   private readonly loyaltyRemoveModal = createRef<ConfirmModal>();
 
+  /** Another step shows, or the next sale: a late answer must not reach into that. */
+  isLeft = false;
   /** While the kitchen is told that the order is taken back. */
   private isLeaving = false;
   private isRemovingRewards = false;
+
+  override componentWillUnmount() {
+    this.isLeft = true;
+  }
 
   /** "Back" and the tablet's back button. */
   goBack(): void {}

@@ -1,5 +1,5 @@
 import { Component } from "react";
-import type { DisplayAnswerKey } from "@/store/actions/devices/display";
+import type { DisplayAnswerKey } from "@/store/actions/devices/asDisplay";
 import { NOT_SENT, type SaleProps } from "./sale";
 
 /** The base of the screens on which a tap is an answer, and the register's next state what comes of it. */

@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import { useDispatch, useSelector } from "react-redux";
-import { confirmDisplay, emptySale } from "@/store/actions/devices/display";
+import { confirmDisplay } from "@/store/actions/devices/asDisplay";
+import { emptySale } from "@/store/actions/devices/display";
 import type { Dispatch, RootState } from "@/store/reducer";
 import { onSignOfLife } from "@/store/signsOfLife";
 import { type DisplayRoute, displayNavigate, getRestingScreen } from "./displayNavigate";

@@ -1,6 +1,6 @@
 import type { Product } from "@/records/menu";
 import { fetchCartItems } from "@/store/actions/cart/totals";
-import { checkSignIn } from "@/store/actions/devices/display";
+import { checkSignIn } from "@/store/actions/devices/asDisplay";
 import { perStore } from "@/store/perStore";
 import type { Thunk } from "@/store/reducer";
 import { updateCartData } from "@/store/slices/cart";

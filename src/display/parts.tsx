@@ -4,7 +4,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
 import { useDispatch } from "react-redux";
 import type { Cents } from "@/records/common";
-import { confirmDisplay } from "@/store/actions/devices/display";
+import { confirmDisplay } from "@/store/actions/devices/asDisplay";
 import type { Dispatch } from "@/store/reducer";
 import { Touchable } from "@/ui/buttons/Touchable";
 import { COLORS, ERROR, GRAY, LINE_WHITE, WHITE } from "@/ui/colors";

@@ -22,7 +22,7 @@ const GROUNDS = {
 };
 
 /** By an order's `TYPE`, and by where it comes from. Null is the mobile app. */
-export const TICKET_TYPE = new Map<number | null | undefined, Badge>([
+const TICKET_TYPE = new Map<number | null | undefined, Badge>([
   [null, ["Mobile", GROUNDS.ONLINE]],
   [undefined, ["For Here", GROUNDS.FOR_HERE]],
   [WEB, ["Web", GROUNDS.ONLINE]],

@@ -1,5 +1,6 @@
 import { fileStorage } from "@/platform/fileStorage";
 import { ignore } from "@/values/ignore";
+import { takeTurns } from "@/values/takeTurns";
 import type { Breadcrumb, ErrorReports, Severity } from "./contracts";
 import { knownSecrets } from "./knownSecrets";
 import { scrub } from "./scrub";
@@ -94,7 +95,7 @@ const MAX_UNSENT = 30;
 const PAUSE = 30_000;
 
 let timer: ReturnType<typeof setTimeout> | undefined;
-let changing: Promise<unknown> = Promise.resolve();
+const inTurn = takeTurns();
 
 function postOrKeep(body: string): void {
   post(body).catch(() => {
@@ -113,13 +114,11 @@ function postUnsent(): void {
   });
 }
 
-/** One change after the other. A report is a line: its JSON has no line break. */
+/** A report is a line: its JSON has no line break. */
 function changeUnsent(change: (unsent: string[]) => string[]): void {
-  changing = changing
-    .then(async () => {
-      const before = (await fileStorage.get(UNSENT)) ?? "";
-      const after = change(before.split("\n").filter(Boolean)).join("\n");
-      if (after !== before) await fileStorage.set(UNSENT, after);
-    })
-    .catch(ignore);
+  inTurn(async () => {
+    const before = (await fileStorage.get(UNSENT)) ?? "";
+    const after = change(before.split("\n").filter(Boolean)).join("\n");
+    if (after !== before) await fileStorage.set(UNSENT, after);
+  }).catch(ignore);
 }

@@ -1,5 +1,5 @@
 /** A message: whoever reads it can only say so. */
-export interface Notice {
+interface Notice {
   title: string;
   message?: string;
   /** What its one button says. */

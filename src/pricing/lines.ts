@@ -16,7 +16,7 @@ import { roundCents } from "@/values/money";
 // The builders only fill in fields. What a line costs is worked out by `updateCartItem`.
 
 /** A product of the menu, or anything else with a name and a price. */
-export type Sold = Partial<Omit<Product, "ID">> & Pick<Product, "NAME" | "PRICE"> & { ID: number | null };
+type Sold = Partial<Omit<Product, "ID">> & Pick<Product, "NAME" | "PRICE"> & { ID: number | null };
 
 interface LineParts extends Partial<Omit<LineItem, "product">> {
   product?: Sold | null;

@@ -33,7 +33,7 @@ export function getOpenLines({ lines, sources }: Bill): LineItem[] {
   return lines.filter(({ ID }) => !taken.has(ID));
 }
 
-export interface Slices {
+interface Slices {
   serviceFeeSlice: Cents;
   autoGratuitySlice: Cents;
   /** The lines with both. */

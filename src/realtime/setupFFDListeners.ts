@@ -1,6 +1,6 @@
 import { followRegister } from "@/display/followRegister";
 import { getStore } from "@/running";
-import { confirmDisplay } from "@/store/actions/devices/display";
+import { confirmDisplay } from "@/store/actions/devices/asDisplay";
 import { updateSocketConnected } from "@/store/slices/hardware";
 import { openConnection } from "./openConnection";
 import { checkOnWaking } from "./setupListeners";

@@ -2,7 +2,7 @@
 // `hasSameChoices` tells (`pricing/choices.ts`).
 import type { LineItem } from "./tickets";
 
-export type LineName = Pick<LineItem, "ID" | "CART_ID">;
+type LineName = Pick<LineItem, "ID" | "CART_ID">;
 
 /** What a line stays known by: the `ID` that it was first sent with. The one of the back office may change. */
 export const keyOf = ({ ID, CART_ID }: LineName): number => Number(CART_ID) || ID;

@@ -43,6 +43,7 @@ export * from "./actions/customers/saleCustomer";
 export * from "./actions/customers/topUp";
 export * from "./actions/delivery/deliveries";
 export * from "./actions/delivery/zones";
+export * from "./actions/devices/asDisplay";
 export * from "./actions/devices/display";
 export * from "./actions/devices/pairing";
 export * from "./actions/devices/playSound";

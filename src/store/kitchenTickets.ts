@@ -22,7 +22,7 @@ export interface KitchenTicket extends TicketRecord {
 }
 
 /** What the filters of a kitchen screen name. */
-export interface Named extends Pick<MenuState, "products" | "categories" | "orderTypes"> {
+interface Named extends Pick<MenuState, "products" | "categories" | "orderTypes"> {
   devices: Device[];
 }
 

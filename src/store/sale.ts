@@ -17,6 +17,12 @@ export const watchSale = (): Thunk<() => boolean> => (_, getState) => {
   return () => getState().register.sale === sale;
 };
 
+/** The same for what only checkout's own copy of the ticket can take: on the way back to the cart, that ends, too. */
+export const watchCheckout = (): Thunk<() => boolean> => (_, getState) => {
+  const { uniqueID } = getState().ticket;
+  return () => getState().ticket.uniqueID === uniqueID;
+};
+
 /** The answer, good or bad, unless the register has left the sale: then it fails with `SaleLeft`. */
 export const whileAtSale =
   <Answer>(asked: Promise<Answer>): Thunk<Promise<Answer>> =>

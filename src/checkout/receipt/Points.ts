@@ -32,7 +32,7 @@ export class Points extends StepPart<State> {
       () => this.attach(ticket, phone),
       (failure) => {
         // Nobody is there to ask again, and the customer has been promised them.
-        if (!this.step.isShown && !isRefusal(failure)) untilAnswered(() => claimTicket(ticket.UNIQUE_ID, phone));
+        if (this.step.isLeft && !isRefusal(failure)) untilAnswered(() => claimTicket(ticket.UNIQUE_ID, phone));
         if (refusalCode(failure) === "ACCOUNT_INVALID") {
           signUp();
           return null;
@@ -53,8 +53,8 @@ export class Points extends StepPart<State> {
       return { ...held, POINTS, POINTS_EARNED, ACCOUNT_ID: ACCOUNT.ID, NAME: held.NAME || ACCOUNT.FULL_NAME };
     });
     this.setState({ mode: "CLAIMED", account: ACCOUNT });
-    const { isShown, props } = this.step;
-    if (isShown && props.checkout.patron) props.actions.completePatron().catch(ignore); // a new one
+    const { isLeft, props } = this.step;
+    if (!isLeft && props.checkout.patron) props.actions.completePatron().catch(ignore); // a new one
   }
 
   /** Later sales with this card earn points by themselves. */
@@ -72,7 +72,7 @@ export class Points extends StepPart<State> {
   };
 
   private changeTicket(change: (ticket: TicketRecord) => TicketRecord) {
-    const { isShown, props } = this.step;
-    if (isShown && props.checkout.ticket) props.actions.updateCheckoutTicket(change(props.checkout.ticket));
+    const { isLeft, props } = this.step;
+    if (!isLeft && props.checkout.ticket) props.actions.updateCheckoutTicket(change(props.checkout.ticket));
   }
 }

@@ -37,7 +37,7 @@ export class Receipts extends StepPart<State> {
     const printed = await Promise.all(await printOnRequest("RECEIPT", ticket));
     if (printed.length > 0) return printed.includes(true);
     const isOrdered = await ordered;
-    if (!isOrdered && this.step.isShown) systemAlert("Not Printed", NOT_REACHED);
+    if (!isOrdered && !this.step.isLeft) systemAlert("Not Printed", NOT_REACHED);
     return isOrdered;
   }
 
@@ -66,7 +66,7 @@ export class Receipts extends StepPart<State> {
 
   private tellWhyNot(kind: "PHONE" | "EMAIL", failure: unknown): null {
     const text = `The ${kind.toLowerCase()} was invalid. Please check and try again.`;
-    if (!this.step.isShown) return null;
+    if (this.step.isLeft) return null;
     if (isRefusal(failure)) systemAlert(`${capitalizeFirst(kind)} invalid`, text);
     else systemAlert("No Answer", "The back office doesn't answer, so the receipt may not have been sent.");
     return null;

@@ -2,8 +2,8 @@ import type { StepProps } from "../CheckoutStep";
 
 interface Step {
   readonly props: StepProps;
-  /** Until the next order begins, which must get nothing that comes late for this one. */
-  readonly isShown: boolean;
+  /** The next order may have begun, which must get nothing that comes late for this one. */
+  readonly isLeft: boolean;
   forceUpdate(): void;
 }
 

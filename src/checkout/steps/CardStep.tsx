@@ -35,6 +35,7 @@ export class CardStep extends CheckoutStep<{ message: string }> {
   }
 
   override componentWillUnmount() {
+    super.componentWillUnmount();
     this.visit?.end();
   }
 

@@ -51,7 +51,6 @@ export class GiftCardStep extends CheckoutStep<State> {
   /** The search that was sent last. Replies to others don't count. */
   private latest = { search: "", isAnswered: false, isPaging: false };
   private isChoosing = false;
-  private isLeft = false;
   override state: State = {
     cards: [],
     search: "",
@@ -68,7 +67,7 @@ export class GiftCardStep extends CheckoutStep<State> {
   }
 
   override componentWillUnmount() {
-    this.isLeft = true;
+    super.componentWillUnmount();
     clearInterval(this.timer);
   }
 

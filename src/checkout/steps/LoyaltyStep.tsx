@@ -27,7 +27,6 @@ interface State {
 /** Spends the customer's points: on a reward of the location's rules, or on a free item. */
 export class LoyaltyStep extends CheckoutStep<State> {
   private readonly pointsModal = createRef<ConfirmModal>();
-  private isShown = true;
   override state: State = { loadingRuleId: null, hasFailed: false };
 
   override componentDidMount() {
@@ -37,10 +36,6 @@ export class LoyaltyStep extends CheckoutStep<State> {
     const [reason, extra] = isOff ? ["REWARDS_DISABLED", { TICKET }] : ["NO_PATRON", { TICKET, CHECKOUT }];
     logException("POS_ILLEGAL_LOYALTY_STATE", reason, LOG_SEVERITY.warning, extra);
     actions.updateCheckoutStep("PAYMENT");
-  }
-
-  override componentWillUnmount() {
-    this.isShown = false;
   }
 
   override readonly goBack = () => {
@@ -53,7 +48,7 @@ export class LoyaltyStep extends CheckoutStep<State> {
     this.setState({ loadingRuleId: rule.ID, hasFailed: false });
     const isTaken = await actions.takeReward(rule).catch((failure) => logConsole("Failed to apply rule", failure));
     this.setState({ loadingRuleId: null, hasFailed: !isTaken });
-    if (isTaken && this.isShown) actions.updateCheckoutStep("PAYMENT");
+    if (isTaken && !this.isLeft) actions.updateCheckoutStep("PAYMENT");
   }
 
   private selectBasicRedeem({ POINTS }: Patron) {

@@ -36,17 +36,12 @@ export class ManualCardStep extends CheckoutStep {
   private readonly charging = new Submission(this);
   private readonly scanner = createRef<CardScanner>();
   private readonly zip = createRef<ModalText>();
-  private isLeft = false;
 
   override componentDidMount() {
     const { ticket, actions } = this.props;
     if (actions.askForTipFirst("MANUAL_CARD")) return;
     actions.renewProcessingFee();
     if (ticket.authorizationID) actions.updateCheckoutStep("TIP"); // which charges the card that is held
-  }
-
-  override componentWillUnmount() {
-    this.isLeft = true;
   }
 
   override goBack() {

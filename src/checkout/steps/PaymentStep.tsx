@@ -42,7 +42,6 @@ export class PaymentStep extends CheckoutStep {
   private readonly rewardsModal = createRef<ConfirmModal>();
   private readonly cashModal = createRef<ConfirmCashModal>();
   private readonly fundraiserModal = createRef<FundraiserModal>();
-  private isShown = false;
   private stopListening = () => {};
 
   /** Whether a drawer is open; null while nobody has answered, or asked. */
@@ -52,7 +51,6 @@ export class PaymentStep extends CheckoutStep {
 
   override componentDidMount() {
     const { ticket, navigation, actions } = this.props;
-    this.isShown = true;
     actions.updateCheckoutTipped(false);
     if (ticket.authorizationID) return this.selectPaymentType("CARD_NOT_PRESENT", "MANUAL_CARD");
     this.checkDrawer();
@@ -78,7 +76,7 @@ export class PaymentStep extends CheckoutStep {
   }
 
   override componentWillUnmount() {
-    this.isShown = false;
+    super.componentWillUnmount();
     this.stopListening();
   }
 
@@ -111,7 +109,7 @@ export class PaymentStep extends CheckoutStep {
 
   private selectPaymentType(type: SourceType | null, step: CheckoutStepKey) {
     const { actions } = this.props;
-    if (!this.isShown) return; // an answer that came too late
+    if (this.isLeft) return; // an answer that came too late
     if (step !== "LOYALTY") {
       logBreadcrumb("SELECTED_PAYMENT", { type, step });
       this.checkFire();
@@ -155,7 +153,7 @@ export class PaymentStep extends CheckoutStep {
 
   private async selectCash() {
     const hasDrawer = await this.hasDrawer();
-    if (!this.isShown) return;
+    if (this.isLeft) return;
     if (await this.cashModal.current?.open(hasDrawer)) this.props.navigation.navigate("Cash");
     else this.selectPaymentType("CASH", "CASH");
   }
@@ -280,7 +278,7 @@ export class PaymentStep extends CheckoutStep {
   /** Offers a customer's rewards once a checkout, on their own display where there is one. */
   protected override checkRewards() {
     const { checkout, shop } = this.props;
-    if (!this.isShown) return;
+    if (this.isLeft) return;
     const isWanted = locationSetting(shop.settings, "REWARDS_PROMPT") === "1" && checkout.showRewardsModal === 1;
     if (!isWanted || !this.fetchHasRewards()) return;
     if (getPeerServer()) tellCompanion("rewards", true);

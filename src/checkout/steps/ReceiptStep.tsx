@@ -32,22 +32,16 @@ export class ReceiptStep extends CheckoutStep {
   private readonly points = new Points(this);
   private readonly marketing = new Marketing(this);
   private readonly customer = createRef<ComponentRef<typeof CustomerModal>>();
-  isShown = false;
 
   override componentDidMount() {
     const { actions, checkout } = this.props;
-    this.isShown = true;
     actions.cancelWifiReaderAction().catch(ignore);
     tellCompanion("receipt", checkout.ticket);
   }
 
-  override componentWillUnmount() {
-    this.isShown = false;
-  }
-
   private readonly leaveCheckout = () => {
-    if (!this.isShown) return;
-    this.isShown = false;
+    if (this.isLeft) return;
+    this.isLeft = true;
     const { actions, shop } = this.props;
     if (deviceSetting(shop.deviceSettings, "NEW_ORDER_TO_SAVED_TICKET") === "1") actions.updateOpenSavedTickets(true);
     this.marketing.join(this.contact); // before the sale is forgotten

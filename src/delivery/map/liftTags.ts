@@ -4,7 +4,7 @@ import type { Point, Region } from "@/platform/map";
 /** In dots: a pin, a tag with the gap below it, and the widest tag. */
 export const PIN = { height: 26, row: 30, width: 150 };
 
-export interface Pin {
+interface Pin {
   at: Point;
   /** How many tags it carries. Without any, it still isn't covered. */
   rows: number;

@@ -14,7 +14,7 @@ import { DotsPerUnit, LoadingPictures } from "./PrintedPicture";
 
 const PATIENCE = 10_000;
 
-export interface Layout {
+interface Layout {
   /** The view may grow so wide, in units of the layout. */
   room: number;
   /** How many dots a unit becomes, given the size that the view has taken. */

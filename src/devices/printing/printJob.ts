@@ -8,6 +8,7 @@ import { hasId, remove, replace } from "@/store/changeList";
 import { type FailedPrint, updateFailedPrints, updateRunningPrints } from "@/store/slices/hardware";
 import { randomId } from "@/values/ids";
 import { ignore } from "@/values/ignore";
+import { takeTurns } from "@/values/takeTurns";
 import { Slip } from "./Slip";
 
 /** What a restart finds under way may lie in the printer, whole, as may what a printer has stopped reading. */
@@ -155,8 +156,8 @@ const painter = new Promise<Painter>((resolve) => {
   setPainter = resolve;
 });
 
-/** The latest work at each address. A printer may refuse a second connection, so whatever follows waits for its turn. */
-const queues = new Map<string, Promise<unknown>>();
+/** One for each address: a printer may refuse a second connection, so whatever follows waits for its turn. */
+const queues = new Map<string, ReturnType<typeof takeTurns>>();
 
 /**
  * How often each address has fallen silent. What waits for it at such a moment fails, too: slip after slip would take as
@@ -166,12 +167,12 @@ const silences = new Map<string, number>();
 
 function inTurn({ IP_ADDRESS }: { IP_ADDRESS: string }, work: () => Promise<void>): Promise<void> {
   const known = silences.get(IP_ADDRESS);
-  const done = (queues.get(IP_ADDRESS) ?? Promise.resolve()).then(() => {
+  const queue = queues.get(IP_ADDRESS) ?? takeTurns();
+  queues.set(IP_ADDRESS, queue);
+  return queue(() => {
     if (silences.get(IP_ADDRESS) !== known) throw new Error(`No answer from ${IP_ADDRESS} a moment ago`);
     return work();
   });
-  queues.set(IP_ADDRESS, done.catch(ignore));
-  return done;
 }
 
 /** Opens the drawer at a printer; where that fails, there is still the key. Long after the tap nobody would expect it. */

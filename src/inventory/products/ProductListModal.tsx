@@ -10,7 +10,7 @@ import { type Column, RowList } from "../common/RowList";
 
 export const pickMenu = ({ menu }: RootState) => ({ products: menu.products, categories: menu.categories });
 
-export type ListProps = ReturnType<typeof pickMenu> & WithActions;
+type ListProps = ReturnType<typeof pickMenu> & WithActions;
 
 /** Changes the counts of many products, and saves them with one request. The search outlives a closing. */
 export abstract class ProductListModal<Props extends ListProps = ListProps> extends Component<Props, ProductChoice> {

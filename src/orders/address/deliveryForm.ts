@@ -17,7 +17,7 @@ export interface DeliveryValues {
 }
 
 /** What a register says of a delivery; the rest is the driver's. */
-export type DeliveryOrder = Pick<Delivery, "PAY_AT_DOOR" | "ADDRESS">;
+type DeliveryOrder = Pick<Delivery, "PAY_AT_DOOR" | "ADDRESS">;
 
 export const NO_ADDRESS = "Please enter and select an address";
 

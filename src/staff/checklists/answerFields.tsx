@@ -9,7 +9,7 @@ import { RADIUS, SPACE } from "@/ui/sizes";
 import { TaveText } from "@/ui/text/TaveText";
 import { type Alert, tell } from "../common/tellFailure";
 
-export interface FieldProps {
+interface FieldProps {
   /** The stored answer. */
   value: string;
   /** Resolves with whether it was saved. Without it the field only shows. */

@@ -15,7 +15,7 @@ export const ON_BREAK: Alert = [
   "This employee is on a break and the break must end in order to clock out.",
 ];
 export const NOT_CLOCKED_OUT: Alert = ["Clock Out Error", "There was an error clocking out this employee"];
-export const WRONG_PIN: Alert = ["Pin Invalid", "Pin does not match for this employee"];
+const WRONG_PIN: Alert = ["Pin Invalid", "Pin does not match for this employee"];
 
 export const PIN_NOT_CHECKED: Alert = ["PIN Not Checked", NOT_CHECKED];
 

@@ -20,7 +20,7 @@ export interface PickerEntry<Value = unknown> {
 }
 
 /** One column of a picker. */
-export interface Wheel {
+interface Wheel {
   /** What it turns, for screen readers. */
   name: string;
   entries: PickerEntry[];

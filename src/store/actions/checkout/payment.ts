@@ -45,9 +45,8 @@ const recordSource: Thunk<Promise<void>> = async (dispatch, getState) => {
     if (TICKET_TOTAL === PAYMENT_TOTAL) return dispatch(executeCheckout());
     if (TICKET_TOTAL > PAYMENT_TOTAL) {
       logBreadcrumb("SPLIT", { TICKET_TOTAL, PAYMENT_TOTAL });
-      const { sources } = getState().ticket;
       if (TENDERS[taken.TYPE].isHandedOver) await dispatch(noteCash());
-      if (getState().ticket.sources !== sources) return; // left meanwhile
+      if (!isHere()) return;
       const missing = dispatch(fetchShortfall(source));
       dispatch(sizeTender(missing || undefined));
       dispatch(updateReaderDisplay()); // it has taken a card since

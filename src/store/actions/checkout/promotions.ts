@@ -9,7 +9,7 @@ import { changeSale } from "./changeSale";
 // Promotions, picked from the list or behind a coupon's code. The promises are those of `changeSale`.
 
 /** A code that the back office has accepted. */
-export interface Coupon {
+interface Coupon {
   ID: number;
   CODE: string;
   PROMOTION: Promotion;

@@ -15,7 +15,8 @@ import { addCartLine } from "../cart/cart";
 import { freeCart, openTicket, toggleCartTax } from "../cart/cartTicket";
 import { fetchTotal } from "../cart/totals";
 import { updateCheckoutPatron } from "../checkout/checkout";
-import { confirmClaim, repeatDisplay, sendDisplay, showSale } from "./display";
+import { confirmClaim } from "./asDisplay";
+import { repeatDisplay, sendDisplay, showSale } from "./display";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
 

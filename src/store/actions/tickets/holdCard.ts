@@ -6,6 +6,7 @@ import { deviceSetting } from "@/records/settings";
 import { perStore } from "@/store/perStore";
 import type { Dispatch, Thunk } from "@/store/reducer";
 import { ignore } from "@/values/ignore";
+import { takeTurns } from "@/values/takeTurns";
 import { sendDisplay } from "../devices/display";
 import { cancelWifiReaderAction, getWifiReader, getWifiReaderAction, isCardReaderConnected } from "../devices/readers";
 
@@ -16,7 +17,7 @@ const FRONT_POLL_MS = 2000;
 const WIFI_POLL_MS = 2500;
 
 /** The internet reader takes one order after the other: a cancellation must not overtake the next setup. */
-const cancelling = perStore(() => ({ last: Promise.resolve() as Promise<unknown> }));
+const cancelling = perStore(takeTurns);
 
 /** Asks for a card on the front reader, else on the internet reader. `done` comes once, and never after the returned call. */
 export const collectCardToHold =
@@ -78,7 +79,7 @@ function frontReader(dispatch: Dispatch): Reader {
   };
 }
 
-function wifiReader(dispatch: Dispatch, READER_ID: string, cancels: { last: Promise<unknown> }): Reader {
+function wifiReader(dispatch: Dispatch, READER_ID: string, inTurn: ReturnType<typeof takeTurns>): Reader {
   let id: string | undefined;
   let mayAsk = false;
   /** What doesn't say that it is something else is taken for ours. */
@@ -90,19 +91,18 @@ function wifiReader(dispatch: Dispatch, READER_ID: string, cancels: { last: Prom
     isOurs(action) && action.status !== "succeeded" && action.status !== "failed";
   const release = () => {
     if (!mayAsk) return;
-    cancels.last = cancels.last
-      .then(() => dispatch(getWifiReader()))
-      .then(
+    inTurn(async () => {
+      const isBusy = await dispatch(getWifiReader()).then(
         (reader) => isAsking(reader?.action),
         () => true, // left as it is, it would take the next customer's card
-      )
-      .then((isBusy) => isBusy && dispatch(cancelWifiReaderAction()))
-      .catch(ignore);
+      );
+      if (isBusy) await dispatch(cancelWifiReaderAction());
+    }).catch(ignore);
   };
   return {
     period: WIFI_POLL_MS,
     async start(isOver) {
-      await cancels.last;
+      await inTurn(async () => {}); // until the cancellations have ended
       if (isOver()) throw new Error("Given up before the reader was asked");
       mayAsk = true;
       try {
