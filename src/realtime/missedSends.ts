@@ -8,6 +8,7 @@ import { isItem } from "@/devices/printing/printerFilters";
 import { HOUR, MINUTE, type Time } from "@/records/common";
 import { isUnpaid, isVoided, type LineItem, sentBatches, type TicketRecord } from "@/records/tickets";
 import { loadTicketData } from "@/store/actions/tickets/openTickets";
+import { LAST_NEWS_MS } from "@/store/newsTime";
 import type { Thunk } from "@/store/reducer";
 import { updateAnnouncedSends, updateLateSends } from "@/store/slices/hardware";
 import { whileBound } from "@/store/whileBound";
@@ -42,7 +43,9 @@ export const readTickets =
   ({ time, open: before }: Known = { time: 0, open: [] }): Thunk<Promise<TicketRecord[]>> =>
   async (dispatch, getState) => {
     // The last 150 orders are a megabyte: after a short outage, only what was sent meanwhile is asked for.
-    const closed = time ? fetchTicketsSince(time + officeTime() - Date.now() - 10_000) : fetchCompletedTickets(150);
+    const closed = time
+      ? fetchTicketsSince(time + officeTime() - Date.now() - LAST_NEWS_MS)
+      : fetchCompletedTickets(150);
     const [done, open] = await Promise.all([whileBound(getState, closed), dispatch(loadTicketData())]);
     const gone = time ? await dispatch(readGone(before, done)) : [];
     dispatch(announceMissed([...done, ...gone]));
