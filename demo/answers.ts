@@ -9,6 +9,7 @@ import { findRoute } from "./api/routes";
 import { MAX_BODY, readBody } from "./body";
 import { Call, Refusal } from "./call";
 import type { News } from "./events";
+import type { Habits } from "./habits";
 import { serveMaps } from "./maps";
 import { asTold } from "./office/tickets";
 import { isForeignName, isOnThisMachine } from "./ownPage";
@@ -21,7 +22,13 @@ import { serveSite } from "./site";
 /** Bytes. It isn't worth it for less. */
 export const MIN_COMPRESSED = 1024;
 
-export function makeAnswers(getDemo: () => Demo, tell: (news: News) => void, isPlain: boolean, isCompact: boolean) {
+export function makeAnswers(
+  getDemo: () => Demo,
+  tell: (news: News) => void,
+  habits: Habits,
+  isPlain: boolean,
+  isCompact: boolean,
+) {
   /** What a refusal bears that the app isn't to know by its code: another text at each start. */
   const mark = `_${randomBytes(2).toString("hex").toUpperCase()}`;
 
@@ -99,7 +106,7 @@ export function makeAnswers(getDemo: () => Demo, tell: (news: News) => void, isP
       }
       const route = findRoute(method, path);
       if (!route) throw new Refusal("PATH_INVALID", `This café has no ${method} ${path}`);
-      const call = new Call(office, route.params, body, headers);
+      const call = new Call(office, route.params, body, headers, habits);
       const result = office.db.change(() => route.handler(call));
       if (result instanceof Refusal) throw result;
       const strangers = call.news
@@ -108,7 +115,8 @@ export function makeAnswers(getDemo: () => Demo, tell: (news: News) => void, isP
       const flaws = [...findReplyFaults(known, result ?? null), ...strangers];
       if (flaws.length) demo.note(`the answer to ${method} ${path}: ${flaws.join(", ")}`);
       call.news.forEach(tell);
-      return { success: true, data: result ?? null };
+      const isEmpty = Array.isArray(result) && result.length === 0;
+      return { success: true, data: isEmpty && habits.emptyAsNull ? null : (result ?? null) };
     } catch (failure) {
       if (!(failure instanceof Refusal)) console.error(`${method} ${path}`, failure);
       const { code, message, more } =

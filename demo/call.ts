@@ -1,5 +1,6 @@
 import type { Location } from "@/records/shop";
 import type { News } from "./events";
+import type { Habits } from "./habits";
 import type { OfficeDevice } from "./office/access";
 import type { Office } from "./office/office";
 import { type Account, accounts } from "./seed/accounts";
@@ -28,6 +29,7 @@ export class Call {
     readonly params: Record<string, string>,
     readonly body: Body,
     private readonly headers: Record<string, string | string[] | undefined>,
+    readonly habits: Habits = {},
   ) {}
 
   get token(): string {
@@ -66,7 +68,8 @@ export class Call {
   };
 
   /** The same request as if it named all fields of the record that it changes. */
-  over = (record: object): Call => new Call(this.office, this.params, { ...record, ...this.body }, this.headers);
+  over = (record: object): Call =>
+    new Call(this.office, this.params, { ...record, ...this.body }, this.headers, this.habits);
 
   readonly param = (name: string): string => this.params[name] ?? "";
 

@@ -49,6 +49,7 @@ export async function startDemo({
   const answer = makeAnswers(
     () => demo,
     (news) => run.events.tell(news),
+    habits,
     isPlain,
     isCompact,
   );

@@ -1,4 +1,4 @@
-const PAGE = 25;
+export const PAGE = 25;
 
 /** The page of records below a cursor, the newest first. */
 export const pageBelow = <Item extends { ID: number }>(records: Item[], cursor: unknown): Item[] =>

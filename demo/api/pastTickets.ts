@@ -13,14 +13,15 @@ import { refund, type Shares, sharesOfAmount, sharesOfLines } from "../office/re
 import { findEmployee } from "../office/staff";
 import { sum } from "../office/sum";
 import { finish, saveChange, ticketOf } from "../office/tickets";
-import { holdsWords, pageBelow } from "./paging";
+import { holdsWords, PAGE, pageBelow } from "./paging";
 
 export const pastTicketRoutes: Routes = {
   "GET tickets/filter/:cursor": (call) => page(call, () => true),
   "POST tickets/filter/search/:cursor": (call) => {
     const isFound = matchesSearch(String(call.body.SEARCH ?? "").trim());
     const passes = matchesFilter((call.body.ADVANCED ?? {}) as Partial<TicketSearchFilter>);
-    return page(call, (ticket) => passes(ticket) && isFound(ticket));
+    const { DATE_SENT = [] } = (call.body.ADVANCED ?? {}) as Partial<TicketSearchFilter>;
+    return page(call, (ticket) => passes(ticket) && isFound(ticket), DATE_SENT.length > 0);
   },
 
   "POST tickets/:id/refund": (call) => giveBack(call, sharesOfLines(call.office, ticketOf(call), call.list("ITEMS"))),
@@ -65,11 +66,14 @@ export const pastTicketRoutes: Routes = {
 };
 
 /** The newest ones below the cursor, the oldest of them first. */
-function page({ office, location, param }: Call, passes: (ticket: TicketRecord) => boolean) {
-  const found = office.tickets.filter((ticket) => ticket.LOCATION_ID === location.ID && passes(ticket));
-  return pageBelow(found, param("cursor"))
-    .reverse()
-    .map((ticket) => withLoyalty(office, ticket));
+function page({ office, location, param, habits }: Call, passes: (ticket: TicketRecord) => boolean, isByDate = false) {
+  const found = office.tickets
+    .filter((ticket) => ticket.LOCATION_ID === location.ID && passes(ticket))
+    .sort((a, b) => a.ID - b.ID);
+  const inPages = () => pageBelow(found, param("cursor")).reverse();
+  const fromOldest = () => found.filter(({ ID }) => ID < Number(param("cursor"))).slice(0, PAGE);
+  const read = { whole: () => found, "oldest first": fromOldest, newest: inPages };
+  return read[(isByDate && habits.byDate) || "newest"]().map((ticket) => withLoyalty(office, ticket));
 }
 
 /** Digits are a ticket's number, its total in cents or the end of a card's number, each of them whole. */

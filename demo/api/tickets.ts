@@ -241,12 +241,13 @@ function sellerOf({ office, body }: Call) {
   return employee;
 }
 
-/** What the back office keeps of a sale that it is sent twice is the first one: the sender missed the answer. */
+/** What the café's back office keeps of a sale that it is sent twice is the first one: the sender missed the answer. */
 function create(call: Call): object {
   const { office, location, device, tell } = call;
   const body = call.body as unknown as TicketPayload & Partial<TicketRecord>;
   const first = body.UNIQUE_ID && office.tickets.byUniqueID(body.UNIQUE_ID);
-  if (first) return withLoyalty(office, first);
+  if (first && !call.habits.repeats) return withLoyalty(office, first);
+  if (first && call.habits.repeats === "refused") throw new Refusal("TICKET_EXISTS", "This order has been made");
   checkDetails(call);
   // At a register the cashier has agreed to sell what has run out; nobody does at a kiosk.
   if (body.PLATFORM === "KIOSK") checkStock(office, call.list("ITEMS"));
@@ -258,7 +259,7 @@ function create(call: Call): object {
   const maker = office.devices.get(body.DEVICE_ID ?? device.ID) ?? device;
   const empty: TicketRecord = {
     ID,
-    UNIQUE_ID: body.UNIQUE_ID ?? `tick_${ID}`,
+    UNIQUE_ID: (!first && body.UNIQUE_ID) || `tick_${ID}`,
     TICKET_NUMBER: office.db.next("ticket number", 101),
     NAME: body.PLATFORM === "KIOSK" && body.NAME === "" ? "" : call.text("NAME"),
     PHONE: body.PHONE ?? null,

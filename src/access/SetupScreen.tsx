@@ -1,6 +1,7 @@
 import type { NativeStackScreenProps } from "@react-navigation/native-stack";
 import { Component, createRef } from "react";
 import { StyleSheet, View } from "react-native";
+import { listOf } from "@/backoffice/fillGaps";
 import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
 import { type Doubt, sendOnce } from "@/backoffice/sendOnce";
@@ -141,7 +142,7 @@ class SetupScreen extends Component<Props, State> {
     });
   }
 
-  private readonly fetchDevices = () => request<Device[]>(`partner/devices/${this.state.location}`, "GET");
+  private readonly fetchDevices = () => listOf(request<Device[]>(`partner/devices/${this.state.location}`, "GET"));
 
   private async bindExisting(): Promise<string | null> {
     const { device } = this.state;

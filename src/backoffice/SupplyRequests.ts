@@ -1,6 +1,7 @@
 // Ingredients and their stock. Each operation is one request, and its path goes out as it stands here: the back office
 // minds a slash at the end.
 import type { Ingredient, IngredientCount, PurchaseOrder, WasteType } from "@/records/stock";
+import type { Answer } from "./fillGaps";
 import { request } from "./request";
 import type { Method, Patience } from "./transport";
 
@@ -14,7 +15,7 @@ type Arguments<Path, Verb> = [
 const operation =
   <Verb extends Method>(method: Verb, patience?: Patience) =>
   <Path extends string>(path: Path) =>
-  <Reply = unknown>(...given: Arguments<Path, Verb>): Promise<Reply> => {
+  <Reply = unknown>(...given: Arguments<Path, Verb>): Promise<Answer<Reply>> => {
     const [id, body] = (path.includes("{ID}") ? given : ["", ...given]) as unknown as [Id, object?];
     return request<Reply>(path.split("{ID}").join(String(id)), method, body, patience);
   };

@@ -1,5 +1,6 @@
 import type { Cents } from "@/records/common";
 import type { BillingAccount, BillingInvoice, BillingPayment, BillingPaymentDetail } from "@/records/customers";
+import { listOf } from "./fillGaps";
 import type { Contact } from "./patrons";
 import { request } from "./request";
 import { type Doubt, sendOnce } from "./sendOnce";
@@ -21,7 +22,7 @@ export interface BillingPayload {
   SOURCES: [BillingSource];
 }
 
-export const fetchAccounts = () => request<BillingAccount[]>("billing", "GET", undefined, { isLong: true });
+export const fetchAccounts = () => listOf(request<BillingAccount[]>("billing", "GET", undefined, { isLong: true }));
 export const fetchAccount = (uniqueID: string) => request<BillingAccount>(`billing/${uniqueID}`);
 export const createAccount = (fields: AccountFields) => request("billing", "POST", fields);
 export const changeAccount = ({ UNIQUE_ID }: BillingAccount, fields: AccountFields) =>

@@ -1,6 +1,7 @@
 // Who is behind a PIN, and what they may do.
 import type { EmployeeBehindPin, EmployeeLookup } from "@/records/shop";
 import { getStore } from "@/running";
+import type { Answer } from "./fillGaps";
 import { request } from "./request";
 import { refusalCode } from "./transport";
 
@@ -33,7 +34,7 @@ export async function worksHere(id: number): Promise<boolean> {
 }
 
 /** Whatever was typed stays one part of the address. Encoding leaves dots as they are, and those would lead elsewhere. */
-const askByPin = <Reply>(path: string, pin: string): Promise<Reply> =>
+const askByPin = <Reply>(path: string, pin: string): Promise<Answer<Reply>> =>
   /^\.{0,2}$/.test(pin) ? Promise.reject(NOBODY) : request<Reply>(`${path}/${encodeURIComponent(pin)}`);
 
 /** Whether the employee with this PIN holds one of the permissions. With none named, only a manager passes. */

@@ -34,6 +34,12 @@ function needsName(name: string, record: Record<string, unknown>) {
   return false;
 }
 
+/** What a request for `Data` brings. Where that is a list, the compiler asks for `listOf`. */
+export type Answer<Data> = Data extends readonly unknown[] ? Data | null : Data;
+
+/** A whole reply that is a list. In the place of a record, null says that there is none: so this is for its caller to say. */
+export const listOf = async <Item>(answer: Promise<Item[] | null>): Promise<Item[]> => (await answer) ?? [];
+
 /** Fills what has just been read, in place: nobody else has it yet. */
 export function fillGaps<Data>(data: Data): Data {
   if (Array.isArray(data)) {

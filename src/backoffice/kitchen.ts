@@ -1,5 +1,6 @@
 import { FIRST_CURSOR, type Time } from "@/records/common";
 import type { TicketRecord, TicketSearchFilter } from "@/records/tickets";
+import { listOf } from "./fillGaps";
 import { request } from "./request";
 import { askTickets } from "./tickets";
 
@@ -37,21 +38,33 @@ export const claimLineItems = ({ ID }: TicketRecord, lines: number[]) =>
 /** Somebody has looked at it. */
 export const markViewed = ({ ID }: TicketRecord) => request(`tickets/${ID}/view`, "POST", {});
 
-/** Those that the kitchen has got since then, whatever has become of them, the newest first. */
-export async function fetchTicketsSince(VALUE: Time): Promise<TicketRecord[]> {
-  const DATE_SENT: TicketSearchFilter["DATE_SENT"] = [
-    { RANGE: "AFTER", KEY: "Tickets.DATE_SENT", VALUE },
-    { ASC: "Tickets.ID" },
-  ];
-  const ADVANCED: TicketSearchFilter = { TICKET_TYPE_ID: [], PLATFORM: [], DATE_SCHEDULED: [], DATE_SENT };
-  const found: TicketRecord[] = [];
-  for (let cursor = FIRST_CURSOR; ; cursor = found.at(-1)!.ID) {
-    const page = await request<TicketRecord[]>(`tickets/filter/search/${cursor}`, "POST", { SEARCH: "", ADVANCED });
-    if (page.length === 0) return found;
-    found.push(...page.reverse());
-  }
+/**
+ * Those that the kitchen has got since then, whatever has become of them, the newest first. Each back office pages a search
+ * by date in its own way, from the newest ticket down or from the oldest up, or sends all of them every time.
+ */
+export async function fetchTicketsSince(time: Time): Promise<TicketRecord[]> {
+  const found = new Map<number, TicketRecord>();
+  /** Says whether that has brought anything new. */
+  const read = async (VALUE: Time, cursor: number) => {
+    const DATE_SENT: TicketSearchFilter["DATE_SENT"] = [
+      { RANGE: "AFTER", KEY: "Tickets.DATE_SENT", VALUE },
+      { ASC: "Tickets.ID" },
+    ];
+    const ADVANCED: TicketSearchFilter = { TICKET_TYPE_ID: [], PLATFORM: [], DATE_SCHEDULED: [], DATE_SENT };
+    const path = `tickets/filter/search/${cursor}`;
+    const page = await listOf(request<TicketRecord[]>(path, "POST", { SEARCH: "", ADVANCED }));
+    const before = found.size;
+    for (const ticket of page) found.set(ticket.ID, ticket);
+    return found.size > before;
+  };
+  const newest = () => found.get(Math.max(...found.keys()))!;
+  if (!(await read(time, FIRST_CURSOR))) return [];
+  while (await read(time, Math.min(...found.keys())));
+  // Whatever was made after the newest one was sent after that, too.
+  while (await read(Math.max(time, newest().DATE_CREATED - 1), FIRST_CURSOR));
+  return [...found.values()].sort((a, b) => b.ID - a.ID);
 }
 
 /** The latest ones, also those that are paid and gone from the open tickets. */
 export const fetchCompletedTickets = (count: number) =>
-  request<TicketRecord[]>(`tickets/completed/${count}`, "GET", undefined, { isLong: true });
+  listOf(request<TicketRecord[]>(`tickets/completed/${count}`, "GET", undefined, { isLong: true }));

@@ -1,6 +1,7 @@
 // The card readers of the location.
 import type { BluetoothReader } from "@/platform/contracts";
 import type { CardReader, ReaderLogEntry } from "@/records/readers";
+import { listOf } from "./fillGaps";
 import { request } from "./request";
 
 export type ReaderFields = Pick<CardReader, "NAME" | "MODE" | "TYPE" | "TARGET_DEVICE_ID" | "SETTINGS"> & {
@@ -9,7 +10,7 @@ export type ReaderFields = Pick<CardReader, "NAME" | "MODE" | "TYPE" | "TARGET_D
 };
 
 /** Archived ones, too. */
-export const fetchReaders = async () => (await request<CardReader[] | null>("readers")) ?? [];
+export const fetchReaders = () => listOf(request<CardReader[]>("readers"));
 
 export const postReader = (fields: ReaderFields & { READER: BluetoothReader | null }) =>
   request<CardReader>("readers/", "POST", fields);
@@ -21,5 +22,4 @@ export const deleteReader = (id: number) => request(`readers/${id}`, "DELETE", {
 export const pairReaderAgain = (id: number, CODE: string) =>
   request<CardReader>(`readers/${id}/repair`, "POST", { CODE });
 
-export const fetchReaderLog = async (id: number) =>
-  (await request<ReaderLogEntry[] | null>(`readers/${id}/logs`)) ?? [];
+export const fetchReaderLog = (id: number) => listOf(request<ReaderLogEntry[]>(`readers/${id}/logs`));

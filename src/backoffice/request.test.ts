@@ -6,6 +6,7 @@ import type { ReportRequest } from "@/records/reports";
 import { setRunning } from "@/running";
 import type { Store } from "@/store/setupStore";
 import { fetchDriverBank } from "./cash";
+import { generateTicket } from "./generateTicket";
 import { fetchGiftCards } from "./giftCards";
 import { officeTime } from "./officeTime";
 import { addPatron } from "./patrons";
@@ -170,7 +171,7 @@ test("the tickets service knows who asks by its own set-up, which is changed but
   jest.spyOn(console, "log").mockImplementation();
   tickets.setupKestrelTickets({ account: "user", device: "tablet", product: "TAVERO", platform: "POS" });
   tickets.setupKestrelTickets({ account: "", mode: "LOCAL", location: 5 });
-  await tickets.generateTicket({ PLATFORM: "KIOSK", NAME: "Ada" } as object);
+  await generateTicket({ PLATFORM: "KIOSK", NAME: "Ada" } as object);
   expect([asked.method, asked.url]).toEqual(["POST", "/api/tickets"]);
   expect(JSON.parse(asked.body)).toEqual({ NAME: "Ada", TYPE: "TAVERO", PLATFORM: "POS" });
   expect(asked.headers).toMatchObject({ authentication: "user", "device-token": "tablet", location: "5" });

@@ -1,6 +1,7 @@
 import { dropPicture, readPicture } from "@/platform/pictures";
 import { getStore } from "@/running";
 import { getURL, VERSION } from "./config";
+import type { Answer } from "./fillGaps";
 import { exchange, type Method, type Patience, send } from "./transport";
 
 /**
@@ -12,7 +13,7 @@ export async function request<Data = unknown>(
   method: Method = "GET",
   body?: object | null,
   patience?: Patience,
-): Promise<Data> {
+): Promise<Answer<Data>> {
   // Nothing may be awaited before this: the credentials are those of the moment of the call.
   const headers: Record<string, string> = {
     ...credentials(),
@@ -36,10 +37,10 @@ export async function request<Data = unknown>(
 export async function uploadImage<Stored = unknown>(
   path: string,
   picture: { path: string },
-  done: (failure: unknown, stored?: Stored) => void,
+  done: (failure: unknown, stored?: Answer<Stored>) => void,
 ): Promise<void> {
   const headers = credentials();
-  let outcome: [failure: unknown, stored?: Stored];
+  let outcome: [failure: unknown, stored?: Answer<Stored>];
   try {
     const form = new FormData(); // the transport adds the content type, since it chooses the boundary
     form.append("file", await readPicture(picture.path, "selfie.jpg", "image/jpg"), "selfie.jpg");

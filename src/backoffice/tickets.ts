@@ -1,8 +1,9 @@
 import { device } from "@/platform/device";
-import type { AppliedPromotion, PaymentSource, TicketPayload } from "@/records/checkout";
+import type { AppliedPromotion, PaymentSource } from "@/records/checkout";
 import type { LineItem, TicketDiscount, TicketRecord } from "@/records/tickets";
 import { base, servers } from "./config";
 import { worksHere } from "./employees";
+import { type Answer, listOf } from "./fillGaps";
 import { request } from "./request";
 import { isRefusal, type Method, type Patience, send } from "./transport";
 
@@ -67,7 +68,7 @@ export const askTickets = <Data = unknown>(
   method: Method,
   body?: object,
   patience?: Patience,
-): Promise<Data> => {
+): Promise<Answer<Data>> => {
   const json = "application/json";
   const headers = { Accept: json, "Content-Type": json, ...fetchKestrelTicketHeaders() };
   return send(getBaseURL() + path, method, headers, body, patience);
@@ -104,14 +105,10 @@ export const sendSigned = <Body extends { EMPLOYEE_ID?: number | null }, Reply>(
 type Id = number | string;
 
 /** The location's open tickets. */
-export const fetchOutstandingTickets = () => askTickets<TicketRecord[]>("tickets", "GET", undefined, { isLong: true });
+export const fetchOutstandingTickets = () =>
+  listOf(askTickets<TicketRecord[]>("tickets", "GET", undefined, { isLong: true }));
 export const fetchTicket = (id: Id) => askTickets<TicketRecord>(`tickets/${id}`, "GET");
-export const fetchTicketEvents = (id: Id) => askTickets<unknown[]>(`tickets/${id}/events`, "GET");
-
-export const generateTicket = (payload: Partial<TicketPayload>) =>
-  sendSigned(payload, (body) =>
-    askTickets<TicketRecord>("tickets", "POST", { ...body, TYPE: setup.product, PLATFORM: setup.platform }),
-  );
+export const fetchTicketEvents = (id: Id) => listOf(askTickets<unknown[]>(`tickets/${id}/events`, "GET"));
 
 /** Fires it to the kitchen. */
 export const sendTicket = (id: Id) => askTickets(`tickets/${id}`, "POST", {});

@@ -2,6 +2,7 @@
 import type { ChecklistInstance } from "@/records/checklists";
 import type { Cents, Time } from "@/records/common";
 import type { Break, ClockValidation, OfflineTimeStamp, OpenCard, Timesheet } from "@/records/staff";
+import { listOf } from "./fillGaps";
 import { request } from "./request";
 
 export const validatePunch = (PIN: string) => request<ClockValidation>("team/clock/validate", "POST", { PIN });
@@ -31,7 +32,8 @@ async function refusingDrivers<Reply>(asked: Promise<Reply>): Promise<Reply> {
 export const sendTimeStamp = ({ SENT: _, REFUSED: __, ...stamp }: OfflineTimeStamp) =>
   request<Timesheet | null>("team/clock/offline", "POST", stamp);
 
-export const fetchRoleChecklists = (role: number) => request<ChecklistInstance[]>(`checklists/${role}/instance`);
+export const fetchRoleChecklists = (role: number) =>
+  listOf(request<ChecklistInstance[]>(`checklists/${role}/instance`));
 
 export const startBreak = (EMPLOYEE_ID: number, BREAK_OPTION_ID: number) =>
   request<Break>("team/break", "POST", { EMPLOYEE_ID, BREAK_OPTION_ID });

@@ -1,6 +1,6 @@
 import { readText } from "@/platform/readText";
 import { isRecord } from "@/values/isRecord";
-import { fillGaps } from "./fillGaps";
+import { type Answer, fillGaps } from "./fillGaps";
 import { noteOfficeTime } from "./officeTime";
 
 export type Method = "GET" | "POST" | "PUT" | "PATCH" | "DELETE";
@@ -23,7 +23,7 @@ export function send<Data>(
   headers: Record<string, string>,
   body: object | null | undefined,
   patience?: Patience,
-): Promise<Data> {
+): Promise<Answer<Data>> {
   if (method === "GET") return exchange(body ? address + toQuery(body) : address, { method, headers }, patience);
   return exchange(address, { method, headers, body: body ? JSON.stringify(body, leaveOut) : undefined }, patience);
 }
@@ -36,7 +36,7 @@ const leaveOut = (key: string, value: unknown) =>
  * Opens a reply's envelope: resolves with its `data`, rejects with the whole of it when the back office refused. The
  * HTTP status says nothing here.
  */
-export async function exchange<Data>(address: string, init: RequestInit, patience?: Patience): Promise<Data> {
+export async function exchange<Data>(address: string, init: RequestInit, patience?: Patience): Promise<Answer<Data>> {
   const asked = Date.now();
   const { text, date } = await ask(address, init, patience);
   const reply = JSON.parse(text);

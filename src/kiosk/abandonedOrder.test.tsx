@@ -1,6 +1,6 @@
 import { NavigationContainer } from "@react-navigation/native";
 import { act, fireEvent, screen } from "@testing-library/react-native";
-import { generateTicket } from "@/backoffice/tickets";
+import { generateTicket } from "@/backoffice/generateTicket";
 import { examplePatrons } from "@/records/examples/customers";
 import { exampleLine, exampleTicket } from "@/records/examples/tickets";
 import { getContentContainer, setRunning } from "@/running";
@@ -11,7 +11,7 @@ import { answer, draw, pass, press, submit } from "../../tests/staffScreens";
 import KioskLayout from "./KioskLayout";
 
 jest.mock("@/backoffice/request", () => ({ request: jest.fn() }));
-jest.mock("@/backoffice/tickets", () => ({ generateTicket: jest.fn() }));
+jest.mock("@/backoffice/generateTicket", () => ({ generateTicket: jest.fn() }));
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 jest.mock("@/platform/launchScreen", () => ({ launchScreen: { hide() {} } }));
 
@@ -64,7 +64,7 @@ test("an order that is paid is made without a tip, and who has got theirs is tha
   await pass(80_000);
   screen.getByText("Start Order");
   expect(screen.queryByText("Tip Larger Than the Bill")).toBeNull();
-  expect(jest.mocked(generateTicket).mock.lastCall).toMatchObject([{ SOURCES: [{ AMOUNT: 514, AMOUNT_TIP: 0 }] }]);
+  expect(jest.mocked(generateTicket).mock.lastCall![0]).toMatchObject({ SOURCES: [{ AMOUNT: 514, AMOUNT_TIP: 0 }] });
 
   show("Confirm");
   await pass(19_000);

@@ -254,6 +254,13 @@ describe("slips and sounds", () => {
     device.hear("TICKET_SENT", quiet);
     jest.advanceTimersByTime(100);
     expect(printed()).toHaveLength(3);
+    // The same for the guests of a table, whether it was split off another one or this device has never heard of it: their
+    // bill is on it.
+    const table = exampleTicket({ TICKET_TYPE_TYPE: "TABLE", DATE_SENT: NOW });
+    const part = exampleTicket({ TICKET_TYPE_TYPE: "TABLE", DATE_SENT: NOW, IGNORE_PRINT_TICKET: 1 });
+    device.hear("TICKET_CREATE", part);
+    for (const asked of [table, part]) device.hear("TICKET_PRINT", asked);
+    expect(printed().slice(3)).toEqual([slip(1, false), slip(1, false)]);
   });
 
   test("every send to the kitchen prints its own batch, with what arrives right after it", async () => {

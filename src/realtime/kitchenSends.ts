@@ -20,8 +20,8 @@ interface Send {
   time: number;
   /** What it brought. */
   items: string[];
-  /** It was announced before its own event came: the slip that is told of next is out already. */
-  isAhead?: boolean;
+  /** It was told as a batch: the slip that is told of next is its own. */
+  isBatch?: boolean;
 }
 
 /**

@@ -1,4 +1,5 @@
 import type { UnknownAction } from "@reduxjs/toolkit";
+import type { Answer } from "@/backoffice/fillGaps";
 import { request } from "@/backoffice/request";
 import { fetchTicket } from "@/backoffice/tickets";
 import type { TicketRecord } from "@/records/tickets";
@@ -25,7 +26,7 @@ export const storeReply =
     void dispatch(store(await whileBound(getState, reply)) as UnknownAction);
 
 /** Reads what may be long, and take long. */
-export const readWhole = <Reply>(getState: () => RootState, path: string): Promise<Reply> =>
+export const readWhole = <Reply>(getState: () => RootState, path: string): Promise<Answer<Reply>> =>
   whileBound(getState, request<Reply>(path, "GET", undefined, { isLong: true }));
 
 /** A ticket as the back office has it. `fetchTicket` of the open tickets gives it as it is held here. */

@@ -84,7 +84,7 @@ beforeAll(async () => {
     if (title === "Card May Be Charged") checkCards();
     buttons?.[0]?.onPress?.();
   });
-  demo = await startDemo();
+  demo = await startDemo({ habits: { repeats: "made" } });
   setAsk(async (title) => {
     told.push(title);
     checkCards();

@@ -2,7 +2,7 @@ import net from "node:net";
 import { exampleDevices } from "@/records/examples";
 import { exampleKitchenPrinter } from "@/records/examples/devices";
 import { exampleProducts } from "@/records/examples/products";
-import { exampleLine } from "@/records/examples/tickets";
+import { exampleLine, exampleTicket } from "@/records/examples/tickets";
 import { NO_FILTERS } from "@/records/printers";
 import { sumOf } from "@/values/sum";
 import { exampleTemplates } from "../../demo/seed/templates";
@@ -43,6 +43,8 @@ beforeAll(async () => {
 
   const [, atBar, , onPatio] = demo.printers.map(({ address }) => address);
   const food = { TARGET_DEVICE_ID: null, CATEGORIES: `[${croissant.CATEGORY_ID}]` };
+  const [receipts] = demo.office.printers.list();
+  demo.office.printers.put({ ...receipts!, PRINT_PLACED: 1 });
   demo.office.printers.put({ ...exampleKitchenPrinter(99, bar, onPatio!), ...food });
   const add = async (path: string, record: object) => (await demo.ask("POST", `receipts/${path}`, record)).data;
   const printer = await add("printers", { NAME: "Bar", DEVICE_ID: front.ID, IP_ADDRESS: atBar, ENABLED: 1 });
@@ -116,4 +118,10 @@ test("every item is on paper once where it should be, or told as missing", async
     await Promise.all(tablets.map((tablet) => tablet.printAgain()));
     await expectAllOnPaper();
   }
+});
+
+test("the back office has a table's bill printed, though no register has heard of it", async () => {
+  const table = exampleTicket({ TICKET_NUMBER: 4711, TICKET_TYPE_TYPE: "TABLE", DATE_SENT: Date.now() });
+  demo.tell("TICKET_PRINT", table);
+  await until(() => demo.printers[0]!.slips.some(({ TEXT }) => TEXT.includes("4711")));
 });

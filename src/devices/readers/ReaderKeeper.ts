@@ -1,5 +1,5 @@
 import { LOG_SEVERITY, logBreadcrumb, logException } from "@/backoffice/log";
-import { request } from "@/backoffice/request";
+import { fetchReaders } from "@/backoffice/readers";
 import { systemAlert } from "@/platform/alert";
 import type { BluetoothReader, ReaderEvents, ReaderSdk } from "@/platform/contracts";
 import type { CardReader } from "@/records/readers";
@@ -110,7 +110,7 @@ export class ReaderKeeper {
   /** A tablet that starts before its router does gets them, too. */
   private async loadSerialNumbers(): Promise<void> {
     try {
-      this.serialNumbers = this.ownOf(await request<CardReader[]>("readers"));
+      this.serialNumbers = this.ownOf(await fetchReaders());
     } catch {
       await asyncTimeout(RETRY);
       if (!this.isOver) await this.loadSerialNumbers();

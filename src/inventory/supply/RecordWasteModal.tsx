@@ -1,6 +1,7 @@
 import type { FormikProps } from "formik";
 import { StyleSheet } from "react-native";
 import { number, object, string } from "yup";
+import { listOf } from "@/backoffice/fillGaps";
 import { WasteRequests } from "@/backoffice/SupplyRequests";
 import type { Ingredient, WasteType } from "@/records/stock";
 import { TaveButton } from "@/ui/buttons/TaveButton";
@@ -30,7 +31,7 @@ export class RecordWasteModal extends IngredientDialog<Values> {
 
   open = async (ingredient: Ingredient) => {
     if (this.wasteTypes.length === 0) {
-      const types = await loadToOpen(WasteRequests.fetchWasteTypes(), "Waste Types Not Loaded");
+      const types = await loadToOpen(listOf(WasteRequests.fetchWasteTypes()), "Waste Types Not Loaded");
       if (!types) return;
       this.wasteTypes = types;
     }

@@ -1,3 +1,4 @@
+import { listOf } from "@/backoffice/fillGaps";
 import { PurchaseOrderRequests } from "@/backoffice/SupplyRequests";
 import { type Doubt, sendOnce } from "@/backoffice/sendOnce";
 import type { PurchaseOrder, PurchaseOrderItem } from "@/records/stock";
@@ -7,7 +8,7 @@ import { readCount } from "../common/numbers";
 
 /** Those that can be received, the earliest delivery first. */
 export const fetchSentOrders = async (): Promise<PurchaseOrder[]> =>
-  (await PurchaseOrderRequests.fetchPurchaseOrders())
+  (await listOf(PurchaseOrderRequests.fetchPurchaseOrders()))
     .filter(({ STATUS }) => STATUS === "SENT")
     .sort((a, b) => (a.DELIVERY_DATE ?? 0) - (b.DELIVERY_DATE ?? 0));
 

@@ -1,3 +1,4 @@
+import { listOf } from "@/backoffice/fillGaps";
 import { fetchGiftCards } from "@/backoffice/giftCards";
 import { request } from "@/backoffice/request";
 import type { GiftCardRecord } from "@/records/customers";
@@ -13,7 +14,7 @@ export const loadGiftCards = () => storeReply(fetchGiftCards(), (data) => update
 const loadWithPrefix =
   (prefix: string, path: string, store: typeof updateDigitalCards): Thunk<Promise<GiftCardRecord[]>> =>
   async (dispatch, getState) => {
-    const cards = await whileBound(getState, request<GiftCardRecord[]>(path));
+    const cards = await whileBound(getState, listOf(request<GiftCardRecord[]>(path)));
     return dispatch(store(cards.map((card) => ({ ...card, ID: `${prefix}${card.ID}` })))).payload;
   };
 

@@ -1,3 +1,4 @@
+import { request } from "@/backoffice/request";
 import type { CardReader } from "@/records/readers";
 import { hasId } from "@/store/changeList";
 import type { Thunk } from "@/store/reducer";
@@ -13,11 +14,11 @@ export const pairSimpleReader =
   (dispatch, getState) => {
     const body = { CODE, LABEL: getState().shop.location?.NAME };
     const store = (WIFI_READER: string) => mergeDeviceSettings({ WIFI_READER });
-    return dispatch(writeUntold("partner/reader", "POST", body, store));
+    return dispatch(writeUntold(request<string>("partner/reader", "POST", body), store));
   };
 
 export const removeSimpleReader = () =>
-  writeUntold("partner/reader", "DELETE", {}, () => mergeDeviceSettings({ WIFI_READER: null }));
+  writeUntold(request("partner/reader", "DELETE", {}), () => mergeDeviceSettings({ WIFI_READER: null }));
 
 /**
  * A reader was paired, changed or removed. Where it is or was the one that takes this device's payments, the back office

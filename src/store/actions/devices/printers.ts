@@ -1,4 +1,5 @@
 // The legacy printers and the label printers. No event tells of them: the replies change the store.
+import { listOf } from "@/backoffice/fillGaps";
 import { request } from "@/backoffice/request";
 import type { Method } from "@/backoffice/transport";
 import type { Labeler, LegacyPrinter } from "@/records/printers";
@@ -14,7 +15,7 @@ const writePrinter =
   (dispatch, getState) => {
     const { auth, shop } = getState();
     const body = { ...fields, ALTER_ACCOUNT_ID: auth.account?.ID ?? null, ALTER_DEVICE_ID: shop.device?.ID };
-    return dispatch(writeUntold(path, method, body, store));
+    return dispatch(writeUntold(request<LegacyPrinter>(path, method, body), store));
   };
 
 export const createLegacyPrinter = (fields: Partial<LegacyPrinter>) =>
@@ -24,16 +25,15 @@ export const changeLegacyPrinter = (id: number, fields: Partial<LegacyPrinter>) 
   writePrinter(`partner/printers/${id}`, "PATCH", fields, savePrinter);
 
 export const deleteLegacyPrinter = (ID: number) =>
-  writeUntold(`partner/printers/${ID}`, "DELETE", {}, () => removePrinter({ ID }));
+  writeUntold(request(`partner/printers/${ID}`, "DELETE", {}), () => removePrinter({ ID }));
 
-export const loadLabelers = () =>
-  storeReply(request<Labeler[] | null>("labels/devices/active"), (labelers) => updateLabelDevices(labelers ?? []));
+export const loadLabelers = () => storeReply(listOf(request<Labeler[]>("labels/devices/active")), updateLabelDevices);
 
 /** Without an id it is a new one. */
 export const saveLabeler = (id: number | undefined, fields: Omit<Labeler, "ID">) =>
   id === undefined
-    ? writeUntold("labels/devices", "POST", fields, addLabeler)
-    : writeUntold(`labels/devices/${id}`, "PATCH", fields, updateLabeler);
+    ? writeUntold(request<Labeler>("labels/devices", "POST", fields), addLabeler)
+    : writeUntold(request<Labeler>(`labels/devices/${id}`, "PATCH", fields), updateLabeler);
 
 export const removeLabeler = (ID: number) =>
-  writeUntold(`labels/devices/${ID}`, "DELETE", {}, () => dropLabeler({ ID }));
+  writeUntold(request(`labels/devices/${ID}`, "DELETE", {}), () => dropLabeler({ ID }));

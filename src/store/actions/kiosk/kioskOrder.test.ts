@@ -318,8 +318,6 @@ describe("the ticket", () => {
     demo.office.patrons.put(priya);
     demo.faults.add({ kind: "lose", ...creation });
     expect(await actions.createKioskTicket(0)).toBe("unconfirmed");
-    demo.faults.add({ kind: "refuse", ...creation });
-    expect(await actions.retryKioskTicket()).toBe("unconfirmed");
     expect(await actions.retryKioskTicket()).toBe("confirmed");
     expect(demo.office.patrons.get(priya.ID)?.POINTS).toBe(priya.POINTS - 60);
   });

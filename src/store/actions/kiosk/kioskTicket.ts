@@ -1,8 +1,8 @@
+import { generateTicket } from "@/backoffice/generateTicket";
 import { LOG_SEVERITY, logException, logMessage } from "@/backoffice/log";
 import { lookUpTicket } from "@/backoffice/lookUp";
 import { lookUpPatron } from "@/backoffice/patrons";
 import { request } from "@/backoffice/request";
-import { generateTicket } from "@/backoffice/tickets";
 import { isRefusal, refusalCode } from "@/backoffice/transport";
 import { systemAlert } from "@/platform/alert";
 import { fetchTipLineItem } from "@/pricing/lines";

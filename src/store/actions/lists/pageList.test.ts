@@ -10,7 +10,12 @@ const patrons = () => store.getState().patrons;
 const update = (fields: Partial<ReturnType<typeof patrons>>) => store.dispatch(updateSlice({ patrons: fields }));
 
 /** What was asked for, and the way to answer it when the test wants to. */
-let asked: { path: string; body?: object; reply: (ids: number[]) => Promise<void>; fail: () => Promise<void> }[] = [];
+let asked: {
+  path: string;
+  body?: object;
+  reply: (ids: number[] | null) => Promise<void>;
+  fail: () => Promise<void>;
+}[] = [];
 
 beforeEach(() => {
   jest.useFakeTimers();
@@ -22,7 +27,7 @@ beforeEach(() => {
         settle();
         await jest.advanceTimersByTimeAsync(0);
       };
-      const reply = (ids: number[]) => then(() => resolve(ids.map((ID) => ({ ID })) as never))();
+      const reply = (ids: number[] | null) => then(() => resolve((ids?.map((ID) => ({ ID })) ?? null) as never))();
       asked.push({ path, ...(body && { body }), reply, fail: then(reject) });
     });
   });
@@ -60,6 +65,15 @@ test("pages that come oldest first are turned round, and grouped with what was t
   await asked[1]?.reply([3, 4]);
   expect(paths()[1]).toBe("patrons/5");
   expect(patrons().data).toEqual([{ title: "all", data: [7, 6, 5, 4, 3].map((ID) => ({ ID })) }]);
+});
+
+test("a search that is answered whole each time shows every record once, and one without a hit is over", async () => {
+  const pager = open();
+  for (const page of [[9, 8], [9, 8], null]) {
+    pager.loadData();
+    await asked.at(-1)?.reply(page);
+  }
+  expect([ids(), pager.isLoading, pager.hasFailed]).toEqual([[9, 8], false, false]);
 });
 
 test("a reply to the last search doesn't reach the list of the next one", async () => {

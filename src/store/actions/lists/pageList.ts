@@ -1,9 +1,10 @@
+import { listOf } from "@/backoffice/fillGaps";
 import { request } from "@/backoffice/request";
 import { FIRST_CURSOR } from "@/records/common";
 import type { ListSliceState } from "@/store/listSlice";
 import { type RootState, updateSlice } from "@/store/reducer";
 import type { Store } from "@/store/setupStore";
-import { keysOf, uniqueBy } from "@/values/lists";
+import { keysOf } from "@/values/lists";
 import { decimalToDollars } from "@/values/money";
 
 /** The slices that `updateSlice` may write into, the lists among them. */
@@ -41,7 +42,7 @@ export interface PagedList {
   /** The sections go to `listData`, and `data` keeps the plain records. */
   useListData?: boolean;
   ignoreReset?: boolean;
-  /** Others replace the rows, too: a page follows the last row that is held, and no record stands twice. */
+  /** Others replace the rows, too: a page follows the last row that is held. */
   followsRows?: boolean;
   /** Makes sections of all records loaded so far. */
   toSections?: (records: object[]) => object[];
@@ -127,9 +128,9 @@ export class ListPager {
     const asked = this.resets;
     const isSearch = isSearching(this.slice);
     if (this.list.followsRows) this.cursor = (this.slice.data as Row[]).at(-1)?.ID ?? FIRST_CURSOR;
-    let page: { ID: number }[];
+    let page: Row[];
     try {
-      page = await this.requestPage(isSearch);
+      page = await listOf(this.requestPage(isSearch));
     } catch {
       if (asked !== this.resets) return;
       this.isDone = this.hasFailed = true; // the list keeps what it has, and asks for no more until the next reset
@@ -139,22 +140,32 @@ export class ListPager {
     if (page.length > 0) {
       this.cursor = page[reverseData ? 0 : page.length - 1]!.ID;
       this.isDone = page.length > PAGE_SIZE;
-      this.add(reverseData ? page.toReversed() : page, isSearch);
+      const news = this.withoutHeld(page);
+      if (news.length > 0) this.add(reverseData ? news.toReversed() : news, isSearch);
     }
     this.setLoading(false);
   }
 
-  private requestPage(isSearch: boolean): Promise<{ ID: number }[]> {
+  private requestPage(isSearch: boolean) {
     const { route } = this.list;
-    if (!isSearch) return request(`${route}/${this.cursor}`, "GET");
+    if (!isSearch) return request<Row[]>(`${route}/${this.cursor}`, "GET");
     const { search = "", filter = {} } = this.slice;
-    return request(`${route}/search/${this.cursor}`, "POST", { SEARCH: toSearch(search), ADVANCED: filter });
+    return request<Row[]>(`${route}/search/${this.cursor}`, "POST", {
+      SEARCH: toSearch(search),
+      ADVANCED: filter,
+    });
   }
 
-  private add(page: object[], isSearch: boolean) {
+  /** Others may have brought some of them, and a back office may send all that it has found each time. */
+  private withoutHeld(page: Row[]) {
+    const { serverData = [], data = [] } = this.slice;
+    const held = new Set(((this.list.toSections ? serverData : data) as Row[]).map(({ ID }) => ID));
+    return page.filter(({ ID }) => !held.has(ID));
+  }
+
+  private add(page: Row[], isSearch: boolean) {
     const { toSections, useListData } = this.list;
     const { serverData = [], data = [] } = this.slice;
-    if (this.list.followsRows) return this.write({ data: uniqueBy([...data, ...page] as Row[], "ID") });
     if (!toSections) return this.write({ data: [...data, ...page] });
     const records = [...serverData, ...page];
     const sections = toSections(records);

@@ -1,7 +1,8 @@
 // A ticket as a list or a sheet shows it. No event reaches such a copy: it may be older than the back office's.
+
+import { generateTicket } from "@/backoffice/generateTicket";
 import { logBreadcrumb } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
-import { generateTicket } from "@/backoffice/tickets";
 import { isRefusal } from "@/backoffice/transport";
 import { updateCartItem } from "@/pricing/cart";
 import { asNew } from "@/records/lineNames";

@@ -1,3 +1,4 @@
+import { listOf } from "@/backoffice/fillGaps";
 import { request } from "@/backoffice/request";
 import type { Labeler } from "@/records/printers";
 import type { CardReader } from "@/records/readers";
@@ -17,7 +18,7 @@ import { layOver } from "./takeLocation";
  */
 export const catchUp = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const before = getState();
-  const optional = <Item>(path: string) => request<Item[] | undefined>(path).catch(() => undefined);
+  const optional = <Item>(path: string) => listOf(request<Item[]>(path)).catch(() => undefined);
   const others = Promise.all([
     optional<CardReader>("readers"),
     optional<DiningTable>("tables"),

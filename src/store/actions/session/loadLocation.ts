@@ -1,4 +1,5 @@
 import { getMode } from "@/backoffice/config";
+import { listOf } from "@/backoffice/fillGaps";
 import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
 import { errorReports } from "@/platform/errorReports";
@@ -45,9 +46,10 @@ const loadTheRest = (): Thunk => (dispatch, getState) => {
   const load = <Reply>(path: string, store: (reply: Reply) => void) =>
     readWhole<Reply | undefined>(getState, path).then((reply) => reply && store(reply), ignore);
   const loadList = <Item>(path: string, tag: string) =>
-    request<Item[] | undefined>(path).catch((failure) => logConsole(tag, failure));
+    listOf(request<Item[]>(path)).catch((failure) => logConsole(tag, failure));
 
-  load<Fundraiser[]>("marketing/fundraisers/active", (fundraisers) => dispatch(updateFundraisers(fundraisers)));
+  const fundraisers = listOf(readWhole<Fundraiser[]>(getState, "marketing/fundraisers/active"));
+  fundraisers.then((list) => dispatch(updateFundraisers(list)), ignore);
   load<IngredientCache>("ingredients/cache", ({ ingredients = [], ingredientUnits = [], stockUnits = [] }) =>
     dispatch(updateIngredients({ data: ingredients, units: ingredientUnits, stocks: stockUnits })),
   );

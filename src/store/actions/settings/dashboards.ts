@@ -1,3 +1,5 @@
+import { listOf } from "@/backoffice/fillGaps";
+import { request } from "@/backoffice/request";
 import type { Dashboard, DashboardProduct } from "@/records/menu";
 import type { Thunk } from "@/store/reducer";
 import { addDashboard, editDashboard, removeDashboard, updateDashboardProducts } from "@/store/slices/menu";
@@ -5,13 +7,13 @@ import { writeUntold } from "../devices/writeUntold";
 import { readLocation } from "../session/readLocation";
 
 export const createDashboard = (fields: Omit<Dashboard, "ID">) =>
-  writeUntold("register/dashboard", "POST", fields, addDashboard);
+  writeUntold(request<Dashboard>("register/dashboard", "POST", fields), addDashboard);
 
 export const changeDashboard = ({ ID, ...fields }: Dashboard) =>
-  writeUntold(`register/dashboard/${ID}`, "PATCH", fields, editDashboard);
+  writeUntold(request<Dashboard>(`register/dashboard/${ID}`, "PATCH", fields), editDashboard);
 
 export const deleteDashboard = (dashboard: Dashboard) =>
-  writeUntold(`register/dashboard/${dashboard.ID}`, "DELETE", {}, () => removeDashboard(dashboard));
+  writeUntold(request(`register/dashboard/${dashboard.ID}`, "DELETE", {}), () => removeDashboard(dashboard));
 
 /**
  * Puts products on a dashboard, or takes them off it. All others keep their places, and new ones come to its end, also one
@@ -49,4 +51,6 @@ const fetchPlaced =
   };
 
 const place = (id: number, path: string, method: "POST" | "PATCH", PRODUCTS: unknown[]) =>
-  writeUntold(path, method, { PRODUCTS }, (items: DashboardProduct[]) => updateDashboardProducts(items, id));
+  writeUntold(listOf(request<DashboardProduct[]>(path, method, { PRODUCTS })), (items) =>
+    updateDashboardProducts(items, id),
+  );

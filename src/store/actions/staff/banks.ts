@@ -1,4 +1,5 @@
 // The store banks. Whatever the back office answers about one goes into its row of the list.
+import { listOf } from "@/backoffice/fillGaps";
 import { request } from "@/backoffice/request";
 import type { Method } from "@/backoffice/transport";
 import { type Cents, FIRST_CURSOR } from "@/records/common";
@@ -9,7 +10,7 @@ import { storeReply, whileBound } from "@/store/whileBound";
 import type { CashEventBody } from "./cash";
 
 export const loadStoreBanksData = () =>
-  storeReply(request<StoreBank[]>(`storebanks/v2/bulk/${FIRST_CURSOR}`), updateBankData);
+  storeReply(listOf(request<StoreBank[]>(`storebanks/v2/bulk/${FIRST_CURSOR}`)), updateBankData);
 
 /** Opens a new bank, and shows it. */
 export const startBank = (TEMPLATE_ID: number) =>

@@ -1,4 +1,5 @@
 // The cash drawers. Whatever the back office answers about one goes into its row of the list.
+import { listOf } from "@/backoffice/fillGaps";
 import { request } from "@/backoffice/request";
 import { isRefusal, type Method } from "@/backoffice/transport";
 import type { PaymentSource } from "@/records/checkout";
@@ -24,7 +25,7 @@ export interface CashEventBody {
 }
 
 export const loadCashDrawerData = () =>
-  storeReply(request<CashDrawer[]>(`cashbox_management/${FIRST_CURSOR}`), updateCashDrawerData);
+  storeReply(listOf(request<CashDrawer[]>(`cashbox_management/${FIRST_CURSOR}`)), updateCashDrawerData);
 
 /** One drawer, with its events and its cash sales. */
 export const loadCashDrawer =

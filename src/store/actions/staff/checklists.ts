@@ -1,3 +1,4 @@
+import { listOf } from "@/backoffice/fillGaps";
 import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
 import { passRefusal } from "@/backoffice/transport";
@@ -18,7 +19,7 @@ const isWhole = ({ CHECKLIST }: Pick<ChecklistInstance, "ID"> & Partial<Checklis
 /** Loads the recent runs. */
 export const loadChecklists = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   memoryOf(getState).isWanted = true;
-  const load = () => whileBound(getState, request<ChecklistInstance[]>("checklists/instances/recent"));
+  const load = () => whileBound(getState, listOf(request<ChecklistInstance[]>("checklists/instances/recent")));
   await dispatch(loadUnderEvents(load, (runs) => dispatch(updateChecklists(runs.filter(isWhole)))));
 };
 

@@ -1,4 +1,5 @@
 // A count of many things takes long. Each employee's own outlives its dialog, the register's lock and a restart.
+import { listOf } from "@/backoffice/fillGaps";
 import { officeTime } from "@/backoffice/officeTime";
 import { IngredientCountRequests } from "@/backoffice/SupplyRequests";
 import { Unconfirmed } from "@/backoffice/sendOnce";
@@ -94,7 +95,7 @@ const isBooked = async (id: number): Promise<boolean> => {
 
 /** When the last count of anybody was booked; 0 where nobody knows. */
 const findLastBooked = (): Promise<Time> =>
-  IngredientCountRequests.fetchCounts()
+  listOf(IngredientCountRequests.fetchCounts())
     .then((counts) => Math.max(0, ...counts.map(({ EXECUTED_ON }) => EXECUTED_ON ?? 0)))
     .catch(() => 0);
 

@@ -1,4 +1,5 @@
 // A product's fast-add buttons and automatic rules. No event tells of them: the replies are stored.
+import { listOf } from "@/backoffice/fillGaps";
 import { request } from "@/backoffice/request";
 import { type InventoryButton, type InventoryRule, STOCK_RULE_TYPES } from "@/records/stock";
 import { hasId } from "@/store/changeList";
@@ -41,7 +42,7 @@ export const saveStockRule = (product: number, rule: number | undefined, body: R
   const reply = rule
     ? request<InventoryRule[]>(`inventory/rule/${product}/${rule}`, "PATCH", body)
     : request<InventoryRule[]>(`inventory/rule/${product}`, "POST", body);
-  return storeReply(reply, (rows) => replaceRule(rule ?? rows[0]?.ID, rows));
+  return storeReply(listOf(reply), (rows) => replaceRule(rule ?? rows[0]?.ID, rows));
 };
 
 export const deleteStockRule = (product: number, rule: number) =>

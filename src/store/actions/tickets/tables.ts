@@ -1,3 +1,4 @@
+import { listOf } from "@/backoffice/fillGaps";
 import { logConsole } from "@/backoffice/log";
 import { request } from "@/backoffice/request";
 import { type Doubt, sendOnce } from "@/backoffice/sendOnce";
@@ -45,8 +46,8 @@ export const fetchTableCheck =
 /** Reads the checks again. What events bring meanwhile is newer. */
 export const loadChecks = (): Thunk<Promise<void>> => async (dispatch, getState) => {
   const before = getState().table.checks;
-  const loaded = await whileBound(getState, request<Check[] | null>("check"));
-  dispatch(updateChecks(reconcile(before, getState().table.checks, loaded ?? [])));
+  const loaded = await whileBound(getState, listOf(request<Check[]>("check")));
+  dispatch(updateChecks(reconcile(before, getState().table.checks, loaded)));
 };
 
 /** Opens a check for a saved ticket at a table. A cart that edits the ticket is free then. */

@@ -1,5 +1,5 @@
+import { generateTicket } from "@/backoffice/generateTicket";
 import { logBreadcrumb } from "@/backoffice/log";
-import { generateTicket } from "@/backoffice/tickets";
 import type { TicketPayload } from "@/records/checkout";
 import { fetchKitchenTicket } from "@/store/actions/cart/kitchenOrder";
 import { giveToQueuedSale } from "@/store/actions/tickets/queuedSales";

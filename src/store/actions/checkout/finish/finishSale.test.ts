@@ -240,8 +240,7 @@ test.each(["saved", "sent to the kitchen, with no reply"])(
     await until(() => tickets().length > 0);
     const { ID, PAYMENT_INTENT } = demo.office.tickets.list()[0]!;
     const { TOTAL } = PAYMENT_INTENT;
-    const [method, path] = isSaved ? ["GET", "tickets/*"] : ["POST", "tickets"];
-    const answer = demo.faults.add({ kind: "hold", method, path, count: 1 });
+    const answer = demo.faults.add({ kind: "hold", method: "GET", path: "tickets/*", count: 1 });
     pay();
     await until(() => end() === "OFFLINE_CONFIRM");
     jest.restoreAllMocks();
@@ -324,7 +323,11 @@ test.each<[string, Fault[], string]>([
   ["loses the reply to its making", [lose("POST", "tickets")], "RECEIPT"],
   ["loses that reply, and can't be looked up", [lose("POST", "tickets"), refuse("GET", "tickets/*")], "RECEIPT"],
   ["never arrives", [cut("POST", "tickets")], "RECEIPT"],
-  ["loses every reply to its making", [lose("POST", "tickets", 2), cut("GET", "*")], "POS_FIRED_TICKET_INVALID"],
+  [
+    "loses the reply to its making, and can't be read",
+    [lose("POST", "tickets"), cut("GET", "*", 2)],
+    "POS_FIRED_TICKET_INVALID",
+  ],
   ["can't be made at first", [cut("POST", "tickets", 2)], "POS_FIRED_TICKET_INVALID"],
   ["loses the kitchen's reply", [lose("POST", "tickets/tick*")], "RECEIPT"],
   ["doesn't reach the kitchen", [cut("POST", "tickets/tick*")], "RECEIPT"],

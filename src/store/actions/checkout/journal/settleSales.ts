@@ -1,6 +1,6 @@
+import { generateTicket } from "@/backoffice/generateTicket";
 import { logConsole } from "@/backoffice/log";
 import { lookUpTicket } from "@/backoffice/lookUp";
-import { generateTicket } from "@/backoffice/tickets";
 import { isRefusal, isSignedOut } from "@/backoffice/transport";
 import type { JournalEntry, OfflineTicket } from "@/records/checkout";
 import type { TicketRecord } from "@/records/tickets";
@@ -142,7 +142,7 @@ const sendOrder =
   async (dispatch, getState) => {
     const { order } = findSale(getState(), uniqueID) ?? {};
     if (!order) return;
-    await whileBound(getState, generateTicket(order)).catch((failure) => {
+    await whileBound(getState, generateTicket(order, true)).catch((failure) => {
       if (!isRefusal(failure) || isSignedOut(failure)) throw failure;
     });
     dispatch(changeEntry(uniqueID, { order: null, isSent: true })); // its ticket says what became of the card
