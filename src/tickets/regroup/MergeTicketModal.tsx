@@ -30,7 +30,7 @@ class MergeTicketModal extends Component<Props, { target: string | null }> {
   private readonly modal = createRef<FullModal>();
   private readonly confirm = createRef<ConfirmModal>();
   private readonly merging = new Submission();
-  private readonly doubt: Doubt<string> = {};
+  private readonly doubt: Doubt<TicketRecord> = {};
 
   override state = { target: null };
 
@@ -51,7 +51,7 @@ class MergeTicketModal extends Component<Props, { target: string | null }> {
       send: () => actions.mergeTickets(source, target, this.doubt),
       done: (merged) => {
         if (!this.modal.current?.isOpen()) return; // the cashier goes on with another sale
-        actions.goOnWith(merged);
+        actions.chooseSavedTicket(merged);
         this.modal.current.close();
         onClose();
       },

@@ -33,7 +33,7 @@ interface State {
 class SplitTicketModal extends Component<Props, State> {
   private readonly modal = createRef<FullModal>();
   private readonly splitting = new Submission();
-  private doubt: Doubt<string> = {};
+  private doubt: Doubt<TicketRecord> = {};
 
   override state: State = { groups: [[]], sent: null };
 
@@ -62,7 +62,7 @@ class SplitTicketModal extends Component<Props, State> {
       send: () => actions.splitTicket(ticket.UNIQUE_ID, groups, this.doubt),
       done: (first) => {
         if (!this.modal.current?.isOpen()) return; // the cashier goes on with another sale
-        actions.goOnWith(first);
+        actions.chooseSavedTicket(first);
         this.modal.current.close();
         onClose();
       },

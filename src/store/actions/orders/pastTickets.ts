@@ -17,7 +17,7 @@ import { fetchOrderTypeLeft } from "../cart/kitchenOrder";
 import { resetCheckout } from "../checkout/checkout";
 import { sayRestLater } from "../checkout/ticketDetails";
 import { updatePayloadSlice } from "../lists/updatePayloadSlice";
-import { leaveOrder } from "../tickets/putLines";
+import { saveRest } from "../tickets/putLines";
 
 /** Puts a changed ticket into the list of transactions, and gives it back. */
 export const keepPastTicket =
@@ -99,7 +99,7 @@ export const resumeTicket =
     dispatch(updateTicket(withSortedLines(ticket)));
     dispatch(openTicket(ticket));
     if (getState().cart.ticket !== ticket.UNIQUE_ID) return false;
-    if (cart.ticket !== ticket.UNIQUE_ID) dispatch(leaveOrder(cart.ticket));
+    if (cart.ticket !== ticket.UNIQUE_ID) dispatch(saveRest(cart.ticket));
     dispatch(resetCheckout());
     dispatch(updateCartRedeemRules([]));
     return true;

@@ -45,14 +45,8 @@ export const layOver = (before: RootState, now: RootState) => {
  * down. Whoever makes the back office reads in the log which fields those are.
  */
 function readable(reply: Partial<LocationCache>, now: RootState): Partial<LocationCache> {
-  const held: object = {
-    ...now.shop,
-    ...now.menu,
-    ...now.inventory,
-    ...now.management,
-    ...now.tickets,
-    ...now.hardware,
-  };
+  const { shop, menu, inventory, management, tickets, hardware } = now;
+  const held: object = { ...shop, ...menu, ...inventory, ...management, ...tickets, ...hardware };
   const fits = ([name, value]: [string, unknown]) =>
     value == null || !(name in held) || Array.isArray(value) === Array.isArray(held[name as keyof typeof held]);
   const odd = Object.entries(reply).filter((field) => !fits(field));

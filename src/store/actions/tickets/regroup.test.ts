@@ -64,7 +64,7 @@ describe("a merge", () => {
       actions.removeCartLine(actions.fetchCartItems()[1]!);
       actions.addCartLine(exampleLine(latte));
       if (fault) fail(fault, "tickets/*/merge");
-      actions.goOnWith(await actions.mergeTickets(source.UNIQUE_ID, target.UNIQUE_ID, {}));
+      actions.chooseSavedTicket(await actions.mergeTickets(source.UNIQUE_ID, target.UNIQUE_ID, {}));
 
       // The discount has cut one espresso off the others.
       expect(stored()).toEqual([[bagel.NAME, "Espresso", "Espresso", "Latte"].sort()]);
@@ -163,7 +163,7 @@ describe("a split", () => {
       [flat(mug.PRICE + 100)],
     );
     const { actions } = await editing(whole);
-    actions.goOnWith(await actions.splitTicket(whole.UNIQUE_ID, [...apart(whole), []], {}));
+    actions.chooseSavedTicket(await actions.splitTicket(whole.UNIQUE_ID, [...apart(whole), []], {}));
     const parts = demo.office.tickets.list();
     expect(parts.map(({ PAYMENT_INTENT }) => PAYMENT_INTENT.TOTAL)).toEqual(whole.ITEMS.map(({ TOTAL }) => TOTAL));
     expect(parts.map(({ DISCOUNTS }) => DISCOUNTS.length)).toEqual([1, 1, 0]);
@@ -216,7 +216,7 @@ describe("a split", () => {
     await expect(actions.splitTicket(whole.UNIQUE_ID, apart(whole), doubt)).rejects.toBeInstanceOf(Error);
     expect(getState().cart).toMatchObject({ ticket: null, items: [] });
     reconnect();
-    actions.goOnWith(await actions.splitTicket(whole.UNIQUE_ID, apart(whole), doubt));
+    actions.chooseSavedTicket(await actions.splitTicket(whole.UNIQUE_ID, apart(whole), doubt));
     expect(stored()).toEqual([["Latte"], [bagel.NAME]]);
     expect(names(actions.fetchCartItems())).toEqual(["Latte"]);
   });
@@ -351,7 +351,7 @@ test("a table takes one ticket, also when the answer is lost, and is free once t
   expect(await seat(second)).toMatchObject({ TICKET_ID: second.ID });
 });
 
-test("an order that grows before its table is confirmed stays in the cart: what is new isn't saved yet", async () => {
+test("an order that grows before its table is confirmed takes that along", async () => {
   const held = order("Ada", [exampleLine()]);
   const { actions, getState } = await editing(held);
   const release = demo.faults.add({ kind: "hold", path: "check", method: "POST" });
@@ -359,5 +359,6 @@ test("an order that grows before its table is confirmed stays in the cart: what 
   await actions.addCartLine(exampleLine(cookie));
   release();
   await seated;
-  expect(getState().cart.ticket).toBe(held.UNIQUE_ID);
+  await allAnswered();
+  expect([getState().cart.ticket, stored()]).toEqual([null, [["Latte", cookie.NAME].sort()]]);
 });

@@ -10,7 +10,7 @@ import type { Thunk } from "@/store/reducer";
 import { putCheck, updateChecks, updateTableID } from "@/store/slices/table";
 import { storeReply, whileBound } from "@/store/whileBound";
 import { freeCart } from "../cart/cartTicket";
-import { leaveOrder } from "./putLines";
+import { saveRest } from "./putLines";
 import { fetchUnpaidTicket } from "./savedTickets";
 
 /** A check with its tickets, as far as they are open. */
@@ -55,7 +55,6 @@ export const seatTicket =
   (uniqueID: string, TABLE_ID: number, EMPLOYEE_ID: number, doubt: Doubt): Thunk<Promise<Check>> =>
   async (dispatch, getState) => {
     const TICKET_ID = dispatch(fetchUnpaidTicket(uniqueID)).ID;
-    const { items } = getState().cart;
     const findCheck = () =>
       getState().table.checks.find((check) => check.TICKET_ID === TICKET_ID && !check.DATE_CLOSED);
     await sendOnce(doubt, () => ({
@@ -64,11 +63,7 @@ export const seatTicket =
     }));
     const check = findCheck()!;
     dispatch(updateTableID(check.ID));
-    const { cart } = getState();
-    // Its dialog can be left before the answer, and the cashier go on with the order.
-    if (cart.ticket === uniqueID && cart.items === items) {
-      dispatch(freeCart());
-      dispatch(leaveOrder(uniqueID));
-    }
+    if (getState().cart.ticket === uniqueID) dispatch(freeCart());
+    dispatch(saveRest(uniqueID));
     return check;
   };
