@@ -33,7 +33,7 @@ export function recordsPage(): string {
     }
   };
   const requests = readFileSync(join(docs, "requests.md"), "utf8");
-  for (const [, code] of requests.matchAll(/`([^`]+)`/g)) collect(code!);
+  for (const [code] of requests.matchAll(/```.*?```|`[^`]+`/gs)) collect(code);
   const records = [...texts].filter(([, text]) => text).sort(([a], [b]) => a.localeCompare(b));
   return [HEAD, ...records.map(([name, text]) => `## ${name}\n\n\`\`\`ts\n${text}\n\`\`\`\n`)].join("\n");
 }

@@ -1,7 +1,7 @@
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { definitions, findWrong, readType } from "./records";
-import { isCurrent } from "./recordsPage";
+import { isCurrent, recordsPage } from "./recordsPage";
 import { findEventFaults, findFaults, findKnown, findReplyFaults } from "./requests";
 
 const page = readFileSync(join(__dirname, "../docs/requests.md"), "utf8");
@@ -10,11 +10,13 @@ test("docs/records.md has the records as the app knows them; `npm run records` w
   expect(isCurrent()).toBe(true);
 });
 
-test("every record that the page names is there", () => {
+test("every record that the page names is there, or on the page of records", () => {
   const helpers = ["Partial", "Record", "Pick", "Omit"];
   const cells = [...page.matchAll(/^\| `.*$/gm)].flatMap(([row]) => [...row.matchAll(/`([^`]+)`/g)]);
   const names = cells.flatMap(([, code]) => code!.match(/\b[A-Z][a-z]\w*/g) ?? []);
-  expect(names.filter((name) => !helpers.includes(name) && !definitions().has(name))).toEqual([]);
+  const isTold = (name: string) =>
+    definitions().get(name)?.file === "requests.md" || recordsPage().includes(`\n## ${name}\n`);
+  expect(names.filter((name) => !helpers.includes(name) && !isTold(name))).toEqual([]);
 });
 
 test("the page's examples are what it says they are", () => {

@@ -34,6 +34,7 @@ export interface Device {
   /** The device's token: whoever has it speaks as this device. */
   UNIQUE_ID: string;
   NAME: string;
+  /** One of `DEVICE_TYPES`. */
   TYPE: string;
   STATUS: 0 | 1 | "0" | "1";
   SETTINGS?: Record<string, { _VALUE: string }>;
