@@ -130,7 +130,8 @@ export abstract class KitchenBase<Props extends KitchenProps> extends Component<
       locationSetting(settings, "DELIVERY_ESTIMATE"),
     ];
     return {
-      quote: `Quote Time (${pickup}m,\u00a0${delivery}m)`, // a narrow button breaks it before the times
+      // A narrow button breaks it before the times.
+      quote: pickup && delivery ? `Quote Time (${pickup}m,\u00a0${delivery}m)` : "Quote Time",
       mobileIsOff: locationSetting(settings, "MOBILE_ORDERS_TEMP_DISABLED") === "1",
       deliveryIsOff:
         deviceSetting(deviceSettings, "DISPLAY_DELIVERY_STATUS") === "1" &&
