@@ -53,7 +53,7 @@ export const sendOfflineSales =
       dispatch(resetOfflineDirty());
     }
 
-    const results: OfflineTicket[] = []; // one for each sale
+    const results: OfflineTicket[] = [];
     for (const [index, sale] of [...sales].reverse().entries()) {
       const start = Date.now();
       onProgress(sale, index + 1, sales.length);
@@ -83,7 +83,7 @@ export const sendOfflineSales =
 
     if (sales.length > 0) dispatch(loadTicketData()).catch(ignore); // no event may tell a register what it has paid itself
 
-    const TICKETS = sales.map((sale) => asLogged(results.find(isSale(sale))!));
+    const TICKETS = results.map(asLogged).reverse();
     request("offline/redistribute-tips", "POST", { TICKETS }).catch((error) =>
       logException("OFFLINE_MODE_REDISTRIBUTE_TIPS_ERROR", error, LOG_SEVERITY.error, { LOCATION_ID, TICKETS }),
     );
