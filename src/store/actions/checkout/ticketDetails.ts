@@ -22,8 +22,8 @@ const say =
     const id = ticket.id ?? dispatch(fetchCartTicket())?.ID ?? cart.ticket;
     if (!id) return;
     // Its event may come only after "Charge", which reads the ticket here.
-    const NAME = details.NAME === null ? "Register Order" : details.NAME;
-    dispatch(followTax(updateTicketPayload(id, { ...details, ...(NAME && { NAME }) } as Partial<TicketRecord>)));
+    const shown = { ...details, ...(details.NAME === null && { NAME: "Register Order" }) };
+    dispatch(followTax(updateTicketPayload(id, shown as Partial<TicketRecord>)));
     await send(id);
     dispatch(noteSaid(register.sale, details));
   };

@@ -76,7 +76,8 @@ export const cancelIntent =
           if (pause) cancellation.next = setTimeout(tryAgain, pause);
           else {
             letGo();
-            tellNotCancelled(`The back office won't cancel ${describeCard(intent)}.`);
+            const text = `The back office won't cancel ${describeCard(intent)}.`;
+            tellCashier("Card Payment Not Cancelled", `${text} The money may stay held on the card for some days.`);
           }
         } else if (keepsTrying(getState())) cancellation.next = setTimeout(tryAgain, PAUSE);
         throw failure;
@@ -84,9 +85,6 @@ export const cancelIntent =
     );
     return cancellation.underWay;
   };
-
-const tellNotCancelled = (reason: string): void =>
-  tellCashier("Card Payment Not Cancelled", `${reason} The money may stay held on the card for some days.`);
 
 /** A register that is offline waits until its socket is back. A kiosk has none to tell it. */
 export const keepsTrying = ({ hardware, auth }: RootState): boolean => hardware.connected || Boolean(auth.kiosk);

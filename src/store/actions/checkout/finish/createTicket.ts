@@ -23,8 +23,7 @@ export const createTicket = (): Thunk<Promise<void>> => async (dispatch, getStat
       UNIQUE_ID: ticket.uniqueID ?? undefined,
     };
     logBreadcrumb("CREATE_TICKET", { PAYLOAD: payload });
-    const mayExist =
-      checkout.isFiredTicket || (!!ticket.uniqueID && ticket.uniqueID === dispatch(fetchKitchenTicket())?.uniqueID);
+    const mayExist = checkout.isFiredTicket || ticket.uniqueID === dispatch(fetchKitchenTicket())?.uniqueID;
     const made = await dispatch(sell(() => generateTicket(payload)));
     if (mayExist && ticket.sources.length > 0 && made.PAYMENT_INTENT?.PAYMENTS?.length === 0) {
       // It had been made for the kitchen, and that is what came back: it is still to be paid, here or from the queue.

@@ -45,7 +45,6 @@ export const canRetrySale = (): Thunk<boolean> => (dispatch, getState) => {
 
 /** Completes the sale with the payments recorded. Where they don't cover it, asks for another. */
 export const retrySale = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  dispatch(updateCheckoutIsProcessing(false));
   logBreadcrumb("TICKET_RETRY_ERROR_STEP", { ID: getState().ticket.id });
   if (dispatch(fetchAmountDue()) > 0) {
     dispatch(undoTender());
@@ -55,7 +54,7 @@ export const retrySale = (): Thunk<Promise<void>> => async (dispatch, getState) 
     dispatch(updateCheckoutStep("PAYMENT"));
     return;
   }
-  dispatch(updateCheckout({ step: "PROCESSING", retry: true }));
+  dispatch(updateCheckout({ step: "PROCESSING", retry: true, isProcessing: false }));
   await dispatch(executeCheckout()).catch(ignore); // it has shown its failure
 };
 

@@ -65,9 +65,7 @@ export const rememberCheckoutCard =
   (intent: ProcessorPaymentIntent): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
     const { uniqueID } = getState().ticket;
-    const noted = dispatch(noteCheckout());
-    await dispatch(rememberCard(intent, uniqueID ?? intent.id));
-    await noted;
+    await Promise.all([dispatch(noteCheckout()), dispatch(rememberCard(intent, uniqueID ?? intent.id))]);
   };
 
 /** A fired order gets a new `UNIQUE_ID`, and so does its payment: the back office doesn't know the old one. */

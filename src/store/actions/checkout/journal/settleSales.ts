@@ -34,8 +34,7 @@ const memory = perStore(() => ({
  * with its cards cancelled. What a restart has hidden from the cashier, they read. Never rejects.
  */
 export const settleSales = (): Thunk<Promise<void>> => async (dispatch, getState) => {
-  const { next } = memory(getState);
-  clearTimeout(next);
+  clearTimeout(memory(getState).next);
   dispatch(cancelOfflinePaymentIntents());
   const settled = await Promise.all([
     ...getState().offline.journal.map(({ uniqueID }) => dispatch(settleInRounds(uniqueID))),

@@ -53,7 +53,7 @@ export const sendOfflineSales =
       dispatch(resetOfflineDirty());
     }
 
-    const results: OfflineTicket[] = []; // one for each sale
+    const results: OfflineTicket[] = [];
     for (const [index, sale] of [...sales].reverse().entries()) {
       const start = Date.now();
       onProgress(sale, index + 1, sales.length);
@@ -83,7 +83,7 @@ export const sendOfflineSales =
 
     if (sales.length > 0) dispatch(loadTicketData()).catch(ignore); // no event may tell a register what it has paid itself
 
-    const TICKETS = sales.map((sale) => asLogged(results.find(isSale(sale))!));
+    const TICKETS = results.map(asLogged).reverse();
     request("offline/redistribute-tips", "POST", { TICKETS }).catch((error) =>
       logException("OFFLINE_MODE_REDISTRIBUTE_TIPS_ERROR", error, LOG_SEVERITY.error, { LOCATION_ID, TICKETS }),
     );
@@ -158,7 +158,8 @@ const sendSale =
     if (sale.ID) await checkMoved(sale, saved);
     const confirmed = await dispatch(confirmCards(sale));
     const SOURCES = await cards.charge(confirmed, dispatch(replaceTender(sale)), dispatch(chargeOnce(sale)));
-    if (saved) return dispatch(payTicket(saved, { ...sale, SOURCES }));
+    const charged = { ...sale, SOURCES };
+    if (saved) return dispatch(payTicket(saved, charged));
 
     const now = officeTime();
     const ITEMS = sale.ITEMS.map((line) => {
@@ -167,9 +168,9 @@ const sendSale =
     const made = !toKitchen && { DATE_STARTED: now, DATE_COMPLETED: now };
     const TICKET_TYPE_ID = dispatch(fetchOrderTypeLeft(sale.TICKET_TYPE_ID)); // else it would wait here for good
     const payload = { ...order, ...made, TICKET_TYPE_ID, ITEMS, SOURCES, FROM_OFFLINE: true as const };
-    await dispatch(noteSent(sale, true));
+    await dispatch(noteLocal(sale, { wasSent: true }));
     const ticket = await generateTicket(payload, local?.wasSent).catch(async (failure) => {
-      if (isRefusal(failure)) await dispatch(noteSent(sale, false));
+      if (isRefusal(failure)) await dispatch(noteLocal(sale, { wasSent: false }));
       const found = isRefusal(failure) ? null : await lookUpTicket(sale.UNIQUE_ID).catch(() => null);
       if (!found) throw failure;
       return found; // only the answer was lost
@@ -180,8 +181,7 @@ const sendSale =
     const isNew =
       ticket.PAYMENT_INTENT.PAYMENTS.length > 0 &&
       isPaidWith(ticket, SOURCES, { wasSent, device: sale.DEVICE_ID, items: sale.ITEMS });
-    if (!isNew && !isDone(ticket, { ...sale, SOURCES }, wasSent))
-      await dispatch(payTicket(ticket, { ...sale, SOURCES }));
+    if (!isNew && !isDone(ticket, charged, wasSent)) await dispatch(payTicket(ticket, charged));
   };
 
 export const PAID_ELSEWHERE =
@@ -215,15 +215,12 @@ async function checkMoved({ ID, ITEMS }: OfflineTicket, saved: TicketRecord | nu
   }
 }
 
-/** Notes whether its payment may have arrived. */
-const noteSent = (sale: OfflineTicket, wasSent: boolean) => noteLocal(sale, { wasSent });
-
-/** Notes it on the device, too: the app may end before the answer comes. */
+/** Notes on the device what has become of the sale so far: the app may end before the answer comes. */
 const noteLocal =
   (sale: OfflineTicket, fields: Partial<OfflineTicket["local"]>): Thunk<Promise<void>> =>
   async (dispatch) => {
-    const { wasSent = false, ...local } = dispatch(fetchQueued(sale))?.local ?? {};
-    dispatch(changeSale(sale, { local: { ...local, wasSent, ...fields } }));
+    const local = dispatch(fetchQueued(sale))?.local;
+    dispatch(changeSale(sale, { local: { wasSent: false, ...local, ...fields } }));
     await saveNow("offline").catch(ignore);
     if (!dispatch(fetchQueued(sale))) throw new Error(LEFT);
   };
@@ -241,13 +238,13 @@ const payTicket =
     await sayUnsaid(ID, sale.local?.unsaid);
     await putItemsAndDiscounts(ID, ITEMS, DISCOUNTS);
     await savePromotions(ticket, { items: ITEMS, discounts: DISCOUNTS ?? [], promotions: sale.PROMOTIONS ?? [] });
-    await dispatch(noteSent(sale, true));
+    await dispatch(noteLocal(sale, { wasSent: true }));
     try {
       await request(`tickets/${ID}/process`, "POST", { ACCOUNT_ID, SOURCES, PROMPT_RESPONSES, FROM_OFFLINE: true });
     } catch (failure) {
       const now = await lookUpTicket(ID).catch(() => null);
       if (now && isDone(now, sale, true)) return; // only the answer was lost
-      if (now && isRefusal(failure)) await dispatch(noteSent(sale, false));
+      if (now && isRefusal(failure)) await dispatch(noteLocal(sale, { wasSent: false }));
       throw failure;
     }
   };

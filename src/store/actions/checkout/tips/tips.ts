@@ -176,7 +176,8 @@ export const applyTip =
     if (!comesFirst) dispatch(processSource());
   };
 
-const tips = perStore(() => ({ sale: null as string | null, last: null as Promise<void> | null }));
+/** The tips being settled, by the `uniqueID` of their sale. */
+const settling = perStore(() => new Map<string | null, Promise<void>>());
 
 /**
  * Adds the chosen tip, 0 for none, and settles the card payment with it. Rejects when the card refuses. The register and
@@ -185,14 +186,11 @@ const tips = perStore(() => ({ sale: null as string | null, last: null as Promis
 export const processTip =
   (tip: Cents): Thunk<Promise<void>> =>
   (dispatch, getState) => {
-    const memory = tips(getState);
-    const sale = getState().ticket.uniqueID;
-    if (memory.last && memory.sale === sale) return memory.last;
-    const settled = dispatch(addTip(tip)).finally(() => {
-      if (memory.last === settled) memory.last = null;
-    });
+    const tips = settling(getState);
+    const { uniqueID } = getState().ticket;
+    const settled = tips.get(uniqueID) ?? dispatch(addTip(tip)).finally(() => tips.delete(uniqueID));
+    tips.set(uniqueID, settled);
     settled.catch(ignore);
-    Object.assign(memory, { sale, last: settled });
     return settled;
   };
 
