@@ -281,6 +281,20 @@ test("what was changed in an outage is saved and sent by itself, also where anot
   expect([namesOf(ITEMS), ITEMS.every(({ BATCH_ID }) => BATCH_ID)]).toEqual([["Latte", bagel.NAME, cookie.NAME], true]);
 });
 
+test("what the back office refuses after an outage is told, with the way to the order", async () => {
+  const { actions, getState, ticket } = await editTicket();
+  await actions.saveCartTicket({ isForKitchen: false });
+  await allAnswered();
+  actions.openTicket(actions.fetchTicket(ticket.UNIQUE_ID)!);
+  actions.removeCartLine(actions.fetchCartItems()[0]!);
+  const restore = demo.faults.add({ kind: "unreachable", path: "tickets*" });
+  await expect(actions.saveCartTicket({ isForKitchen: false })).rejects.toBeDefined();
+  restore();
+  demo.faults.add({ kind: "refuse", method: "DELETE", path: "tickets/*/items/*", count: 1 });
+  await until(() => getState().tickets.unsaved.length === 0);
+  expect(systemAlert).toHaveBeenLastCalledWith("Ada Was Not Saved", expect.stringContaining('"Saved tickets"'));
+});
+
 test("an order that was only looked at leaves the cart in an outage without a word", async () => {
   const { actions, getState, ticket } = await editTicket();
   await actions.saveCartTicket({ isForKitchen: true });
