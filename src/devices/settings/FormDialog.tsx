@@ -1,12 +1,11 @@
 import type { FormikProps, FormikValues } from "formik";
 import { Component, createRef, type ReactNode } from "react";
-import { StyleSheet } from "react-native";
 import type { ObjectSchema } from "yup";
 import { FullModal } from "@/ui/dialogs/FullModal";
+import { HeaderPane } from "@/ui/dialogs/HeaderPane";
 import { Submission } from "@/ui/dialogs/Submission";
 import { OwnChanges } from "@/ui/fields/OwnChanges";
 import { TaveForm } from "@/ui/fields/TaveForm";
-import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 
 interface State<Item> {
   /** Null: a new one. */
@@ -61,14 +60,10 @@ export abstract class FormDialog<Props, Item, Values extends FormikValues> exten
       >
         {({ options }) => (
           <FullModal ref={this.modal} title={this.title} onPress={options.submitForm} {...this.frame?.(options)}>
-            {() => (
-              <KeyboardScrollView contentContainerStyle={styles.form}>{this.renderFields(options)}</KeyboardScrollView>
-            )}
+            {() => <HeaderPane>{this.renderFields(options)}</HeaderPane>}
           </FullModal>
         )}
       </TaveForm>
     );
   }
 }
-
-const styles = StyleSheet.create({ form: { paddingHorizontal: 48, paddingBottom: 48 } });

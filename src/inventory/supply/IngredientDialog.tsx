@@ -1,20 +1,18 @@
 import type { FormikProps, FormikValues } from "formik";
 import { Component, createRef, type ReactNode } from "react";
-import { StyleSheet } from "react-native";
 import type { ObjectSchema } from "yup";
 import { fieldStyles } from "@/menu/fields/bound";
 import type { Ingredient } from "@/records/stock";
 import { getStore } from "@/running";
 import { hearOfIngredient } from "@/store/actions/stock/stock";
 import { FullModal } from "@/ui/dialogs/FullModal";
+import { HeaderPane } from "@/ui/dialogs/HeaderPane";
 import { Inputs } from "@/ui/dialogs/Inputs";
 import { type Message, Submission } from "@/ui/dialogs/Submission";
 import type { FormState } from "@/ui/fields/formState";
 import { ModalText } from "@/ui/fields/ModalText";
 import { PinField } from "@/ui/fields/PinField";
 import { TaveForm } from "@/ui/fields/TaveForm";
-import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
-import { SPACE } from "@/ui/sizes";
 import { MAY_BE_BOOKED } from "../common/messages";
 
 /** A form that adds to one ingredient's stock, or takes from it. After a failure it stays open with its entries. */
@@ -68,7 +66,7 @@ export abstract class IngredientDialog<Values extends FormikValues, Props = obje
       >
         {() =>
           ingredient && (
-            <KeyboardScrollView contentContainerStyle={styles.form}>
+            <HeaderPane>
               <TaveForm
                 key={opening}
                 ref={this.form}
@@ -80,7 +78,7 @@ export abstract class IngredientDialog<Values extends FormikValues, Props = obje
                   <Inputs isSending={this.sending.isBusy}>{this.renderFields(ingredient, options)}</Inputs>
                 )}
               </TaveForm>
-            </KeyboardScrollView>
+            </HeaderPane>
           )
         }
       </FullModal>
@@ -110,7 +108,3 @@ export const NumberField = ({ kind = "decimal", ...props }: FieldProps) => {
     />
   );
 };
-
-const styles = StyleSheet.create({
-  form: { width: "100%", maxWidth: 950, alignSelf: "center", padding: SPACE.XL, paddingTop: SPACE.S },
-});

@@ -1,5 +1,5 @@
 import type { FormikProps } from "formik";
-import { Component, createRef, type ReactNode } from "react";
+import { Component, createRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { object, string } from "yup";
 import { officeTime } from "@/backoffice/officeTime";
@@ -9,14 +9,13 @@ import type { OrderType } from "@/records/menu";
 import type { TicketRecord } from "@/records/tickets";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { FullModal } from "@/ui/dialogs/FullModal";
+import { HeaderPane } from "@/ui/dialogs/HeaderPane";
 import { Submission } from "@/ui/dialogs/Submission";
 import { ModalSelector } from "@/ui/fields/ModalSelector";
 import { ModalText } from "@/ui/fields/ModalText";
 import { OwnChanges } from "@/ui/fields/OwnChanges";
 import { TaveForm } from "@/ui/fields/TaveForm";
-import { KeyboardScrollView } from "@/ui/layout/KeyboardScrollView";
 import { Reveal } from "@/ui/layout/Reveal";
-import { useIsNarrow } from "@/ui/layout/windowShape";
 import { ModalDatePicker } from "@/ui/pickers/ModalDatePicker";
 import { SPACE } from "@/ui/sizes";
 import { isValidPhone, toStoredPhone } from "@/values/phone";
@@ -78,12 +77,12 @@ export class EditTicketModal extends Component<Props> {
     return (
       <FullModal ref={this.modal} title="Edit Ticket" coloredHeader onPress={() => this.form?.submitForm()}>
         {() => (
-          <Pane>
+          <HeaderPane>
             {/* Changed elsewhere meanwhile, the ticket leaves what is being typed alone. */}
             <TaveForm values={valuesOf(ticket)} schema={rulesFor(ticket)} onSubmit={this.save}>
               {({ options }) => this.renderFields(options)}
             </TaveForm>
-          </Pane>
+          </HeaderPane>
         )}
       </FullModal>
     );
@@ -144,13 +143,6 @@ export class EditTicketModal extends Component<Props> {
   }
 }
 
-/** As wide as the dialog's header. */
-const Pane = ({ children }: { children: ReactNode }) => (
-  <KeyboardScrollView contentContainerStyle={useIsNarrow() ? styles.narrow : styles.form}>
-    {children}
-  </KeyboardScrollView>
-);
-
 const valuesOf = ({ NAME, PHONE, DATE_SCHEDULED, TICKET_TYPE_ID, NOTES, DELIVERY }: TicketRecord): Values => ({
   name: NAME ?? "",
   phone: PHONE?.slice(1) ?? "",
@@ -192,8 +184,6 @@ const soon = [
 ] as const;
 
 const styles = StyleSheet.create({
-  form: { paddingHorizontal: 48, paddingBottom: 48 },
-  narrow: { paddingHorizontal: SPACE.L, paddingBottom: 48 },
   map: { marginTop: SPACE.XL },
   soon: { flexGrow: 1, gap: SPACE.M, marginTop: SPACE.L },
   button: { flexGrow: 1, paddingHorizontal: SPACE.S },
