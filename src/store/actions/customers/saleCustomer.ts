@@ -164,7 +164,7 @@ export const detachCustomer =
 
 const hasRewards = (): Thunk<boolean> => (dispatch, getState) => {
   const { sources, discounts } = getState().ticket;
-  const all = [...discounts, ...(dispatch(fetchCartLists()).discounts ?? [])];
+  const all = [...discounts, ...dispatch(fetchCartLists()).discounts];
   return sources.some(({ TYPE }) => TYPE === "REWARD") || all.some(({ REDEEM_RULE_ID }) => REDEEM_RULE_ID);
 };
 

@@ -1,3 +1,4 @@
+import { fetchReaders } from "@/backoffice/readers";
 import { request } from "@/backoffice/request";
 import {
   type CardReader,
@@ -11,7 +12,7 @@ import { perStore } from "@/store/perStore";
 import type { RootState, Thunk } from "@/store/reducer";
 import { type ReaderPing, updateReaderPingID, updateReaderPings, updateReaderStatus } from "@/store/slices/connection";
 import { updateCardReaders } from "@/store/slices/hardware";
-import { whileBound } from "@/store/whileBound";
+import { storeReply } from "@/store/whileBound";
 import { randomSecureString } from "@/values/ids";
 import { ignore } from "@/values/ignore";
 import { keepAsking } from "@/values/keepAsking";
@@ -24,8 +25,7 @@ export const setupCardReaders = (): Thunk => (dispatch, getState) => {
   dispatch(updateReaderStatus(null));
   const { device } = getState().auth;
   const load = async () => {
-    const readers = await whileBound(getState, request<CardReader[]>("readers"));
-    dispatch(updateCardReaders(readers ?? []));
+    await dispatch(storeReply(fetchReaders(), updateCardReaders));
     // The companion app's own link is measured elsewhere.
     if (deviceSetting(getState().shop.deviceSettings, "CARD_READER_V2") !== "1") dispatch(setupReaderPolling());
   };
@@ -72,7 +72,7 @@ const pingReader = (): Thunk<Promise<void>> => async (dispatch, getState) => {
 const forgetPing =
   ({ UNIQUE_ID }: ReaderPing): Thunk =>
   (dispatch, getState) => {
-    const { [UNIQUE_ID]: _, ...unanswered } = getState().connection.readerPings ?? {};
+    const { [UNIQUE_ID]: _, ...unanswered } = getState().connection.readerPings;
     dispatch(updateReaderPings(unanswered));
   };
 

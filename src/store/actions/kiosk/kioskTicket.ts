@@ -160,13 +160,14 @@ const send =
         systemAlert("Reward Not Redeemed", "You have not paid. Please check out again, without the reward.");
         return outcome;
       }
-      const isOpen = isNone && !cardOf(body);
-      if (!isOpen) dispatch(updateKiosk({ unconfirmed: body }));
-      else if (unique) dispatch(changeEntry(unique, { order: null }));
       if (!isByItself) logException("KIOSK_GENERATE_TICKET_FAILURE", failure, LOG_SEVERITY.fatal);
-      if (!isOpen) return "unconfirmed"; // which has a screen of its own: an alert would outlast it, up to the next customer
-      systemAlert("Processing Error", "Order not complete. Ask for shop assistance to complete.");
-      return "open";
+      if (isNone && !cardOf(body)) {
+        if (unique) dispatch(changeEntry(unique, { order: null }));
+        systemAlert("Processing Error", "Order not complete. Ask for shop assistance to complete.");
+        return "open";
+      }
+      dispatch(updateKiosk({ unconfirmed: body }));
+      return "unconfirmed"; // which has a screen of its own: an alert would outlast it, up to the next customer
     }
   };
 

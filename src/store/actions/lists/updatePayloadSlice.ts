@@ -10,7 +10,7 @@ interface Row {
 export const updatePayloadSlice =
   (slice: keyof RootState, fields: Row & object): Thunk =>
   (dispatch, getState) => {
-    const held = (getState()[slice] ?? {}) as { data?: Row[] | Section<Row>[]; serverData?: Row[] };
+    const held = getState()[slice] as { data?: Row[] | Section<Row>[]; serverData?: Row[] };
     const { data: list = [], serverData: loaded = [] } = held;
     const data = isSectioned(list) ? mergeIntoSection(list, fields) : merge(list, fields);
     const serverData = merge(loaded, fields); // the next page makes the sections anew, of these

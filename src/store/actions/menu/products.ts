@@ -12,7 +12,7 @@ import { CUSTOMIZATION_TYPES, type Customization, type NewProduct, type Product 
 import { hasId } from "@/store/changeList";
 import type { RootState, Thunk } from "@/store/reducer";
 import { editProduct } from "@/store/slices/menu";
-import { whileBound } from "@/store/whileBound";
+import { storeReply } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
 import { isEqual } from "@/values/isEqual";
 import { catchUp } from "../session/catchUp";
@@ -21,18 +21,15 @@ import { catchUp } from "../session/catchUp";
 export const takeProduct =
   (product: Partial<Product> & Pick<Product, "ID">): Thunk<Promise<void>> =>
   async (dispatch, getState) => {
-    try {
-      const isEnough = product.CUSTOMIZATIONS || getState().menu.products.some(hasId(product.ID));
-      dispatch(editProduct(isEnough ? product : await whileBound(getState, getProduct(product.ID))));
-    } catch (failure) {
-      logConsole("Couldn't read the product", failure);
-    }
+    const isEnough = product.CUSTOMIZATIONS || getState().menu.products.some(hasId(product.ID));
+    if (isEnough) return dispatch(editProduct(product));
+    await dispatch(renewProduct(product.ID)).catch((failure) => logConsole("Couldn't read the product", failure));
   };
 
 export const renewProduct =
   (id: number): Thunk<Promise<void>> =>
-  async (dispatch, getState) =>
-    void dispatch(takeProduct(await whileBound(getState, getProduct(id))));
+  (dispatch) =>
+    dispatch(storeReply(getProduct(id), editProduct));
 
 /** What is changed here comes back as an event. After an outage, the line is there before those are. */
 export const hearOfProduct =
@@ -97,7 +94,7 @@ export const createProduct =
     for (const rate of taxRates) {
       if (!soFar?.TAX_RATES?.some(hasId(rate))) await linkTaxRate(id, rate).catch(goWithout);
     }
-    dispatch(editProduct(await whileBound(getState, getProduct(id))));
+    await dispatch(renewProduct(id));
     return isWhole;
   };
 

@@ -137,7 +137,7 @@ export const describeLogout = (): Thunk<Promise<string>> => async (dispatch, get
 export const describeUnsent =
   (until = "it is set up for this location again"): Thunk<string> =>
   (_, getState) => {
-    const { tickets, timecards = [] } = getState().offline;
+    const { tickets, timecards } = getState().offline;
     const count = tickets.length + timecards.length;
     if (count === 0) return "";
     const name = ({ length }: unknown[], noun: string) => length > 0 && `${length} ${noun}${length > 1 ? "s" : ""}`;

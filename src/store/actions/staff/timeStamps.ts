@@ -144,7 +144,7 @@ const changeStamp =
     return saveNow("offline");
   };
 
-const stampsOf = ({ offline }: RootState) => offline.timecards ?? [];
+const stampsOf = ({ offline }: RootState) => offline.timecards;
 const isSame = (stamp: OfflineTimeStamp) => (other: OfflineTimeStamp) => stampKey(other) === stampKey(stamp);
 
 /** None for a PIN that the device doesn't know. */
