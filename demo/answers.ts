@@ -80,7 +80,10 @@ export function makeAnswers(
     }
     response.setHeader("content-type", "application/json");
     response.setHeader("date", new Date(Date.now()).toUTCString()); // a trial may have moved the clock
-    const text = JSON.stringify(isPlain ? makePlain(reply) : asTold(reply));
+    const text = JSON.stringify(
+      isPlain ? makePlain(reply) : asTold(reply),
+      habits.emptyAsNull ? withoutEmpty : undefined,
+    );
     const isShort = !isCompact || text.length < MIN_COMPRESSED;
     if (isShort || !headers["accept-encoding"]?.includes("gzip")) return void response.end(text);
     response.setHeader("content-encoding", "gzip");
@@ -115,8 +118,7 @@ export function makeAnswers(
       const flaws = [...findReplyFaults(known, result ?? null), ...strangers];
       if (flaws.length) demo.note(`the answer to ${method} ${path}: ${flaws.join(", ")}`);
       call.news.forEach(tell);
-      const isEmpty = Array.isArray(result) && result.length === 0;
-      return { success: true, data: isEmpty && habits.emptyAsNull ? null : (result ?? null) };
+      return { success: true, data: result ?? null };
     } catch (failure) {
       if (!(failure instanceof Refusal)) console.error(`${method} ${path}`, failure);
       const { code, message, more } =
@@ -126,6 +128,10 @@ export function makeAnswers(
     }
   }
 }
+
+/** A ticket whose lines were null would be one that is told without them. */
+const withoutEmpty = (name: string, value: unknown) =>
+  Array.isArray(value) && value.length === 0 && name !== "ITEMS" ? null : value;
 
 const EVERYWHERE = ["SESSION_INVALID", "SESSION_EXPIRED", "DEVICE_INVALID"];
 

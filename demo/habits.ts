@@ -11,7 +11,7 @@ export interface Habits {
   lineByLine?: boolean;
   /** A register isn't told what it has changed itself. */
   skipsSender?: boolean;
-  /** A list without entries is answered with null. */
+  /** In answers, null stands for a list without entries. */
   emptyAsNull?: boolean;
   /** Tickets that are searched by date come all at once, or in pages that begin with the oldest. */
   byDate?: "whole" | "oldest first";

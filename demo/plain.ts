@@ -81,7 +81,8 @@ export function makePlain<Value>(value: Value): Value {
   if ("state" in value && "payload" in value) return value; // of a register, for its display: relayed as it came
   const definition = definitionOf(value);
   const plain = Object.entries(value).flatMap(([name, field]): [string, unknown][] => {
-    if (!definition) return [[name, makePlain(field)]];
+    if (!definition)
+      return [[name, Array.isArray(field) && isEmpty(field) && name !== "ITEMS" ? null : makePlain(field)]];
     const known = definition.fields.get(name);
     if (!known && !definition.isOpen) return [];
     if (UNTOLD[definition.name]?.includes(name)) return [];

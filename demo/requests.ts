@@ -133,3 +133,9 @@ export function fillUp({ shapes }: Known, body: object): object {
   const lacking = [...fields].filter(([name, { isOptional }]) => !isOptional && !(name in body));
   return { ...Object.fromEntries(lacking.map(([name]) => [name, null])), ...body };
 }
+
+/** What replies and events bring. */
+export function findTold(): Type[] {
+  if (known.size === 0) read();
+  return [...[...known.values()].flatMap(({ replies }) => replies), ...events.values()];
+}

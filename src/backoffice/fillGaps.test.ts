@@ -1,3 +1,5 @@
+import { alternatives, type Type } from "../../demo/records";
+import { findTold } from "../../demo/requests";
 import { fillGaps } from "./fillGaps";
 
 test("gaps become empty lists and names to read, but not where they say something", () => {
@@ -17,4 +19,25 @@ test("an unpaid order has no payments, and a plain line no options, though neith
     { ITEMS: [{ OBJECT_ID: "5", SELECTIONS: [] }], PAYMENT_INTENT: { AMOUNT_PAYED: 0, PAYMENTS: [] } },
     { PAYMENT_INTENT: { TOTAL: 5 } },
   ]);
+});
+
+test("each list that a back office may send as null is known, but for those of a ticket's lines", () => {
+  const unknown = new Set<string>();
+  const seen = new Set<Type>();
+  const look = (type: Type): void => {
+    for (const each of alternatives(type)) {
+      if (seen.has(each)) continue;
+      seen.add(each);
+      if (each.is === "list") look(each.of);
+      if (each.is !== "record") continue;
+      const filled = fillGaps(Object.fromEntries([...each.fields.keys()].map((name) => [name, null])));
+      for (const [name, field] of each.fields) {
+        const kinds = alternatives(field.type).map(({ is }) => is);
+        if (kinds.includes("list") && !kinds.includes("null") && !filled[name]) unknown.add(name);
+        look(field.type);
+      }
+    }
+  };
+  findTold().forEach(look);
+  expect([...unknown]).toEqual(["ITEMS", "savedItems", "savedDiscounts"]);
 });

@@ -1,7 +1,7 @@
 // A back office may send null where a list of a record is empty, and no text where nobody has typed its name. Every
 // screen reads both without asking, so what arrives is filled here, once.
 
-/** `ITEMS` isn't among them: news of a ticket may come without its lines, which then stay as they are. */
+/** A ticket's `ITEMS` aren't among them: its news may come without its lines, which then stay as they are. */
 const LISTS = new Set([
   // The menu
   ...["CUSTOMIZATIONS", "OPTIONS", "DEPENDENCIES", "DEFAULTS", "PRODUCT_DISCOUNTS", "TAX_RATES", "RECIPES"],
@@ -13,24 +13,55 @@ const LISTS = new Set([
   // People
   ...["ORDERS", "ADDRESSES", "CARDS", "GIFTS", "GIFT_CARDS", "SUBSCRIPTIONS", "COMPANY_LISTS", "LOGS"],
   ...["TICKETS", "INVOICES", "MEMBERS", "EMPLOYEE_ROLES", "PERMISSIONS", "LOCATIONS", "ROLES", "BREAKS", "PAYINS"],
-  ...["cards", "roles", "breakOptions", "cashDrawers", "payins", "TICKS", "LINES"],
+  ...[
+    "cards",
+    "roles",
+    "breakOptions",
+    "cashDrawers",
+    "payins",
+    "TICKS",
+    "LINES",
+    "PROMPTS",
+    "TIMESHEETS",
+    "PAY_RATES",
+  ],
+  // Reports
+  ...["BREAKDOWN", "breakdown", "LOG", "LINE_ITEM_RECORDS", "ORDER_TYPE_RECORDS", "DEVICE_SALES_RECORDS", "TALLIES"],
+  ...["EMPLOYEE_TIMESHEET_BREAKDOWN", "TOTALS_BY_TYPE", "invoices", "storeBanks", "transactions"],
+  // What a reply brings several of
+  ...["data", "products", "categories", "discounts", "ruleDiscounts", "orderTypes", "otherPayments", "serviceFees"],
+  ...["devices", "taxRates", "redeemRules", "promotions", "autoGratuityRules", "supportTexts", "giftCardImages"],
+  ...[
+    "textCampaigns",
+    "buttons",
+    "consumptions",
+    "expires",
+    "rules",
+    "deliveryGroups",
+    "deliveryZones",
+    "deliveryRuns",
+  ],
+  ...["billings", "tabs", "dailyTabs", "tabPayoffs", "timesheets", "breaks", "tipBuckets", "employees", "shifts"],
+  ...["printers", "receipts", "drawers", "labels", "ingredients", "ingredientUnits", "stockUnits", "locations"],
+  ...["addresses", "statuses", "contacts", "items", "tickets", "percentages", "fixed_amounts"],
 ]);
 
-/** A delivery zone's corners have a name that is a number elsewhere. */
-const isList = (name: string, record: object) => LISTS.has(name) || (name === "POINTS" && "MIN_ORDER" in record);
+/** Names that stand for a list in some records alone, each with what only those have. */
+const SOME_LISTS: Marks = { ITEMS: ["AMOUNT_REFUNDED", "REQUIRE_PIN", "PO_NUMBER"], POINTS: ["MIN_ORDER"] };
 
 /** Names that are searched, sorted and read, each with what only those records have that need one. */
-const NAMES: Record<string, string[]> = {
+const NAMES: Marks = {
   NAME: ["SEQ", "CUSTOMIZATION_ID", "OBJECT_ID", "PIN", "COLOR"],
   FULL_NAME: ["PIN", "ROLE_ID", "PAY_TOTALS"],
   ROLE_NAME: ["ROLE_ID"],
   EMPLOYEE_NAME: ["STORE_BANK_ID"],
 };
 
+type Marks = Record<string, string[]>;
+
 /** In a plain loop: of many thousand gift cards most have no name, and need none. */
-function needsName(name: string, record: Record<string, unknown>) {
-  const marks = NAMES[name];
-  if (marks) for (const mark of marks) if (record[mark] !== undefined) return true;
+function isAmong(marks: Marks, name: string, record: Record<string, unknown>) {
+  if (marks[name]) for (const mark of marks[name]) if (record[mark] !== undefined) return true;
   return false;
 }
 
@@ -54,8 +85,8 @@ export function fillGaps<Data>(data: Data): Data {
   for (const name in record) {
     const value = record[name];
     if (value === null || value === "") {
-      if (value === null && isList(name, record)) record[name] = [];
-      else if (needsName(name, record)) record[name] = "Unnamed";
+      if (value === null && (LISTS.has(name) || isAmong(SOME_LISTS, name, record))) record[name] = [];
+      else if (isAmong(NAMES, name, record)) record[name] = "Unnamed";
     } else if (typeof value === "object") fillGaps(value);
   }
   return data;

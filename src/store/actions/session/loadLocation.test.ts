@@ -79,7 +79,8 @@ test("goes on without a field that can't be read, and names it in the log", asyn
   const log = jest.spyOn(console, "log").mockImplementation(() => {});
   const { dispatch, getState } = setup({ menu: { categories: [{ ID: 1 }] } });
   dispatch(loadLegacyData()).catch(() => {});
-  replies[CACHE]!.resolve({ dashboard: [], categories: { 2: { ID: 2 } }, products: [{ ID: 5 }] });
+  const billings = { 3: { ID: 3 } };
+  replies[CACHE]!.resolve({ dashboard: {}, categories: { 2: { ID: 2 } }, billings, products: [{ ID: 5 }] });
   await settle();
   expect(getState().menu).toMatchObject({
     dashboard: { data: [], products: [] },
@@ -89,6 +90,7 @@ test("goes on without a field that can't be read, and names it in the log", asyn
   expect(log.mock.calls.flatMap(([text]) => /"(\w+)" can't be read/.exec(text)?.[1] ?? [])).toEqual([
     "dashboard",
     "categories",
+    "billings",
   ]);
   log.mockRestore();
 });

@@ -46,13 +46,21 @@ export const layOver = (before: RootState, now: RootState) => {
  */
 function readable(reply: Partial<LocationCache>, now: RootState): Partial<LocationCache> {
   const { shop, menu, inventory, management, tickets, hardware } = now;
-  const held: object = { ...shop, ...menu, ...inventory, ...management, ...tickets, ...hardware };
+  const elsewhere = { billings: [], deliveryGroups: [], deliveryRuns: [], deliveryZones: [] };
+  const held: object = { ...shop, ...menu, ...inventory, ...management, ...tickets, ...hardware, ...elsewhere };
   const fits = ([name, value]: [string, unknown]) =>
-    value == null || !(name in held) || Array.isArray(value) === Array.isArray(held[name as keyof typeof held]);
+    value == null || !(name in held) || isLike(held[name as keyof typeof held], value);
   const odd = Object.entries(reply).filter((field) => !fits(field));
   for (const [name] of odd) logConsole(`partner/cache: "${name}" can't be read, and stays as it was`);
   return odd.length > 0 ? Object.fromEntries(Object.entries(reply).filter(fits)) : reply;
 }
+
+/** A list for a list, and a record with the lists that the held one has. */
+const isLike = (held: object | null, value: object): boolean =>
+  Array.isArray(held)
+    ? Array.isArray(value)
+    : !Array.isArray(value) &&
+      Object.entries(held ?? {}).every(([name, list]) => !Array.isArray(list) || Array.isArray(value[name as never]));
 
 export const takeLocation =
   (before: RootState, reply: Partial<LocationCache>): Thunk =>
