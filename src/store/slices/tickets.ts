@@ -163,9 +163,6 @@ export const assignDeliveryOrder = (
   return changeTicketData((tickets) => changeDeliveries(tickets, ({ DELIVERY }) => DELIVERY.ID === ID, fields));
 };
 
-const changeLines = (matches: (ticket: TicketRecord) => boolean, to: (lines: LineItem[]) => LineItem[]): Thunk =>
-  changeTickets(matches, (ticket) => withLines(ticket, (lines) => sortLines(to(lines))));
-
 /** Also changes the lines as the back office has them, where a cart changes the ticket at the same time. */
 const withLines = (ticket: TicketRecord, to: (lines: LineItem[]) => LineItem[]): TicketRecord => ({
   ...ticket,
@@ -191,8 +188,10 @@ const takeLine =
   };
 
 /** Changes fields of some lines of one ticket. */
-export const updateTicketLineItems = (uniqueId: string, lineIds: number[], fields: Partial<LineItem>): Thunk =>
-  changeLines(isTicket(uniqueId), (lines) => change(lines, ({ ID }) => lineIds.includes(ID), fields));
+export const updateTicketLineItems = (uniqueId: string, lineIds: number[], fields: Partial<LineItem>): Thunk => {
+  const to = (lines: LineItem[]) => sortLines(change(lines, ({ ID }) => lineIds.includes(ID), fields));
+  return changeTickets(isTicket(uniqueId), (ticket) => withLines(ticket, to));
+};
 
 /** Changes fields of lines of any tickets. The event behind it may carry its ids as text. */
 export const updateArbitraryLineItems = (
