@@ -1,7 +1,6 @@
 // What went to the kitchen while this device was cut off, off or a kiosk: no event tells it again, and nobody would make it.
 import { fetchCompletedTickets, fetchTicketsSince } from "@/backoffice/kitchen";
 import { officeTime } from "@/backoffice/officeTime";
-import { fetchTicket } from "@/backoffice/tickets";
 import { passRefusal } from "@/backoffice/transport";
 import { isPrintedHere } from "@/devices/printing/print";
 import { isItem } from "@/devices/printing/printerFilters";
@@ -11,7 +10,7 @@ import { loadTicketData } from "@/store/actions/tickets/openTickets";
 import { LAST_NEWS_MS } from "@/store/newsTime";
 import type { Thunk } from "@/store/reducer";
 import { updateAnnouncedSends, updateLateSends } from "@/store/slices/hardware";
-import { whileBound } from "@/store/whileBound";
+import { askForTicket, whileBound } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
 import { print, ring } from "./announce";
 import {
@@ -58,7 +57,7 @@ const readGone =
   (before: TicketRecord[], done: TicketRecord[]): Thunk<Promise<TicketRecord[]>> =>
   async (_, getState) => {
     const found = new Set([...done, ...getState().tickets.data].map(({ ID }) => ID));
-    const read = ({ UNIQUE_ID }: TicketRecord) => whileBound(getState, fetchTicket(UNIQUE_ID)).catch(passRefusal);
+    const read = ({ UNIQUE_ID }: TicketRecord) => askForTicket(getState, UNIQUE_ID).catch(passRefusal);
     const gone = await Promise.all(before.filter(({ ID }) => !found.has(ID)).map(read));
     return gone.filter((ticket) => !!ticket);
   };
