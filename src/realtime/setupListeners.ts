@@ -25,7 +25,8 @@ let socket: Socket | null = null;
 let rebuild: ReturnType<typeof setTimeout> | undefined;
 let reload: ReturnType<typeof setTimeout> | undefined;
 let renewal: ReturnType<typeof setTimeout> | undefined;
-let stopWatching = () => {};
+/** Each call ends a watch. */
+let watches: (() => void)[] = [];
 /** While tickets are to be read again. */
 let known: Known | undefined;
 
@@ -56,10 +57,7 @@ export async function setupListeners(): Promise<void> {
   };
   // Connected before it has read its location, it doesn't know yet which device it is.
   const naming = follow(({ shop }) => [shop.device?.ID], introduce);
-  const watches = [checkOnWaking(introduce), watchUntold(), naming];
-  stopWatching = () => {
-    for (const stop of watches) stop();
-  };
+  watches = [checkOnWaking(introduce), watchUntold(), naming];
 
   connection.on("connect", () => {
     introduce();
@@ -121,7 +119,7 @@ export function closeListeners(): void {
   clearTimeout(rebuild);
   clearTimeout(reload);
   clearTimeout(renewal);
-  stopWatching();
+  for (const stop of watches) stop();
   if (!socket) return;
   socket.off();
   socket.disconnect();
