@@ -98,7 +98,7 @@ export const announceUnknown =
       } else if (isMissed && !isLate) {
         dispatch(noteSend(send, "announced"));
         dispatch(ring(send));
-        dispatch(printSend(send));
+        printSend(send);
       } else dispatch(noteSend(send, "found"));
     }
     if (late.length > 0) dispatch(updateLateSends([...getState().hardware.lateSends, ...late]));
@@ -108,7 +108,7 @@ export const announceUnknown =
 export const printLate =
   (sends: TicketRecord[]): Thunk =>
   (dispatch) => {
-    for (const send of sends) dispatch(printSend(send));
+    for (const send of sends) printSend(send);
     dispatch(dismissLate(sends));
   };
 
@@ -119,7 +119,7 @@ export const dismissLate =
     dispatch(saveSends());
   };
 
-export const printSend = (send: TicketRecord): Thunk => print(send, isUnpaid(send), sentBatches(send).length > 1);
+export const printSend = (send: TicketRecord): void => print(send, isUnpaid(send), sentBatches(send).length > 1);
 
 function isStillToMake(send: TicketRecord): boolean {
   if (send.IGNORE_PRINT_TICKET || isVoided(send) || latestItems(send).every((line) => isMade(line, send))) return false;

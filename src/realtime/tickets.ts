@@ -62,7 +62,7 @@ export const ticketCreated =
       const before = getState().hardware.runningPrints;
       if (!ticket.IGNORE_PRINT_TICKET) {
         dispatch(ring(ticket));
-        dispatch(print(ticket));
+        print(ticket);
       }
       // A slip is stored as it starts, and this with it: a restart between the two would print another one.
       if (getState().hardware.runningPrints !== before) dispatch(saveSends());
@@ -124,7 +124,7 @@ const announceSend =
       // register sends its last changes right before those. The next batch gets a slip of its own.
       const order = now && isSameSend(now, ticket) && !hasMoved ? asSent(now, ticket) : ticket;
       if (send.state === "due" || hasMoved) {
-        dispatch(print(order, true, isReprint));
+        print(order, true, isReprint);
         dispatch(printReturning(latestItems(ticket).filter(isMissing(order.ITEMS))));
       }
       send.state = "announced";
@@ -152,10 +152,10 @@ export const ticketToPrint =
     if (isSend && dispatch(isEcho(ticket))) return; // found after an outage, it was announced before it was told
     if (isSend && known.state === "silent") {
       dispatch(noteSend(ticket, "announced"));
-      dispatch(printSend(ticket));
+      printSend(ticket);
     } else {
       if (!known) for (const send of sendsOf(ticket)) dispatch(noteSend(send, "announced"));
-      dispatch(print({ ...ticket, BATCHES: [] }));
+      print({ ...ticket, BATCHES: [] });
     }
     dispatch(saveSends());
   };
@@ -163,7 +163,7 @@ export const ticketToPrint =
 /** Without the lines that have come since: they have yet to be sent, and get their slip then. */
 const asSent = (now: TicketRecord, sent: TicketRecord): TicketRecord => {
   const wasThere = ({ ID, BATCH_ID }: LineItem) => BATCH_ID != null || sent.ITEMS.some(hasId(ID));
-  const saved = now.savedItems ?? now.ITEMS;
+  const saved = baseOf(now).ITEMS;
   const ITEMS = saved.filter(wasThere);
   // The sum is that of the lines.
   const { PAYMENT_INTENT } = ITEMS.length < saved.length ? sent : now;
@@ -173,14 +173,14 @@ const asSent = (now: TicketRecord, sent: TicketRecord): TicketRecord => {
 /** Of lines that were gone before their slip came out, some come back: another register's list had crossed the send. */
 const printReturning =
   (left: LineItem[]): Thunk =>
-  (dispatch, getState) => {
+  (_, getState) => {
     const listen = (news: TicketRecord) => {
       const isBack = (line: LineItem) => left.some((one) => one.BATCH_ID === line.BATCH_ID && isSameLine(one)(line));
       const ITEMS = news.ITEMS.filter(isBack);
       if (ITEMS.length === 0) return;
       left = left.filter(isMissing(ITEMS));
       const BATCHES = news.BATCHES.filter(({ ID }) => ITEMS.some(({ BATCH_ID }) => BATCH_ID === ID));
-      dispatch(print({ ...news, ITEMS, BATCHES }, true));
+      print({ ...news, ITEMS, BATCHES }, true);
     };
     if (left.length > 0) hearSoon(getState, listen);
   };
