@@ -3,7 +3,7 @@ import { changerOf, hasId, merge, remove, replace, upsert, wholeNumber, without 
 import { defineSlice } from "../defineSlice";
 
 /** The stock of products that are counted themselves. Supplies stand in `supply`. */
-export interface InventoryState {
+interface InventoryState {
   rules: InventoryRule[];
   buttons: InventoryButton[];
   consumptions: InventoryLogEntry[];
