@@ -41,7 +41,6 @@ export async function setupListeners(): Promise<void> {
   const connection = openConnection({
     forceNew: true, // the library would hand out the connection that was just closed
     reconnectionDelay: 4000,
-    query: { b64: 1 },
     extraHeaders: { dentry: "POS" },
   });
   socket = connection;
