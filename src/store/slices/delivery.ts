@@ -52,15 +52,17 @@ export const updateDeliveryOrder = sets("order", "UPDATE_DELIVERY_ORDER");
 export const updateDeliveryRegion = sets("region", "UPDATE_DELIVERY_REGION");
 export const updateDeliveryShowDrivers = sets("showDrivers", "UPDATE_DELIVERY_SHOW_DRIVERS");
 export const updateDeliveryCard = sets("card", "UPDATE_DELIVERY_CARD");
+const select = changes("SELECT_ORDER", ({ selectedOrders }, { orderId }: { orderId: number }) => ({
+  selectedOrders: [...new Set([...selectedOrders, orderId])],
+}));
+const deselect = changes("DESELECT_ORDER", ({ selectedOrders }, { orderId }: { orderId: number }) => ({
+  selectedOrders: selectedOrders.filter((id) => String(id) !== String(orderId)),
+}));
 export const clearSelectedOrders = changes("CLEAR_SELECTED_ORDERS", () => ({ selectedOrders: [] }));
 
 /** These take the delivery's own `ID`, not its ticket's. */
-export const selectOrder = changes("SELECT_ORDER", ({ selectedOrders }, orderId: number) => ({
-  selectedOrders: [...new Set([...selectedOrders, orderId])],
-}));
-export const deselectOrder = changes("DESELECT_ORDER", ({ selectedOrders }, orderId: number) => ({
-  selectedOrders: selectedOrders.filter((id) => String(id) !== String(orderId)),
-}));
+export const selectOrder = (orderId: number) => select({ orderId });
+export const deselectOrder = (orderId: number) => deselect({ orderId });
 export const toggleOrder =
   (orderId: number): Thunk =>
   (dispatch, getState) =>
