@@ -13,12 +13,10 @@ export const ring =
   };
 
 /** Prints what the printers of this device print of every order. */
-export const print =
-  (ticket: TicketRecord, isKitchenSend = false, isReprint = false): Thunk =>
-  () => {
-    // Lines that are being rung up here aren't the kitchen's yet.
-    const order = { ...ticket, ITEMS: ticket.savedItems ?? ticket.ITEMS };
-    printNetworkReceipt(ticket.UNIQUE_ID, order, { placed: true, isKitchenSend, isReprint }).catch((error) =>
-      logConsole("Error printing network receipt", error),
-    );
-  };
+export function print(ticket: TicketRecord, isKitchenSend = false, isReprint = false): void {
+  // Lines that are being rung up here aren't the kitchen's yet.
+  const order = { ...ticket, ITEMS: ticket.savedItems ?? ticket.ITEMS };
+  printNetworkReceipt(ticket.UNIQUE_ID, order, { placed: true, isKitchenSend, isReprint }).catch((error) =>
+    logConsole("Error printing network receipt", error),
+  );
+}

@@ -5,7 +5,7 @@ import { type Claim, isClaim, takeClaim, takePhone, takeTip } from "@/store/acti
 import { takeFreeItem, takeReward } from "@/store/actions/checkout/rewards";
 import { closeTipQuestion, isAtCheckout, repeatDisplay } from "@/store/actions/devices/display";
 import type { Thunk } from "@/store/reducer";
-import { updateCheckout } from "@/store/slices/checkout";
+import { updateCheckout, updateCheckoutCard, updateCheckoutPaymentCheck } from "@/store/slices/checkout";
 import { updateDisplayShowRewardsModal } from "@/store/slices/display";
 import { updateGiftCardBarcode } from "@/store/slices/hardware";
 import { randomString } from "@/values/ids";
@@ -61,10 +61,9 @@ const answers: Record<string, (value: never) => Thunk<unknown>> = {
 
   /** The card step then asks the back office what has become of it. */
   payment: (intent: ProcessorPaymentIntent) => (dispatch, getState) => {
-    const { step, source } = getState().checkout;
-    if (step !== "CARD" || typeof intent.id !== "string") return;
-    const paying = { ...source, INTENT: intent, CONTENT: intent.id };
-    dispatch(updateCheckout({ source: paying, stripePaymentIntent: intent, paymentCheck: randomString(24) }));
+    if (getState().checkout.step !== "CARD" || typeof intent.id !== "string") return;
+    dispatch(updateCheckoutCard(intent));
+    dispatch(updateCheckoutPaymentCheck(randomString(24)));
   },
 
   scan:

@@ -1,7 +1,6 @@
 // What went to the kitchen while this device was cut off, off or a kiosk: no event tells it again, and nobody would make it.
 import { fetchCompletedTickets, fetchTicketsSince } from "@/backoffice/kitchen";
 import { officeTime } from "@/backoffice/officeTime";
-import { fetchTicket } from "@/backoffice/tickets";
 import { passRefusal } from "@/backoffice/transport";
 import { isPrintedHere } from "@/devices/printing/print";
 import { isItem } from "@/devices/printing/printerFilters";
@@ -11,7 +10,7 @@ import { loadTicketData } from "@/store/actions/tickets/openTickets";
 import { LAST_NEWS_MS } from "@/store/newsTime";
 import type { Thunk } from "@/store/reducer";
 import { updateAnnouncedSends, updateLateSends } from "@/store/slices/hardware";
-import { whileBound } from "@/store/whileBound";
+import { askForTicket, whileBound } from "@/store/whileBound";
 import { ignore } from "@/values/ignore";
 import { print, ring } from "./announce";
 import {
@@ -58,7 +57,7 @@ const readGone =
   (before: TicketRecord[], done: TicketRecord[]): Thunk<Promise<TicketRecord[]>> =>
   async (_, getState) => {
     const found = new Set([...done, ...getState().tickets.data].map(({ ID }) => ID));
-    const read = ({ UNIQUE_ID }: TicketRecord) => whileBound(getState, fetchTicket(UNIQUE_ID)).catch(passRefusal);
+    const read = ({ UNIQUE_ID }: TicketRecord) => askForTicket(getState, UNIQUE_ID).catch(passRefusal);
     const gone = await Promise.all(before.filter(({ ID }) => !found.has(ID)).map(read));
     return gone.filter((ticket) => !!ticket);
   };
@@ -99,7 +98,7 @@ export const announceUnknown =
       } else if (isMissed && !isLate) {
         dispatch(noteSend(send, "announced"));
         dispatch(ring(send));
-        dispatch(printSend(send));
+        printSend(send);
       } else dispatch(noteSend(send, "found"));
     }
     if (late.length > 0) dispatch(updateLateSends([...getState().hardware.lateSends, ...late]));
@@ -109,7 +108,7 @@ export const announceUnknown =
 export const printLate =
   (sends: TicketRecord[]): Thunk =>
   (dispatch) => {
-    for (const send of sends) dispatch(printSend(send));
+    for (const send of sends) printSend(send);
     dispatch(dismissLate(sends));
   };
 
@@ -120,7 +119,7 @@ export const dismissLate =
     dispatch(saveSends());
   };
 
-export const printSend = (send: TicketRecord): Thunk => print(send, isUnpaid(send), sentBatches(send).length > 1);
+export const printSend = (send: TicketRecord): void => print(send, isUnpaid(send), sentBatches(send).length > 1);
 
 function isStillToMake(send: TicketRecord): boolean {
   if (send.IGNORE_PRINT_TICKET || isVoided(send) || latestItems(send).every((line) => isMade(line, send))) return false;

@@ -8,7 +8,7 @@ import { checkOnWaking } from "./setupListeners";
 /** Opens the connection on which a customer display hears what its register does. */
 export async function setupFFDListeners(): Promise<void> {
   const { dispatch, getState } = getStore()!;
-  const connection = openConnection({ query: { b64: 1 } });
+  const connection = openConnection();
   let asking: ReturnType<typeof setTimeout> | undefined;
 
   /** After an outage the register may be back later than its display. The connecting screen asks again by itself. */

@@ -25,7 +25,8 @@ let socket: Socket | null = null;
 let rebuild: ReturnType<typeof setTimeout> | undefined;
 let reload: ReturnType<typeof setTimeout> | undefined;
 let renewal: ReturnType<typeof setTimeout> | undefined;
-let stopWatching = () => {};
+/** Each call ends a watch. */
+let watches: (() => void)[] = [];
 /** While tickets are to be read again. */
 let known: Known | undefined;
 
@@ -40,7 +41,6 @@ export async function setupListeners(): Promise<void> {
   const connection = openConnection({
     forceNew: true, // the library would hand out the connection that was just closed
     reconnectionDelay: 4000,
-    query: { b64: 1 },
     extraHeaders: { dentry: "POS" },
   });
   socket = connection;
@@ -56,10 +56,7 @@ export async function setupListeners(): Promise<void> {
   };
   // Connected before it has read its location, it doesn't know yet which device it is.
   const naming = follow(({ shop }) => [shop.device?.ID], introduce);
-  const watches = [checkOnWaking(introduce), watchUntold(), naming];
-  stopWatching = () => {
-    for (const stop of watches) stop();
-  };
+  watches = [checkOnWaking(introduce), watchUntold(), naming];
 
   connection.on("connect", () => {
     introduce();
@@ -121,7 +118,7 @@ export function closeListeners(): void {
   clearTimeout(rebuild);
   clearTimeout(reload);
   clearTimeout(renewal);
-  stopWatching();
+  for (const stop of watches) stop();
   if (!socket) return;
   socket.off();
   socket.disconnect();

@@ -47,13 +47,8 @@ const MENU_PAUSE = 30_000;
 /** After a write that failed. */
 const RETRY_WAIT = 10_000;
 
-let restoring: Promise<Store> | undefined;
-
 /** Makes the store from what the device has saved; from then on saves what changes. */
-export function setupPersistStore(): Promise<Store> {
-  restoring ??= restore();
-  return restoring;
-}
+export const setupPersistStore = once(restore);
 
 /** Whether the saved state is that of a register, a kiosk or a display. It is known long before the store is made. */
 export async function wasSetUp(): Promise<boolean> {

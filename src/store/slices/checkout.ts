@@ -140,12 +140,10 @@ export const updateCheckoutIsProcessing = sets("isProcessing", "UPDATE_CHECKOUT_
 export const updateCheckoutIsFiredTicket = sets("isFiredTicket", "UPDATE_CHECKOUT_IS_FIRED_TICKET");
 export const updateCheckoutStripePaymentIntent = sets("stripePaymentIntent", "UPDATE_CHECKOUT_STRIPE_PAYMENT_INTENT");
 /** A card payment, made for the tender being taken. */
-export const updateCheckoutCard =
-  (intent: ProcessorPaymentIntent): Thunk =>
-  (dispatch) => {
-    dispatch(changeSource({ INTENT: intent, CONTENT: intent.id }));
-    dispatch(updateCheckoutStripePaymentIntent(intent));
-  };
+export const updateCheckoutCard = changes("UPDATE_CHECKOUT_CARD", ({ source }, intent: ProcessorPaymentIntent) => ({
+  source: { ...source, INTENT: intent, CONTENT: intent.id },
+  stripePaymentIntent: intent,
+}));
 /** Follows the card payment that checkout waits for. */
 export const followPaymentIntent =
   (intent: ProcessorPaymentIntent): Thunk =>
@@ -171,14 +169,13 @@ export const updateCheckoutCheckedCharges = sets("checkedCharges", "UPDATE_CHECK
 export const updateCheckoutSigned = sets("signed", "UPDATE_CHECKOUT_SIGNED");
 
 /** Sets fields of the tender being taken. */
-export const changeSource =
-  (fields: Partial<PaymentSource>): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateCheckoutSource({ ...getState().checkout.source, ...fields }));
+export const changeSource = changes("CHANGE_CHECKOUT_SOURCE", ({ source }, fields: Partial<PaymentSource>) => ({
+  source: { ...source, ...fields },
+}));
 
 const setSource =
   <Field extends keyof PaymentSource>(field: Field) =>
-  (value: PaymentSource[Field]): Thunk =>
+  (value: PaymentSource[Field]) =>
     changeSource({ [field]: value });
 
 export const updateSourceType = setSource("TYPE");

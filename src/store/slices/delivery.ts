@@ -74,10 +74,9 @@ export const addDeliveryZone = changeZones(upsert<DeliveryZone>);
 export const saveDeliveryZone = changeZones(replace<DeliveryZone>);
 export const mergeDeliveryZone = changeZones(merge<DeliveryZone>);
 
-export const addGroup = changerOf((state) => state.delivery.groups, setGroups)(appendNew<DeliveryGroup>, {
-  isQuiet: true,
-});
 const changeGroups = changerOf((state) => state.delivery.groups, updateDeliveryGroups);
+
+export const addGroup = changeGroups(appendNew<DeliveryGroup>, { isQuiet: true });
 export const removeGroup = changeGroups((groups, { ID }: { ID: number | string }) =>
   without(groups, { ID: wholeNumber(ID) }),
 );

@@ -3,7 +3,7 @@ import { changerOf, hasId, merge, remove, replace, upsert, wholeNumber, without 
 import { defineSlice } from "../defineSlice";
 
 /** The stock of products that are counted themselves. Supplies stand in `supply`. */
-export interface InventoryState {
+interface InventoryState {
   rules: InventoryRule[];
   buttons: InventoryButton[];
   consumptions: InventoryLogEntry[];
@@ -39,16 +39,10 @@ export const addButton = changeButtons((buttons, button: Omit<InventoryButton, "
 export const saveButton = changeButtons(replace<InventoryButton>);
 export const removeButton = changeButtons(without<InventoryButton>);
 
-const changeConsumptions = changerOf(
-  (state) => state.inventory.consumptions,
-  (consumptions) => updateInventory({ consumptions }),
-);
+const changeConsumptions = changerOf((state) => state.inventory.consumptions, updateConsumptions);
 export const addConsumption = changeConsumptions(upsert<InventoryLogEntry>);
 
-const changeExpires = changerOf(
-  (state) => state.inventory.expires,
-  (expires) => updateInventory({ expires }),
-);
+const changeExpires = changerOf((state) => state.inventory.expires, updateExpires);
 
 export const addExpiry = changeExpires(upsert<InventoryExpiry>);
 /** How much of an expiry still waits to be confirmed. */

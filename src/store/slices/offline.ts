@@ -4,10 +4,7 @@ import type { OfflineTimeStamp } from "@/records/staff";
 import { append, change, changerOf, put, remove, withoutAt } from "../changeList";
 import { defineSlice } from "../defineSlice";
 
-/**
- * Work done without a connection. It waits here until the back office has it, through restarts of the app. What an older
- * version has saved may lack a list.
- */
+/** Work done without a connection. It waits here until the back office has it, through restarts of the app. */
 export interface OfflineState {
   /** The `ID` of the location that it belongs to, for when nothing else on the device says so any more. */
   location: number | null;
@@ -55,11 +52,11 @@ export const forgetCards = createAction<string[]>("FORGET_CARDS");
 
 // The log that the back office has of the queue is out of date with these. A punch that is added isn't in it yet.
 const changeQueue = changerOf(
-  (state) => state.offline.tickets ?? [],
+  (state) => state.offline.tickets,
   (tickets) => updateOffline({ tickets, dirty: true }),
 );
 const changePunches = changerOf(
-  (state) => state.offline.timecards ?? [],
+  (state) => state.offline.timecards,
   (timecards) => updateOffline({ timecards, dirty: true }),
 );
 
@@ -72,15 +69,14 @@ export const removeOfflineTicket = changeQueue(withoutAt<OfflineTicket>);
 
 export const removeOfflineTimeCard = changePunches(withoutAt<OfflineTimeStamp>);
 export const addOfflineTimeCard = changerOf(
-  (state) => state.offline.timecards ?? [],
+  (state) => state.offline.timecards,
   updateOfflineTimeCards,
 )(append<OfflineTimeStamp>);
 
 /** Whether nothing of the sale is left to see to. */
-export const isOver = ({ cards, notice, ...entry }: JournalEntry): boolean => {
-  const { asksCash, cash, paid, order, isSent, isFired, isDropped } = entry;
-  const isPending = asksCash || cash || paid || order || isSent || isFired || isDropped || notice;
-  return !cards?.length && !isPending;
+export const isOver = (entry: JournalEntry): boolean => {
+  const { cards, asksCash, cash, paid, order, isSent, isFired, isDropped, notice } = entry;
+  return !(cards?.length || asksCash || cash || paid || order || isSent || isFired || isDropped || notice);
 };
 
 export default reducer((on) => {

@@ -33,7 +33,7 @@ export interface ShopState {
   departments?: { ID: number; NAME: string }[];
 }
 
-const { sets, merges, reducer } = defineSlice<ShopState>({
+const { changes, sets, merges, reducer } = defineSlice<ShopState>({
   employee: null,
   location: null,
   device: null,
@@ -57,14 +57,12 @@ export const updateLocation = sets("location", "UPDATE_LOCATION");
 export const updateSettings = sets("settings", "UPDATE_SETTINGS");
 export const updateDeviceSettings = sets("deviceSettings", "UPDATE_DEVICE_SETTINGS");
 /** Lays some settings over the others. */
-export const mergeSettings =
-  (settings: LocationSettings): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateSettings({ ...getState().shop.settings, ...settings }));
-export const mergeDeviceSettings =
-  (settings: DeviceSettings): Thunk =>
-  (dispatch, getState) =>
-    dispatch(updateDeviceSettings({ ...getState().shop.deviceSettings, ...settings }));
+export const mergeSettings = changes("MERGE_SETTINGS", ({ settings }, some: LocationSettings) => ({
+  settings: { ...settings, ...some },
+}));
+export const mergeDeviceSettings = changes("MERGE_DEVICE_SETTINGS", ({ deviceSettings }, some: DeviceSettings) => ({
+  deviceSettings: { ...deviceSettings, ...some },
+}));
 export const updateEmployee = sets("employee", "UPDATE_EMPLOYEE");
 export const updatePromotions = sets("promotions", "UPDATE_PROMOTIONS");
 export const updatePrompts = sets("prompts", "UPDATE_PROMPTS");
