@@ -155,8 +155,7 @@ export const fetchTotalCouponDiscount = (): Thunk<Cents> => (dispatch, getState)
 /** What loyalty rewards take off. */
 export const fetchTotalLoyaltyDiscount = (): Thunk<Cents> => (_, getState) => {
   const { cart, ticket, shop } = getState();
-  const lines =
-    deviceSetting(shop.deviceSettings, "FIRE_ON_ADD_ITEM") === "1" ? ticket.items : (cart.items ?? ticket.items);
+  const lines = deviceSetting(shop.deviceSettings, "FIRE_ON_ADD_ITEM") === "1" ? ticket.items : cart.items;
   const rewards = sharesOf(lines).filter(({ REDEEM_RULE_ID }) => REDEEM_RULE_ID);
   return sumOf(rewards, ({ AMOUNT_ADJUSTED, AMOUNT }) => AMOUNT_ADJUSTED ?? AMOUNT);
 };
