@@ -15,6 +15,7 @@ import { changeRecord, fetchTicket, putTicket, updateTicketTaxStatus } from "@/s
 import { asSaved, rebase, recognise } from "@/store/unsavedLines";
 import { unwatched } from "@/store/unwatched";
 import { once } from "@/values/once";
+import { succeeds } from "@/values/succeeds";
 import { dropTicket } from "../checkout/journal/settleSales";
 import { sayRest } from "../checkout/ticketDetails";
 import { putLines } from "../tickets/putLines";
@@ -60,14 +61,10 @@ export const sendToKitchen = (lists: CartLists) =>
     order.lists = lists;
     if (!order.isMade && lists.items.length === 0 && order.sent.length === 0) return Promise.resolve();
     const sent = order.isMade ? dispatch(save(order)) : order.make();
-    order.last = sent.then(
-      () => true,
-      (failure) => {
-        const extra = { TICKET: order.uniqueID, CART: order.lists };
-        logException("POS_SEND_CART_FAILURE", failure, LOG_SEVERITY.error, extra);
-        return false;
-      },
-    );
+    order.last = succeeds(sent, (failure) => {
+      const extra = { TICKET: order.uniqueID, CART: order.lists };
+      logException("POS_SEND_CART_FAILURE", failure, LOG_SEVERITY.error, extra);
+    });
     return sent.catch((failure) => {
       throw dispatch(isCart(order)) ? failure : new SaleLeft();
     });
