@@ -125,11 +125,15 @@ export const fetchCheckoutServiceFeeAmount = () => sumCheckoutLines("AMOUNT", is
 export const fetchServiceFeeAmount = () => sumCheckoutLines("TOTAL", isServiceFee);
 export const fetchExistingAutoGratuityAmount = () => sumCheckoutLines("TOTAL", isAutoGratuity);
 
-/** The processing fee of the tender being taken. */
-export const fetchExistingFeeAmount = (): Thunk<Cents> => (dispatch, getState) => {
-  const { FEE_ID } = getState().checkout.source;
-  return dispatch(sumCheckoutLines("TOTAL", ({ TYPE, ID }) => TYPE === "FEE" && ID === FEE_ID));
-};
+/** Whether a line is the processing fee of this tender. */
+export const isFeeOf =
+  ({ FEE_ID }: PaymentSource) =>
+  ({ TYPE, ID }: LineItem): boolean =>
+    TYPE === "FEE" && ID === FEE_ID;
+
+/** That of the tender being taken. */
+export const fetchExistingFeeAmount = (): Thunk<Cents> => (dispatch, getState) =>
+  dispatch(sumCheckoutLines("TOTAL", isFeeOf(getState().checkout.source)));
 
 export const fetchExistingSourceFeeAmount = fetchExistingFeeAmount;
 
