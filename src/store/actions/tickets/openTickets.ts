@@ -72,7 +72,7 @@ export const flushTicket =
       const ticket = account.TICKETS?.find(isIt);
       if (!ticket) continue;
       const TOTAL = account.TOTAL - (ticket.PAYMENT_INTENT?.TOTAL ?? 0);
-      dispatch(updateBillingAccount({ ...account, TOTAL, TICKETS: account.TICKETS.filter((held) => !isIt(held)) }));
+      dispatch(updateBillingAccount({ ...account, TOTAL, TICKETS: remove(account.TICKETS, isIt) }));
     }
     dispatch(changeTicketData((tickets) => remove(tickets, isIt)));
   };
