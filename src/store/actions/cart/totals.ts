@@ -6,12 +6,13 @@ import type { Cents } from "@/records/common";
 import { isDonation } from "@/records/lineTypes";
 import type { RedeemRule } from "@/records/menu";
 import { deviceSetting, locationSetting } from "@/records/settings";
-import { type LineItem, TAX_STATUSES, type TicketDiscount, type TicketRecord } from "@/records/tickets";
+import { type LineItem, TAX_STATUSES, type TicketRecord } from "@/records/tickets";
 import type { RootState, Thunk } from "@/store/reducer";
 import type { CartState } from "@/store/slices/cart";
 import { checkTaxOverride } from "@/store/slices/menu";
 import { sumOf } from "@/values/sum";
 import { fetchShownDetails } from "../checkout/unsaid";
+import type { CartLists } from "./kitchenOrder";
 
 // What is due, paid, taxed and tipped. Paid lines of a ticket count in none of it.
 
@@ -180,7 +181,7 @@ export const fetchCartTicket = (): Thunk<TicketRecord | null> => (_, getState) =
 };
 
 /** The lists that every change of the cart starts from: those of the open ticket that it edits, else its own. */
-export const fetchCartLists = (): Thunk<{ items: LineItem[]; discounts: TicketDiscount[] }> => (dispatch, getState) => {
+export const fetchCartLists = (): Thunk<CartLists> => (dispatch, getState) => {
   const ticket = dispatch(fetchCartTicket());
   const { items, discounts } = getState().cart;
   return ticket ? { items: ticket.ITEMS, discounts: ticket.DISCOUNTS ?? [] } : { items, discounts };
