@@ -126,7 +126,6 @@ function removeRule(lists: CartLists, state: RootState): CartLists {
 /** Gives the same lists back when the cart earns no other discount than it has. */
 function attachRule(lists: CartLists, state: RootState): CartLists {
   const { ruleDiscounts, products } = state.menu;
-  if (!ruleDiscounts) return lists;
   const discounts = [...lists.discounts];
   const unpaid = lists.items.filter((line) => !line.DATE_PAYED);
   attachBestRuleDiscount(ruleDiscounts, unpaid, discounts, products);
