@@ -8,12 +8,9 @@ export type TicketsChange = (tickets: TicketRecord[]) => TicketRecord[];
 /** For each load of the open tickets that is under way, what has changed in them since it was asked for. */
 export const ticketLoads = perStore(() => new Set<TicketsChange[]>());
 
-type Listener = (ticket: TicketRecord, isLoaded?: boolean) => void;
+type Listener = (ticket: TicketRecord) => void;
 
-/**
- * Who wants to hear what events bring of the open tickets, in the order in which the back office has changed them. What a
- * load has found comes, too: that tells nothing of the order.
- */
+/** Who wants to hear what events and loads bring of the open tickets. */
 export const ticketListeners = perStore(() => new Set<Listener>());
 
 /** Until all that is on its way has come. */

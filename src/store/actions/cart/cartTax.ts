@@ -11,7 +11,7 @@ export function isTicketTaxed(state: RootState, ticket: TicketRecord): boolean {
   return taxEnabled && taxTicketTypeEnabled;
 }
 
-/** A ticket's tax was switched, here or on another device. The switch of a cart that edits it follows. */
+/** A ticket's tax was switched, here or on another device. */
 export const takeTaxStatus =
   (uniqueID: string, status: number): Thunk =>
   (dispatch, getState) => {
@@ -21,7 +21,7 @@ export const takeTaxStatus =
     dispatch(updateCartTax(ticket ? isTicketTaxed(getState(), ticket) : status !== TAX_STATUSES.OFF));
   };
 
-/** Takes in news of a ticket. Where it brings another order type or tax status, the switch of its cart follows. */
+/** Takes in news of a ticket, which may bring another order type or tax status. */
 export const followTax =
   (news: Thunk): Thunk =>
   (dispatch, getState) => {

@@ -6,12 +6,13 @@ import type { Cents } from "@/records/common";
 import { isDonation } from "@/records/lineTypes";
 import type { RedeemRule } from "@/records/menu";
 import { deviceSetting, locationSetting } from "@/records/settings";
-import { type LineItem, TAX_STATUSES, type TicketDiscount, type TicketRecord } from "@/records/tickets";
+import { type LineItem, TAX_STATUSES, type TicketRecord } from "@/records/tickets";
 import type { RootState, Thunk } from "@/store/reducer";
 import type { CartState } from "@/store/slices/cart";
 import { checkTaxOverride } from "@/store/slices/menu";
 import { sumOf } from "@/values/sum";
 import { fetchShownDetails } from "../checkout/unsaid";
+import type { CartLists } from "./kitchenOrder";
 
 // What is due, paid, taxed and tipped. Paid lines of a ticket count in none of it.
 
@@ -125,11 +126,15 @@ export const fetchCheckoutServiceFeeAmount = () => sumCheckoutLines("AMOUNT", is
 export const fetchServiceFeeAmount = () => sumCheckoutLines("TOTAL", isServiceFee);
 export const fetchExistingAutoGratuityAmount = () => sumCheckoutLines("TOTAL", isAutoGratuity);
 
-/** The processing fee of the tender being taken. */
-export const fetchExistingFeeAmount = (): Thunk<Cents> => (dispatch, getState) => {
-  const { FEE_ID } = getState().checkout.source;
-  return dispatch(sumCheckoutLines("TOTAL", ({ TYPE, ID }) => TYPE === "FEE" && ID === FEE_ID));
-};
+/** Whether a line is the processing fee of this tender. */
+export const isFeeOf =
+  ({ FEE_ID }: PaymentSource) =>
+  ({ TYPE, ID }: LineItem): boolean =>
+    TYPE === "FEE" && ID === FEE_ID;
+
+/** That of the tender being taken. */
+export const fetchExistingFeeAmount = (): Thunk<Cents> => (dispatch, getState) =>
+  dispatch(sumCheckoutLines("TOTAL", isFeeOf(getState().checkout.source)));
 
 export const fetchExistingSourceFeeAmount = fetchExistingFeeAmount;
 
@@ -155,8 +160,7 @@ export const fetchTotalCouponDiscount = (): Thunk<Cents> => (dispatch, getState)
 /** What loyalty rewards take off. */
 export const fetchTotalLoyaltyDiscount = (): Thunk<Cents> => (_, getState) => {
   const { cart, ticket, shop } = getState();
-  const lines =
-    deviceSetting(shop.deviceSettings, "FIRE_ON_ADD_ITEM") === "1" ? ticket.items : (cart.items ?? ticket.items);
+  const lines = deviceSetting(shop.deviceSettings, "FIRE_ON_ADD_ITEM") === "1" ? ticket.items : cart.items;
   const rewards = sharesOf(lines).filter(({ REDEEM_RULE_ID }) => REDEEM_RULE_ID);
   return sumOf(rewards, ({ AMOUNT_ADJUSTED, AMOUNT }) => AMOUNT_ADJUSTED ?? AMOUNT);
 };
@@ -177,7 +181,7 @@ export const fetchCartTicket = (): Thunk<TicketRecord | null> => (_, getState) =
 };
 
 /** The lists that every change of the cart starts from: those of the open ticket that it edits, else its own. */
-export const fetchCartLists = (): Thunk<{ items: LineItem[]; discounts: TicketDiscount[] }> => (dispatch, getState) => {
+export const fetchCartLists = (): Thunk<CartLists> => (dispatch, getState) => {
   const ticket = dispatch(fetchCartTicket());
   const { items, discounts } = getState().cart;
   return ticket ? { items: ticket.ITEMS, discounts: ticket.DISCOUNTS ?? [] } : { items, discounts };

@@ -23,6 +23,7 @@ export const moveMoneyOnce =
     const key = `${name} ${ticket.ID}`;
     if (running.has(key)) throw new Unconfirmed("An earlier try is still under way");
     const doubt = (doubts.get(key) ?? {}) as Doubt<Outcome>;
+    doubts.set(key, doubt);
     running.add(key);
     try {
       return await sendOnce(doubt, async () => {
@@ -33,7 +34,5 @@ export const moveMoneyOnce =
       });
     } finally {
       running.delete(key);
-      if (doubt.trace) doubts.set(key, doubt);
-      else doubts.delete(key);
     }
   };

@@ -3,13 +3,13 @@ import { fetchEmployeeByPin } from "@/backoffice/employees";
 import { officeTime } from "@/backoffice/officeTime";
 import { request } from "@/backoffice/request";
 import { Unconfirmed } from "@/backoffice/sendOnce";
-import { isRefusal } from "@/backoffice/transport";
+import { passRefusal } from "@/backoffice/transport";
 import type { Cents } from "@/records/common";
 import type { Payment, PaymentTransaction, TicketRecord } from "@/records/tickets";
 import type { Thunk } from "@/store/reducer";
 import { dropSlips } from "@/store/slices/hardware";
 import { isEqual } from "@/values/isEqual";
-import { sum } from "@/values/sum";
+import { sumOf } from "@/values/sum";
 import { changeEntry, findSale, noteSale } from "../checkout/journal/journal";
 import { moveMoneyOnce } from "./moveMoneyOnce";
 import { keepPastTicket } from "./pastTickets";
@@ -43,7 +43,7 @@ export const refundTicket =
       const body = { ...wanted, ...details, SEND_TEXT: true };
       const reply = await request<{ ticket: TicketRecord; transactions: PaymentTransaction[] }>(path, "POST", body);
       const inCash = reply.transactions.filter(({ PAYMENT }) => PAYMENT?.TYPE === "CASH");
-      return { asked: wanted, now: reply.ticket, cash: sum(inCash.map(({ TOTAL }) => TOTAL)) };
+      return { asked: wanted, now: reply.ticket, cash: sumOf(inCash, ({ TOTAL }) => TOTAL) };
     };
     const trace = async (now: TicketRecord, before: TicketRecord) => {
       const giver = pin ? await fetchName(String(pin)) : undefined;
@@ -77,11 +77,10 @@ const describeDoubt = ({ TICKET_NUMBER, NAME }: TicketRecord): [string, string] 
 };
 
 /** The name that a refund under this PIN bears. The device may still know its former owner, or a former name. */
-const fetchName = (pin: string): Promise<string | undefined> =>
-  fetchEmployeeByPin(pin).then(
-    ({ employee }) => employee.FULL_NAME,
-    (failure) => (isRefusal(failure) ? undefined : Promise.reject(failure)),
-  );
+async function fetchName(pin: string): Promise<string | undefined> {
+  const found = await fetchEmployeeByPin(pin).catch(passRefusal);
+  return found ? found.employee.FULL_NAME : undefined;
+}
 
 /** The refund that has come since, if it is the one asked for: another employee may have made the same one. */
 function findRefund(before: TicketRecord, now: TicketRecord, wanted: RefundOf, employee?: string) {
@@ -94,7 +93,7 @@ function findRefund(before: TicketRecord, now: TicketRecord, wanted: RefundOf, e
 }
 
 const cashRefunded = ({ PAYMENT_INTENT }: TicketRecord) =>
-  sum((PAYMENT_INTENT.PAYMENTS ?? []).map(({ TYPE, AMOUNT_REFUNDED }) => (TYPE === "CASH" ? AMOUNT_REFUNDED : 0)));
+  sumOf(PAYMENT_INTENT.PAYMENTS ?? [], ({ TYPE, AMOUNT_REFUNDED }) => (TYPE === "CASH" ? AMOUNT_REFUNDED : 0));
 
 /** Gives no money back: that is a refund of its own. */
 export const voidTicket =

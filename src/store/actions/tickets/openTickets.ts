@@ -40,7 +40,7 @@ export const loadTicketData = (): Thunk<Promise<TicketRecord[]>> => async (dispa
         return keepUnsavedLines(heldFor(asked.get(id), dispatch(fetchTicket(id))), asSaved(ticket), settings);
       });
     dispatch(followLines(updateTicketData(tickets)));
-    for (const hear of ticketListeners(getState)) for (const ticket of reply) hear(ticket, true);
+    for (const hear of ticketListeners(getState)) for (const ticket of reply) hear(ticket);
     for (const earlier of loads) {
       if (earlier === changes) break;
       loads.delete(earlier);
@@ -72,7 +72,7 @@ export const flushTicket =
       const ticket = account.TICKETS?.find(isIt);
       if (!ticket) continue;
       const TOTAL = account.TOTAL - (ticket.PAYMENT_INTENT?.TOTAL ?? 0);
-      dispatch(updateBillingAccount({ ...account, TOTAL, TICKETS: account.TICKETS.filter((held) => !isIt(held)) }));
+      dispatch(updateBillingAccount({ ...account, TOTAL, TICKETS: remove(account.TICKETS, isIt) }));
     }
     dispatch(changeTicketData((tickets) => remove(tickets, isIt)));
   };

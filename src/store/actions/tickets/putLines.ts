@@ -96,7 +96,7 @@ const saveLines =
       const now = dispatch(fetchTicket(uniqueID));
       const wasPaid = held && !isUnpaid(held); // and is open again
       const own = now && (wasPaid || isUnpaid(now) || now.savedItems) ? now : held;
-      const before = baseOf(heldFor(own, own) ?? null); // what was answered has been found
+      const before = baseOf(heldFor(own, own)); // what was answered has been found
       const { ITEMS, DISCOUNTS } = own ?? lists;
       // What has left without an answer, and was split off since, isn't added once more.
       const others = getState().tickets.data.filter(({ UNIQUE_ID }) => UNIQUE_ID !== uniqueID);
@@ -219,11 +219,11 @@ export const readNews =
       const held = find();
       const isCart = uniqueID === getState().cart.ticket;
       if (!held || (isCart && isPaidSince(found, baseOf(held).ITEMS))) return found; // that goes by the payment's event
-      const take = (): void => {
+      const take = () => {
         dispatch(changeRecord(uniqueID, () => heldFor(held, held)!)); // what was answered before it was read is in there
         dispatch(replaceTicket(found));
       };
-      dispatch(followLines(() => take()));
+      dispatch(followLines(take));
       return found;
     };
     return dispatch(inTurn(uniqueID, read));
@@ -236,13 +236,14 @@ export const readNews =
 const goAfter =
   (before: TicketRecord): Thunk =>
   (dispatch, getState) => {
-    const after = dispatch(fetchTicket(before.UNIQUE_ID)) ?? undefined;
-    let lost = after ? findLost(before, baseOf(after)) : [];
-    if (after && lost.length === 0) return;
-    dispatch(moveChanges(before, after));
+    const after = dispatch(fetchTicket(before.UNIQUE_ID));
+    if (!after) return dispatch(moveChanges(before));
+    let lost = findLost(before, baseOf(after));
+    if (lost.length === 0) return;
+    dispatch(moveChanges(before, []));
     hearSoon(getState, ({ ITEMS }) => {
       const found = lost.filter(isIn(ITEMS));
-      if (found.length > 0) setTimeout(() => dispatch(moveChanges(before, after, found))); // once it is held
+      if (found.length > 0) setTimeout(() => dispatch(moveChanges(before, found))); // once it is held
       lost = lost.filter((line) => !found.includes(line));
     });
   };
@@ -250,20 +251,21 @@ const goAfter =
 /** The new lines that have gone along with a merge, by the ticket that they were added to. */
 const followed = perStore(() => new Set<string>());
 
-/** Of a ticket that is gone, new lines and discounts go along, once. */
+/** Of a ticket that is gone, new lines and discounts go along, once. One that is still there may have got lines `back`. */
 const moveChanges =
-  (before: TicketRecord, after?: TicketRecord, lost: LineItem[] = []): Thunk =>
+  (before: TicketRecord, back?: LineItem[]): Thunk =>
   (dispatch, getState) => {
     const base = baseOf(before);
     const isAnywhere = isIn([...base.ITEMS, ...getState().tickets.data.flatMap(({ ITEMS }) => ITEMS)]);
     const nameOf = ({ ID }: LineItem) => `${before.UNIQUE_ID} ${ID}`; // the cashier may have taken it off again since
     const isNew = (line: LineItem) => !isAnywhere(line) && !followed(getState).has(nameOf(line));
     const fresh = before.ITEMS.filter(isNew);
-    let isWhole = !after;
+    let isWhole = !back;
     for (const heir of getState().tickets.data) {
       // What was taken off here may lie there, too: a list that crossed the split had brought it back under a new number.
       const isMoved = (line: LineItem) => isIn(before.ITEMS)(line) || heir.ITEMS.some(isLine(line.ID));
-      const moved = (heir.UNIQUE_ID === before.UNIQUE_ID ? lost : base.ITEMS).filter(isIn(heir.ITEMS)).filter(isMoved);
+      const lines = heir.UNIQUE_ID === before.UNIQUE_ID ? (back ?? []) : base.ITEMS;
+      const moved = lines.filter(isIn(heir.ITEMS)).filter(isMoved);
       if (isWhole ? !findHeir(before, [heir]) : moved.length === 0 || !isUnpaid(heir)) continue;
       const own = before.ITEMS.filter((line) => isIn(moved)(line) || (isWhole && fresh.includes(line)));
       if (isWhole) for (const line of fresh) followed(getState).add(nameOf(line));

@@ -52,10 +52,10 @@ export const write =
       const after = decide(found);
       return { known, found, after, changes: findChanges(found, after) };
     };
-    let { known, found, after, changes } = await plan();
+    const first = await plan();
     // Others have been at it meanwhile: the newer the whole list, the less it undoes.
-    const isOlder = !areSameLists(found, fetchKnown());
-    if (changes.isWhole && isOlder) ({ known, found, after, changes } = await plan());
+    const isOlder = first.changes.isWhole && !areSameLists(first.found, fetchKnown());
+    const { known, found, after, changes } = isOlder ? await plan() : first;
     if (!hasChanges(changes)) return dispatch(noteSaved(uniqueID, found));
     dispatch(noteSent(uniqueID, { before: found, after, isWhole: changes.isWhole, known: known.ITEMS }));
     try {
