@@ -11,6 +11,7 @@ import type { Thunk } from "@/store/reducer";
 import { updateCartRedeemRules } from "@/store/slices/cart";
 import { fetchTicket, updateTicket } from "@/store/slices/tickets";
 import { withSortedLines } from "@/store/sortLines";
+import { asSaved } from "@/store/unsavedLines";
 import { askForTicket, whileBound } from "@/store/whileBound";
 import { openTicket } from "../cart/cartTicket";
 import { fetchOrderTypeLeft } from "../cart/kitchenOrder";
@@ -40,7 +41,7 @@ export const fetchCurrentTicket =
   (dispatch, getState) =>
     askForTicket(getState, UNIQUE_ID).catch((failure) => {
       const held = isRefusal(failure) ? null : dispatch(fetchTicket(UNIQUE_ID));
-      return held ? { ...held, ITEMS: held.savedItems ?? held.ITEMS } : Promise.reject(failure);
+      return held ? asSaved(held) : Promise.reject(failure);
     });
 
 /** Opens a paid ticket again, so that more can be sold on it. */
