@@ -14,7 +14,7 @@ import { serveMaps } from "./maps";
 import { asTold } from "./office/tickets";
 import { isForeignName, isOnThisMachine } from "./ownPage";
 import { servePage } from "./pages/pages";
-import { makePlain } from "./plain";
+import { emptyAsNull, makePlain } from "./plain";
 import { findFaults, findKnown, findReplyFaults, isExpected, type Known } from "./requests";
 import type { Demo } from "./server";
 import { serveSite } from "./site";
@@ -80,10 +80,8 @@ export function makeAnswers(
     }
     response.setHeader("content-type", "application/json");
     response.setHeader("date", new Date(Date.now()).toUTCString()); // a trial may have moved the clock
-    const text = JSON.stringify(
-      isPlain ? makePlain(reply) : asTold(reply),
-      habits.emptyAsNull ? withoutEmpty : undefined,
-    );
+    const told = isPlain ? makePlain(reply) : asTold(reply);
+    const text = JSON.stringify(told, habits.emptyAsNull ? emptyAsNull : undefined);
     const isShort = !isCompact || text.length < MIN_COMPRESSED;
     if (isShort || !headers["accept-encoding"]?.includes("gzip")) return void response.end(text);
     response.setHeader("content-encoding", "gzip");
@@ -128,10 +126,6 @@ export function makeAnswers(
     }
   }
 }
-
-/** A ticket whose lines were null would be one that is told without them. */
-const withoutEmpty = (name: string, value: unknown) =>
-  Array.isArray(value) && value.length === 0 && name !== "ITEMS" ? null : value;
 
 const EVERYWHERE = ["SESSION_INVALID", "SESSION_EXPIRED", "DEVICE_INVALID"];
 

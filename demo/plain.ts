@@ -71,6 +71,10 @@ function definitionOf(record: object): Definition | undefined {
 /** A zero says something: nothing is left of a product. */
 const isEmpty = (value: unknown) => value == null || value === "" || (Array.isArray(value) && value.length === 0);
 
+/** Null for an empty list. A ticket whose lines were null would be one that is told without them. */
+export const emptyAsNull = (name: string, value: unknown): unknown =>
+  Array.isArray(value) && value.length === 0 && name !== "ITEMS" ? null : value;
+
 /**
  * The same reply without what it may leave out and what no definition names, and with null for an empty list and for the
  * name that nobody has typed.
@@ -81,8 +85,7 @@ export function makePlain<Value>(value: Value): Value {
   if ("state" in value && "payload" in value) return value; // of a register, for its display: relayed as it came
   const definition = definitionOf(value);
   const plain = Object.entries(value).flatMap(([name, field]): [string, unknown][] => {
-    if (!definition)
-      return [[name, Array.isArray(field) && isEmpty(field) && name !== "ITEMS" ? null : makePlain(field)]];
+    if (!definition) return [[name, emptyAsNull(name, makePlain(field))]];
     const known = definition.fields.get(name);
     if (!known && !definition.isOpen) return [];
     if (UNTOLD[definition.name]?.includes(name)) return [];
@@ -91,7 +94,6 @@ export function makePlain<Value>(value: Value): Value {
       kinds.some((each) => each.is === kind || (each.is === "value" && typeof each.value === kind));
     if (isEmpty(field)) {
       if (LEFT_OUT.includes(name)) return [];
-      // A ticket whose lines were null would be one that is told without them.
       if ((mayBe("list") && name !== "ITEMS") || name.endsWith("NAME")) return [[name, null]];
       if (known?.isOptional) return [];
       return [[name, mayBe("null") ? null : field]];

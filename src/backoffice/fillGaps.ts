@@ -13,37 +13,19 @@ const LISTS = new Set([
   // People
   ...["ORDERS", "ADDRESSES", "CARDS", "GIFTS", "GIFT_CARDS", "SUBSCRIPTIONS", "COMPANY_LISTS", "LOGS"],
   ...["TICKETS", "INVOICES", "MEMBERS", "EMPLOYEE_ROLES", "PERMISSIONS", "LOCATIONS", "ROLES", "BREAKS", "PAYINS"],
-  ...[
-    "cards",
-    "roles",
-    "breakOptions",
-    "cashDrawers",
-    "payins",
-    "TICKS",
-    "LINES",
-    "PROMPTS",
-    "TIMESHEETS",
-    "PAY_RATES",
-  ],
+  ...["cards", "roles", "breakOptions", "cashDrawers", "payins", "TICKS", "LINES", "PROMPTS", "TIMESHEETS"],
+  ...["PAY_RATES"],
   // Reports
-  ...["BREAKDOWN", "breakdown", "LOG", "LINE_ITEM_RECORDS", "ORDER_TYPE_RECORDS", "DEVICE_SALES_RECORDS", "TALLIES"],
-  ...["EMPLOYEE_TIMESHEET_BREAKDOWN", "TOTALS_BY_TYPE", "invoices", "storeBanks", "transactions"],
+  ...["BREAKDOWN", "breakdown", "LOG", "LINE_ITEM_RECORDS", "ORDER_TYPE_RECORDS", "DEVICE_SALES_RECORDS"],
+  ...["TALLIES", "EMPLOYEE_TIMESHEET_BREAKDOWN", "TOTALS_BY_TYPE", "invoices", "storeBanks", "transactions"],
   // What a reply brings several of
   ...["data", "products", "categories", "discounts", "ruleDiscounts", "orderTypes", "otherPayments", "serviceFees"],
   ...["devices", "taxRates", "redeemRules", "promotions", "autoGratuityRules", "supportTexts", "giftCardImages"],
-  ...[
-    "textCampaigns",
-    "buttons",
-    "consumptions",
-    "expires",
-    "rules",
-    "deliveryGroups",
-    "deliveryZones",
-    "deliveryRuns",
-  ],
-  ...["billings", "tabs", "dailyTabs", "tabPayoffs", "timesheets", "breaks", "tipBuckets", "employees", "shifts"],
-  ...["printers", "receipts", "drawers", "labels", "ingredients", "ingredientUnits", "stockUnits", "locations"],
-  ...["addresses", "statuses", "contacts", "items", "tickets", "percentages", "fixed_amounts"],
+  ...["textCampaigns", "buttons", "consumptions", "expires", "rules", "deliveryGroups", "deliveryZones"],
+  ...["deliveryRuns", "billings", "tabs", "dailyTabs", "tabPayoffs", "timesheets", "breaks", "tipBuckets"],
+  ...["employees", "shifts", "printers", "receipts", "drawers", "labels", "ingredients", "ingredientUnits"],
+  ...["stockUnits", "locations", "addresses", "statuses", "contacts", "items", "tickets", "percentages"],
+  ...["fixed_amounts"],
 ]);
 
 /** Names that stand for a list in some records alone, each with what only those have. */
