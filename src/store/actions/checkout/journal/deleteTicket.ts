@@ -4,8 +4,9 @@ import { removeItem } from "@/backoffice/tickets";
 import { isRefusal } from "@/backoffice/transport";
 import { isIn, isMissing } from "@/records/lineNames";
 import type { LineItem } from "@/records/tickets";
+import { remove } from "@/store/changeList";
 import type { Thunk } from "@/store/reducer";
-import { changeRecord, fetchTicket } from "@/store/slices/tickets";
+import { changeRecord, fetchTicket, updateUnsaved } from "@/store/slices/tickets";
 import { asSaved } from "@/store/unsavedLines";
 import { hasOtherGoods } from "../ticketChanges";
 
@@ -19,7 +20,13 @@ export const deleteFiredTicket = (): Thunk<Promise<boolean>> => async (dispatch,
   return isDeleted;
 };
 
-export const forgetUnsaved = (uniqueID: string | null) => changeRecord(uniqueID ?? "", asSaved);
+/** Nothing that was changed here is wanted any more. */
+export const forgetUnsaved =
+  (uniqueID: string | null): Thunk =>
+  (dispatch, getState) => {
+    dispatch(updateUnsaved(remove(getState().tickets.unsaved, ({ id }) => id === uniqueID)));
+    dispatch(changeRecord(uniqueID ?? "", asSaved));
+  };
 
 /**
  * Deletes an order that the kitchen got before its payment, and that nobody will pay. Where another register has added to
