@@ -32,10 +32,10 @@ export async function hasFailed(failure: unknown, id: number | string, lines: Li
 const GOODS = ["PRODUCT", CUSTOM_PRODUCT_TYPE, "GIFT_CARD", "E_GIFT_CARD"];
 export const isGoods = ({ TYPE }: LineItem): boolean => GOODS.includes(TYPE);
 
-/** Whether the ticket holds unpaid goods that a sale has never known: writing its lines would give them away. */
-export function hasOtherGoods({ ITEMS = [] }: Pick<TicketRecord, "ITEMS">, known: LineItem[]): boolean {
+/** The ticket's unpaid goods that a sale has never known: writing its lines would give them away. */
+export function findOtherGoods({ ITEMS = [] }: Pick<TicketRecord, "ITEMS">, known: LineItem[]): LineItem[] {
   const isKnown = (line: LineItem) => known.some((one) => keyOf(one) === keyOf(line) && one.QUANTITY >= line.QUANTITY);
-  return recognise(ITEMS, known).some((line) => isGoods(line) && !line.DATE_PAYED && !isKnown(line));
+  return recognise(ITEMS, known).filter((line) => isGoods(line) && !line.DATE_PAYED && !isKnown(line));
 }
 
 /** The open ticket into which another register has merged that of the sale. */

@@ -8,7 +8,7 @@ import { remove } from "@/store/changeList";
 import type { Thunk } from "@/store/reducer";
 import { changeRecord, fetchTicket, updateUnsaved } from "@/store/slices/tickets";
 import { asSaved } from "@/store/unsavedLines";
-import { hasOtherGoods } from "../ticketChanges";
+import { findOtherGoods } from "../ticketChanges";
 
 /** Deletes the order that the kitchen got of this sale. The cart keeps what was changed since: it follows no line elsewhere. */
 export const deleteFiredTicket = (): Thunk<Promise<boolean>> => async (dispatch, getState) => {
@@ -36,7 +36,7 @@ export async function deleteTicket(id: number, lines: LineItem[]): Promise<boole
   try {
     const { ITEMS = [] } = (await lookUpTicket(id)) ?? {};
     const own = ITEMS.filter(isIn(lines));
-    if (hasOtherGoods({ ITEMS }, lines)) await Promise.all(own.map((line) => removeItem(id, line.ID)));
+    if (findOtherGoods({ ITEMS }, lines).length > 0) await Promise.all(own.map((line) => removeItem(id, line.ID)));
     else await request(`tickets/${id}`, "DELETE", {});
     return true;
   } catch (failure) {

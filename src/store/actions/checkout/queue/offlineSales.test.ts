@@ -1,8 +1,11 @@
+import { systemAlert } from "@/platform/alert";
+import { updateCartItem } from "@/pricing/cart";
 import type { OfflineTicket, PaymentSource } from "@/records/checkout";
 import { exampleDevices } from "@/records/examples";
 import { exampleRawCard } from "@/records/examples/customers";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
+import type { TicketRecord } from "@/records/tickets";
 import { dropQueuedSale, settleSales } from "@/store/actions/checkout/journal/settleSales";
 import { bindDevice } from "@/store/actions/session/session";
 import { addDevice } from "../../../../../demo/api/login";
@@ -250,15 +253,32 @@ test("what another register has taken off since the sale goes to the kitchen aga
   ]);
 });
 
-test("a queued sale doesn't write over what another register has added, and its ticket can't be opened here", async () => {
+test("what another register has added to an order that was paid offline is still to pay, and made once", async () => {
   const register = openRegister(demo);
   await sell(register, "saved");
   register.actions.openTicket(theTicket());
   expect(register.getState().cart.ticket).toBeNull();
 
-  await demo.ask("POST", `tickets/${theTicket().ID}/items`, { ITEMS: [exampleLine(mug)] });
-  expect(await run(register)).toMatchObject([{ STATUS: "ERROR", EXTRA_STATUS: expect.stringContaining("has added") }]);
-  expect([theTicket().ITEMS.length, payments()]).toEqual([3, [[]]]);
+  const [one, other] = theTicket().ITEMS;
+  const { items } = updateCartItem({ items: [{ ...one!, QUANTITY: 3, BATCH_ID: null }, other!, exampleLine(mug)] });
+  await demo.ask("PUT", `tickets/${theTicket().ID}`, { ITEMS: items, DISCOUNTS: [] });
+  const made = croissantsMade();
+  expect(await run(register)).toMatchObject([{ STATUS: "DONE" }]);
+  const [paid, open] = demo.office.tickets.list();
+  const linesOf = ({ ITEMS }: TicketRecord) =>
+    ITEMS.map(({ QUANTITY, NAME, DATE_PAYED }) => [QUANTITY, NAME, !!DATE_PAYED]);
+  expect(linesOf(paid!).slice(0, 2)).toEqual([
+    [1, croissant.NAME, true],
+    [1, mug.NAME, true],
+  ]);
+  expect(linesOf(open!)).toEqual([
+    [2, croissant.NAME, false],
+    [1, mug.NAME, false],
+  ]);
+  expect(payments()).toEqual([["CASH"], []]);
+  expect(croissantsMade()).toBe(made);
+  const place = expect.stringContaining(`#${open!.TICKET_NUMBER} Ada, under "Saved tickets"`);
+  expect(systemAlert).toHaveBeenLastCalledWith("Added on Another Device", place);
 });
 
 test.each(["split", "merged", "merged, and its items were added anew,"])(
