@@ -169,7 +169,7 @@ const styles = StyleSheet.create({
   form: { paddingHorizontal: SPACE.XL, paddingBottom: SPACE.XL },
   row: { flexDirection: "row", gap: SPACE.L },
   field: { marginTop: SPACE.L },
-  label: { fontSize: 20 },
+  label: { fontSize: 18 },
   numbers: { flexGrow: 0, maxHeight: 300 },
   number: { flexDirection: "row", alignItems: "center", borderBottomWidth: 1, borderColor: COLORS.BORDER },
   digits: { flex: 1, paddingLeft: SPACE.XXL, fontSize: 18, fontWeight: "500" },

@@ -73,24 +73,20 @@ export class RecordWasteModal extends IngredientDialog<Values> {
           <NumberField options={options} name="pin" kind="pin" label="PIN" placeholder="Employee PIN" />
           <NumberField options={options} name="quantity" label="Amount" placeholder="Quantity to Waste" />
         </Pair>
-        <Pair>
-          <SelectFormGroup
-            flex
-            options={options}
-            name="unit"
-            label="Unit: Click to Select Unit"
-            placeholder="Unit"
-            data={unitChoices(ingredient, true)}
-          />
-          <SelectFormGroup
-            flex
-            options={options}
-            name="wasteType"
-            label="Waste Type: Click to Select Waste Type"
-            placeholder="Waste Type"
-            data={toChoices(this.wasteTypes)}
-          />
-        </Pair>
+        <SelectFormGroup
+          options={options}
+          name="unit"
+          label="Unit: Click to Select Unit"
+          placeholder="Unit"
+          data={unitChoices(ingredient, true)}
+        />
+        <SelectFormGroup
+          options={options}
+          name="wasteType"
+          label="Waste Type: Click to Select Waste Type"
+          placeholder="Waste Type"
+          data={toChoices(this.wasteTypes)}
+        />
         <TaveButton loading={this.sending.isBusy} onPress={() => options.handleSubmit()} containerStyle={styles.button}>
           Record Waste
         </TaveButton>
