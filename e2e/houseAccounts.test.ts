@@ -65,7 +65,15 @@ test("an account is paid by card, by check and in cash, gets an invoice and a re
   await page.keyboard.type("155550199"); // in place of the account's own number
   await dialog.getByRole("button", { name: "Send Invoice" }).click();
   await see(page, "Invoice Sent");
-  expect(demo.office.messages.list().at(-1)?.TO).toBe("14155550199");
+  await tap(page, "Invoice Sent");
+  await page.getByRole("tab", { name: "Email Invoice" }).click();
+  await page.getByLabel("Email", { exact: true }).click();
+  await page.keyboard.type("books@example.com");
+  await page.getByLabel("CC", { exact: true }).fill("ada@example.com, june@example.com");
+  await dialog.getByRole("button", { name: "Send Invoice" }).click();
+  await closed();
+  const sentTo = demo.office.messages.list().map(({ TO }) => TO);
+  expect(sentTo.slice(-4)).toEqual(["14155550199", "books@example.com", "ada@example.com", "june@example.com"]);
 
   await startPaying("Check", 1);
   await page.getByLabel("Check Number").fill("2210");

@@ -118,6 +118,8 @@ test("strangers sign up, before they pay and after it, once each", async () => {
   await tap(page, "Create a Patron");
   await page.getByLabel("Enter Full Name").fill("Zoe Lind");
   await page.getByLabel("Enter Phone Number").fill("4155559878");
+  await page.getByRole("switch", { name: "Add Birthday" }).click();
+  await tap(page, "Confirm");
   await tap(page, "Create Patron");
   await see(page, "No Orders");
   await untilDrawn(rowOf(/Zoe Lind/), ({ y }) => y === top.y); // and not above the list's edge

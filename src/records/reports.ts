@@ -35,7 +35,7 @@ export interface SalesFigures {
   SERVICE_FEES_COLLECTED: Cents;
   CUSTOM_FEES_COLLECTED: Cents;
   DISCOUNTS: Cents;
-  /** Less discounts; less refunds too, for the tables that list those above it. */
+  /** Less discounts and refunds. */
   NET_SALES: Cents;
   /** The next three together. */
   TIPS: Cents;
@@ -50,6 +50,7 @@ export interface SalesFigures {
   TAXES: Cents;
   /** The payments taken. */
   TOTAL_COLLECTED: Cents;
+  /** All that went back, or what this takes off the net sales: docs/requests.md tells where. */
   REFUNDS: Cents;
   NET_PAYMENT: Cents;
   PROCESSING_FEES: Cents;
