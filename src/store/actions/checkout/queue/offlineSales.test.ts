@@ -59,6 +59,7 @@ async function sell(register: ReturnType<typeof openRegister>, way: Way = "new")
   actions.addAutoGratuity(100); // the kitchen's ticket doesn't have it
   const outage = demo.faults.add({ kind: "unreachable", path: "*" });
   actions.updateCheckoutOffline(true);
+  actions.splitByLines(register.getState().ticket.items); // all at once, with the gratuity's share
   actions.updateSourceType("CASH");
   actions.updateSourceContent(5000);
   await actions.processSource();
