@@ -253,5 +253,6 @@ const styles = StyleSheet.create({
   noReceipt: { height: 64, marginTop: SPACE.L, marginBottom: 0 },
   patron: { maxWidth: "100%" },
   accent: { fontSize: 18, color: COLORS.ACCENT },
-  note: { fontSize: 18, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY, textAlign: "center" },
+  // Below the links at the side it has their room, too.
+  note: { marginHorizontal: -80, fontSize: 18, fontWeight: "400", color: COLORS.TEXT_DARK_GRAY, textAlign: "center" },
 });

@@ -42,8 +42,6 @@ export const setApart =
     const found = await searchTickets(isIt).catch(() => null);
     const place = found ? `#${found.TICKET_NUMBER} ${found.NAME}, ${placeOf(found)}` : "an order of its own";
     const names = others.map(({ NAME }) => NAME).join(", ");
-    tellCashier(
-      "Added on Another Device",
-      `${ticket.NAME} was paid without this. It is still to pay, as ${place}: ${names}.`,
-    );
+    const text = `Not paid with ${ticket.NAME}: ${names}. It is still to pay, as ${place}.`;
+    tellCashier("Added on Another Device", text);
   };
