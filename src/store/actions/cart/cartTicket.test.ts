@@ -5,6 +5,7 @@ import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine, exampleTicket } from "@/records/examples/tickets";
 import { type LineItem, TAX_STATUSES, type TicketRecord } from "@/records/tickets";
+import { saveUnsaved } from "@/store/actions/tickets/putLines";
 import { ignore } from "@/values/ignore";
 import { asyncTimeout } from "@/values/wait";
 import { type Demo, startDemo } from "../../../../demo/server";
@@ -485,4 +486,19 @@ test.each([
   actions.openTicket(actions.fetchCartTicket()!);
   const tax = ITEMS.reduce((sum, line, at) => sum + (taxed[at] ? line.AMOUNT_TAX : 0), 0);
   expect(actions.fetchCartCharge()).toEqual({ tax, total: ITEMS[0]!.AMOUNT + always.AMOUNT + tax });
+});
+
+test("what was sent in an outage goes along with a merge that the register hears of only after it tried again", async () => {
+  const { actions, dispatch, ticket } = await editTicket();
+  const restore = demo.faults.add({ kind: "unreachable", path: "tickets*" });
+  await expect(actions.saveCartTicket({ isForKitchen: true })).rejects.toBeDefined();
+  restore();
+  const order = { NAME: "Bob", TICKET_TYPE_ID: 1, ITEMS: [exampleLine(latte)], DISCOUNTS: [] };
+  const { data: bob } = await demo.ask("POST", "tickets", order);
+  const whole = { ITEMS: [...bob.ITEMS, ...ticket.ITEMS], DISCOUNTS: [], MERGED_TICKET: ticket.UNIQUE_ID };
+  await demo.ask("POST", `tickets/${bob.ID}/merge`, whole);
+  dispatch(saveUnsaved());
+  await allAnswered();
+  await actions.loadTicketData();
+  await until(() => stored(bob).ITEMS.some(({ NAME, BATCH_ID }) => NAME === bagel.NAME && BATCH_ID));
 });

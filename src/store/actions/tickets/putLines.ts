@@ -201,6 +201,7 @@ const keepSaving =
       } catch (failure) {
         if (!isRefusal(failure)) throw failure;
         const stored = await lookUpTicket(id);
+        if (!stored && dispatch(fetchTicket(id))) throw new Error("Nothing has told yet where it has gone");
         const refused = held!.ITEMS.filter(isMissing(baseOf(held).ITEMS));
         if (hasLeft && stored && isUnpaid(stored)) tellRefused(held!);
         else if (hasLeft) tell(`${held!.NAME} Was Not Saved`, "The back office has refused this", refused);
