@@ -195,7 +195,7 @@ export const leaveKitchenOrder =
   (dispatch, getState) => {
     const { order } = memory(getState);
     if (!order) return;
-    dispatch(hurrySave(order.uniqueID));
+    if (!isOver) dispatch(hurrySave(order.uniqueID));
     order.isOver = isOver;
     if (isOver && order.sent.length > 0 && !order.isMade) dispatch(dropTicket(order.uniqueID));
     memory(getState).order = null;
