@@ -8,7 +8,7 @@ import { until } from "../tests/until";
 import { openApp } from "./harness";
 import { setLocation } from "./paySteps";
 import { typePin } from "./signIn";
-import { choosePhoto, dialog, dismissAlert, givePin, openScreen, press, restart, see, tap } from "./steps";
+import { choosePhoto, dialog, dismissAlert, givePin, openScreen, placeOf, press, restart, see, tap } from "./steps";
 
 const { manager, barista, cook } = exampleEmployees;
 
@@ -18,7 +18,7 @@ async function punch(page: Page, pin: string) {
 }
 
 test("a shift from the punch to the payout of its tips, which a second register follows", async () => {
-  const { page, demo, errors, close } = await openApp({ viewport: { width: 1024, height: 768 } });
+  const { page, demo, errors, close } = await openApp({ viewport: { width: 1024, height: 728 } });
   const other = await openApp({ demo });
   for (const each of [page, other.page]) await openScreen(each, "Time Clock");
   setLocation(demo, { TIP_CALCULATION_METHOD: "TRANSACTION" });
@@ -28,6 +28,9 @@ test("a shift from the punch to the payout of its tips, which a second register 
   await tap(page, "Clock in Photo");
   await choosePhoto(page);
   await see(page, "Photo Taken");
+  const role = await placeOf(page.getByRole("radio", { name: "Baker" }));
+  const button = await placeOf(page.getByRole("button", { name: "Clock In", exact: true }));
+  expect(role.y + role.height).toBeLessThan(button.y); // the dialog fits, and isn't cut
   await press(page, "Clock In");
   await see(other.page, "On Shift (3)");
   expect(demo.office.pictures.get(openCardOf(demo.office, cook.ID)!.URL_IN!)).toBeDefined();

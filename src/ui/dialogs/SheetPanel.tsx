@@ -25,7 +25,6 @@ export function SheetPanel({ sheet, children }: { sheet: Sheet; children: ReactN
   const { anchor = "bottom", width, height, backdropOpacity = 0.5, animated = true, label, isMessage } = sheet.props;
   const share = useFreeShare(sheet);
   const inset = useInset(sheet, share);
-  const maxHeight = useGreatestHeight();
   // What it covers in part must not look as if it were in use.
   const veil = share < 1 ? Math.max(backdropOpacity, 0.5) : backdropOpacity;
   const swipe = useSwipe(sheet.goBack);
@@ -59,7 +58,6 @@ export function SheetPanel({ sheet, children }: { sheet: Sheet; children: ReactN
               anchor === "bottom" && !height && styles.fill,
               width ? { width } : styles.wide,
               { height },
-              anchor === "center" && { maxHeight },
               sheet.props.style,
               slide(slideIn, slideOut),
             ]}
@@ -108,12 +106,6 @@ function useInset({ props: { anchor, inset = {} } }: Sheet, share: number) {
     paddingLeft: Math.max(least, left * share, bars.left),
     paddingRight: Math.max(least, right * share, bars.right),
   };
-}
-
-/** Of a centred sheet: it leaves the status line in sight. Above the keyboard it may take all the room there is. */
-function useGreatestHeight(): number {
-  const { top, bottom } = useSafeAreaInsets();
-  return 0.9 * (useWindowDimensions().height - top - bottom);
 }
 
 /** How far below the upper edge a swipe may begin, and how far down it goes. */
