@@ -531,15 +531,15 @@ describe("the rest of the location", () => {
     await register.actions.loadLegacyData();
     const before = settings().TIP_MODE;
     await listen();
-    await loseConnection();
-    await change({ TIP_MODE: "BEFORE", ORDER_ESTIMATE: "20" });
     const release = demo.faults.add({ kind: "hold", path: "partner/cache", count: 1 });
-    await until(() => demo.faults.list().length === 0);
+    await loseConnection();
+    await change({ TIP_MODE: "BEFORE" });
+    await until(() => demo.faults.list().length === 0 && demo.connectedSockets() > 0);
     await change({ TIP_MODE: before });
     await sell("Last"); // its event comes after that one
     await until(() => names().includes("Last"));
     release();
-    await until(() => settings().ORDER_ESTIMATE === "20");
+    await allAnswered();
     expect(settings().TIP_MODE).toBe(before);
   });
 });
