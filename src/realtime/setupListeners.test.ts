@@ -46,7 +46,7 @@ beforeEach(async () => {
   register = openRegister(demo);
   pauses = { setupListeners: [], reloadTickets: [] }; // they pass 100 times faster here
   const { setTimeout } = globalThis;
-  const hurry = (action: (isRead?: boolean) => unknown, pause = 0, isRead?: boolean) => {
+  const setSooner = (action: (isRead?: boolean) => unknown, pause = 0, isRead?: boolean) => {
     const ours = pauses[action.name as keyof typeof pauses];
     if (!ours) return setTimeout(action, pause, isRead);
     ours.push(pause);
@@ -56,7 +56,7 @@ beforeEach(async () => {
     };
     return setTimeout(act, pause / 100);
   };
-  jest.spyOn(globalThis, "setTimeout").mockImplementation(hurry as typeof setTimeout);
+  jest.spyOn(globalThis, "setTimeout").mockImplementation(setSooner as typeof setTimeout);
 });
 afterEach(async () => {
   closeListeners();
