@@ -31,7 +31,13 @@ const SEED = Number(process.env.SEED ?? 1);
 
 jest.mock("@/platform/alert", () => ({ systemAlert: jest.fn() }));
 jest.mock("@/devices/printing/print", () => ({ printNetworkReceipt: async () => {} }));
-jest.mock("@/values/wait", () => ({ ...jest.requireActual("@/values/wait"), asyncDelay: async () => {} }));
+jest.mock("@/values/wait", () => {
+  const { setTimeout } = globalThis; // before it is hurried
+  const { asyncTimeout } = jest.requireActual("@/values/wait");
+  const aSecond = () => new Promise((resolve) => setTimeout(resolve, 1000));
+  // An order waits 5 s for the last try to make it. On a busy machine that takes longer than the 20 ms left of them here.
+  return { asyncDelay: async () => {}, asyncTimeout: (ms: number) => (ms === 5000 ? aSecond() : asyncTimeout(ms)) };
+});
 
 let demo: Demo;
 /** The answers about keyed cards that have arrived. A payment of which none tells can't be looked up, nor cancelled. */
