@@ -70,6 +70,9 @@ test("a dialog leaves the cursor in a field that was chosen before its own", asy
   await price.focus();
   await page.keyboard.type("1234", { delay: 150 }); // beyond the moment when the name would get it
   expect(await price.inputValue()).toBe("$12.34");
+  for (const _ of [1, 2]) await price.click(); // however often: what is typed takes its place
+  await page.keyboard.type("500");
+  expect(await price.inputValue()).toBe("$5.00");
   await close();
 });
 

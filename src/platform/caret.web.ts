@@ -33,5 +33,6 @@ export const chooseOnTap = (choose: () => void, onFocus?: TextInputProps["onFocu
     chooseText(event.target, 0); // `choose` can't do it yet in a field that has the focus from its first moment on
     onFocus?.(event);
   },
-  ...{ onClick: choose },
+  // A press on chosen text may begin to drag it: the browser would drop the choice only after the click.
+  ...{ onMouseDown: () => getSelection()?.removeAllRanges(), onClick: choose },
 });
