@@ -3,7 +3,7 @@ import { events } from "@/realtime/events";
 import { exampleOrderTypes } from "@/records/examples/menu";
 import { exampleProducts } from "@/records/examples/products";
 import { exampleLine } from "@/records/examples/tickets";
-import type { TicketRecord } from "@/records/tickets";
+import { TAX_STATUSES, type TicketRecord } from "@/records/tickets";
 import { type Demo, startDemo } from "../../../../demo/server";
 import { allAnswered } from "../../../../tests/allAnswered";
 import { openRegister } from "../../../../tests/openRegister";
@@ -63,6 +63,17 @@ test("saving writes the lines that the ticket has now, and changes or removes it
   expect(linesOf("Bennet")).toEqual([`Espresso ${espresso.PRICE}`]);
   expect([getState().cart.tax, getState().ticket.name]).toEqual([true, "Bennet"]);
   expect([named("Bennet")[0]?.PHONE, getState().ticket.phone]).toEqual([null, null]);
+});
+
+test("tax that was switched off stays off on the saved order, of which only changes are sent", async () => {
+  const { actions, getState } = openRegister(demo);
+  const { uniqueID } = newOrder();
+  actions.addCartLine(exampleLine(espresso));
+  await actions.toggleCartTax();
+  await actions.createSavedTicket({ uniqueID }, details("Kim"));
+  expect([getState().cart.tax, named("Kim")[0]!.PAYMENT_INTENT.TAX_STATUS]).toEqual([false, TAX_STATUSES.OFF]);
+  demo.faults.add({ kind: "refuse", method: "PATCH", path: "tickets/*" });
+  await actions.changeSavedTicket(uniqueID, details("Kim"));
 });
 
 test("a new name doesn't take back the notes that another register has written at the same moment", async () => {
