@@ -5,7 +5,7 @@ import { Dropdown } from "@/ui/fields/Dropdown";
 import { ModalElement } from "@/ui/fields/ModalElement";
 import { SPACE } from "@/ui/sizes";
 
-/** The one that cash comes out of without a question: the only one that is open, or else this register's own. */
+/** The one that is chosen to begin with: the only one that is open, or else this register's own. */
 export const usualDrawer = (drawers: CashDrawer[]): CashDrawer | undefined => {
   const here = getStore()?.getState().shop.device?.ID;
   return drawers.length === 1 ? drawers[0] : drawers.find(({ DEVICE_ID }) => DEVICE_ID && DEVICE_ID === here);
