@@ -6,10 +6,14 @@ test("gaps become empty lists and names to read, but not where they say somethin
   const latte = { SEQ: 1, NAME: null, TAX_RATES: null, CUSTOMIZATIONS: [{ ID: 2, OPTIONS: null }], AVAILABILITY: null };
   const discount = { DISCOUNT_ID: 3, NAME: null };
   const card = { EMPLOYEE_ID: 4, ROLE_ID: 5, FULL_NAME: "", ROLE_NAME: null };
-  expect(fillGaps({ products: [latte], ticket: { ITEMS: null, DISCOUNTS: [discount] }, cards: [card] })).toEqual({
+  const cards = [card, { ...card, ROLE_ID: null }]; // who has no role doesn't have one without a name
+  expect(fillGaps({ products: [latte], ticket: { ITEMS: null, DISCOUNTS: [discount] }, cards })).toEqual({
     products: [{ ...latte, NAME: "Unnamed", TAX_RATES: [], CUSTOMIZATIONS: [{ ID: 2, OPTIONS: [] }] }],
     ticket: { ITEMS: null, DISCOUNTS: [discount] },
-    cards: [{ ...card, FULL_NAME: "Unnamed", ROLE_NAME: "Unnamed" }],
+    cards: [
+      { ...card, FULL_NAME: "Unnamed", ROLE_NAME: "Unnamed" },
+      { ...card, ROLE_ID: null, FULL_NAME: "Unnamed", ROLE_NAME: "" },
+    ],
   });
 });
 

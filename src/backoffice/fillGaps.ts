@@ -35,7 +35,7 @@ const SOME_LISTS: Marks = { ITEMS: ["AMOUNT_REFUNDED", "REQUIRE_PIN", "PO_NUMBER
 const NAMES: Marks = {
   NAME: ["SEQ", "CUSTOMIZATION_ID", "OBJECT_ID", "PIN", "COLOR"],
   FULL_NAME: ["PIN", "ROLE_ID", "PAY_TOTALS"],
-  ROLE_NAME: ["ROLE_ID"],
+  ROLE_NAME: ["ROLE_ID"], // not where that is null: a time card may have no role
   EMPLOYEE_NAME: ["STORE_BANK_ID"],
 };
 
@@ -68,6 +68,7 @@ export function fillGaps<Data>(data: Data): Data {
     const value = record[name];
     if (value === null || value === "") {
       if (value === null && (LISTS.has(name) || isAmong(SOME_LISTS, name, record))) record[name] = [];
+      else if (name === "ROLE_NAME" && !record.ROLE_ID) record[name] = "";
       else if (isAmong(NAMES, name, record)) record[name] = "Unnamed";
     } else if (typeof value === "object") fillGaps(value);
   }

@@ -77,7 +77,7 @@ export interface ClockValidation {
   roles: EmployeeRole[];
   breakOptions: BreakOption[];
   /** Today's. */
-  shift: Shift | null;
+  shift: Omit<Shift, "EMPLOYEE_ID"> | null;
 }
 
 /** An open card, with all that can be done with it. */
@@ -164,6 +164,7 @@ export interface DrawerDetail extends Pick<CashDrawer, "CASH_SALES"> {
 export interface DriverBankOrder {
   ID: number;
   NAME: string;
+  /** With the tip. */
   TOTAL: Cents;
   TIP: Cents;
   /** What the driver earns for it. */

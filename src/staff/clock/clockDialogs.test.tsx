@@ -169,7 +169,7 @@ test("an early clock-in needs a manager, and one that fails is told", async () =
   const yesterday = { ...shift, DATE_START: shift.DATE_START - 24 * HOUR };
   act(() => void dispatch(storeManagement({ shifts: [yesterday] }))); // the register has been on since
   answer({
-    "team/clock/validate": { ...validation(), shift },
+    "team/clock/validate": { ...validation(), shift: { ...shift, EMPLOYEE_ID: undefined } }, // it goes without saying
     "permissions/employee/checkadmin": ({ PIN }: { PIN: string }) => PIN === manager.PIN,
     "team/clock/in": refuse("SERVER_ERROR"),
   });

@@ -181,7 +181,7 @@ export class TimeCardModal extends Component<Connected<"management">, State> {
     const { isBusy } = this.sending;
     return (
       <>
-        <Fact label="Clocked In">{`${card.FULL_NAME} as ${card.ROLE_NAME}`}</Fact>
+        <Fact label="Clocked In">{[card.FULL_NAME, card.ROLE_NAME].filter(Boolean).join(" as ")}</Fact>
         <TaveText style={factStyles.text}>{dayjs(card.DATE_START).format("ddd MMM Do hh:mma")}</TaveText>
         {breakStart ? (
           <TaveText style={factStyles.text}>{`Break started ${dayjs(breakStart).format("h:mm a")}`}</TaveText>

@@ -4,7 +4,7 @@ import { clockIn, fetchRoleChecklists } from "@/backoffice/timeClock";
 import type { ChecklistInstance } from "@/records/checklists";
 import { type LocationSettings, locationSetting } from "@/records/settings";
 import type { Employee } from "@/records/shop";
-import type { ClockValidation, Shift } from "@/records/staff";
+import type { ClockValidation } from "@/records/staff";
 import { TaveButton } from "@/ui/buttons/TaveButton";
 import { UntilLock } from "@/ui/dialogs/UntilLock";
 import { TaveText } from "@/ui/text/TaveText";
@@ -99,7 +99,7 @@ export class ClockInModal extends StaffDialog<Props, State> {
     );
   }
 
-  private renderShift({ DATE_START, DATE_END, NOTES }: Shift) {
+  private renderShift({ DATE_START, DATE_END, NOTES }: NonNullable<ClockValidation["shift"]>) {
     const { image } = this.state;
     return (
       <>

@@ -150,7 +150,7 @@ export class ClockOutModal extends StaffDialog<Props> {
     return (
       <>
         <UntilLock end={this.leave} />
-        <Fact label="Employee Name">{`${employee.FULL_NAME} (${card.ROLE_NAME})`}</Fact>
+        <Fact label="Employee Name">{employee.FULL_NAME + (card.ROLE_NAME ? ` (${card.ROLE_NAME})` : "")}</Fact>
         <Fact label="Clocked at">{dayjs(card.DATE_START).format("h:mma [on] M/D/YY")}</Fact>
         {(roles.length > 1 || breakButton) && (
           <View style={dialogStyles.buttons}>
