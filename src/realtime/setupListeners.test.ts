@@ -105,9 +105,12 @@ async function listen() {
 test("follows the location until the sign-out", async () => {
   await listen();
   demo.tell("TICKET_UPDATE", null); // nothing that arrives can end it
+  const { products } = register.getState().menu;
+  demo.tell("MODIFIER_UPDATE", { ...exampleProducts.latte.CUSTOMIZATIONS![0]!, OPTIONS: null }); // they aren't told
   demo.strays.length = 0;
   await sell("Ada");
   await until(() => names().includes("Ada"));
+  expect(register.getState().menu.products).toEqual(products);
 
   closeListeners();
   expect(isOnline()).toBe(false);

@@ -65,6 +65,7 @@ test("a link prints the lines that pass its filters, of the orders that it takes
     [{ RECEIPT_PRINTER_ID: 2 }, undefined], // another device's
     [{ PRINT_ON_TICKET: 0 }, undefined, { isCheckout: true }],
     [{ PRINT_ON_TICKET: 0 }, all, { type: "RECEIPT" }],
+    [{ PRINT_ON_TICKET: undefined }, all, { isCheckout: true }],
     [{}, undefined, { type: "MAKE" }],
     [{ RECEIPT: undefined }, undefined, { type: "RECEIPT" }],
     [noKiosk, undefined, {}, { PLATFORM: "KIOSK" }],

@@ -4,7 +4,7 @@ import { exampleEmployees } from "@/records/examples";
 import { exampleIngredients } from "@/records/examples/stock";
 import type { Ingredient } from "@/records/stock";
 import { updateEmployee } from "@/store/slices/shop";
-import { answer, draw, pass, press, sentTo } from "../../../tests/staffScreens";
+import { answer, draw, pass, press, refuse, sentTo } from "../../../tests/staffScreens";
 import { RecordWasteModal } from "./RecordWasteModal";
 
 jest.mock("@/backoffice/request");
@@ -45,6 +45,16 @@ test("no other unit can be chosen once the waste is being booked", async () => {
   expect(sentTo("wastes/record")).toHaveLength(1);
   await press("Unit");
   expect(screen.queryByRole("radio")).toBeNull();
+});
+
+test("a wrong PIN is called that", async () => {
+  const modal = createRef<RecordWasteModal>();
+  draw(<RecordWasteModal ref={modal} />);
+  answer({ "wastes/types": [{ ID: 1, NAME: "Spilled" }], "wastes/record": refuse("EMPLOYEE_INVALID") });
+  act(() => void modal.current!.open(exampleIngredients[0]!));
+  await pass();
+  await book();
+  screen.getByText("Employee PIN is invalid.");
 });
 
 test("what is left shows at once, also where the waste is booked after an outage, before events come again", async () => {
