@@ -357,7 +357,7 @@ test.each<[string, Fault[], string]>([
   ["goes through", [], "RECEIPT"],
   ["isn't found at once", [cut("GET", "tickets/*", 2)], "RECEIPT"],
   ["isn't found", [cut("GET", "tickets/*", 3)], "POS_SAVED_TICKET_INVALID"],
-  ["keeps its tax at first", [cut("PUT", "tickets/*/items")], "RECEIPT"],
+  ["keeps its tax at first", [cut("PUT", "tickets/*/items/discounts")], "POS_SAVED_TICKET_INVALID"],
   ["loses the reply to its payment", [lose("POST", "tickets/*/process")], "POS_SAVED_TICKET_INVALID"],
 ])("a saved ticket of a tax-free customer that %s is paid once, without tax", async (_, faults, first) => {
   const saved = await saveTicket({ TICKET_TYPE_ID: exampleOrderTypes.wholesale.ID });
