@@ -2,16 +2,17 @@ import type { Page } from "playwright-core";
 import { exampleProducts } from "@/records/examples/products";
 import { until } from "../tests/until";
 import { openApp } from "./harness";
-import { field, hold, placeOf, press, see, settle, untilDrawn } from "./steps";
+import { field, hold, placeOf, press, restart, see, settle, untilDrawn } from "./steps";
+
+const tile = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 
 /** Holds a tile and lets it go where another one is. */
 async function drag(page: Page, name: string, target: string) {
-  const tile = (text: string) => page.getByRole("button", { name: text, exact: true });
-  const { x, y, width, height } = await placeOf(tile(target));
-  await hold(tile(name), async () => {
-    await untilDrawn(tile(name), (lifted) => lifted.width > width + 2); // it is lifted
+  const { x, y, width, height } = await placeOf(tile(page, target));
+  await hold(tile(page, name), async () => {
+    await untilDrawn(tile(page, name), (lifted) => lifted.width > width + 2); // it is lifted
     await page.mouse.move(x + width / 2, y + height / 2, { steps: 10 });
-    await untilDrawn(tile(target), (moved) => Math.abs(moved.x - x) > width / 2); // the other makes room
+    await untilDrawn(tile(page, target), (moved) => Math.abs(moved.x - x) > width / 2); // the other makes room
   });
 }
 
@@ -48,9 +49,14 @@ test("a manager puts a category in order, and chooses what lies on a page of its
   await press(page, "Espresso");
   await press(page, "Save Changes");
   await page.getByRole("dialog").waitFor({ state: "detached" });
-  await page.getByRole("button", { name: "Espresso", exact: true }).waitFor();
+  await drag(page, "Espresso", "Latte");
+  await press(page, "Save order");
+  await page.getByRole("button", { name: "Save order" }).waitFor({ state: "detached" });
   await press(page, "Exit");
   await page.getByText("Start by adding items to order").waitFor();
+  await restart(page);
+  await page.getByRole("tab", { name: "Favorites" }).click();
+  expect((await placeOf(tile(page, "Espresso"))).x).toBeLessThan((await placeOf(tile(page, "Latte"))).x);
   expect(errors).toEqual([]);
   await close();
 });

@@ -21,6 +21,10 @@ test("gift cards are sold, found, reloaded through the cart and added to behind 
   await see(page, "7000-0001");
   await page.getByLabel("Gift Card Numbers").fill("70000002");
   await page.getByRole("button", { name: "$25.00" }).click({ delay: 400 }); // the list grows above the finger
+  await tap(page, /^Scheduled Send/);
+  const days = page.getByLabel(/^\w+ \d+, \d+$/);
+  await days.last().click(); // it is still to come
+  await tap(page, "Confirm");
   await tap(page, /^Add$/);
   await allClosed(page);
   await sell();
@@ -40,6 +44,7 @@ test("gift cards are sold, found, reloaded through the cart and added to behind 
     ["70000002", 2500, "giftcard1.png"],
     ["Nils Berg", 1250, "giftcard3.png"],
   ]);
+  expect(sold.map(({ DATE_SCHEDULED }) => Number(DATE_SCHEDULED) > Date.now())).toEqual([true, true, false]);
   expect(await (await fetch(`${demo.url}/messages`)).text()).toMatch(/\$12\.50 gift card.*Happy birthday/s);
 
   demo.faults.add({ kind: "refuse", path: "cards", count: 1 });

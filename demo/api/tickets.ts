@@ -63,7 +63,6 @@ export const ticketRoutes: Routes = {
     const sent = send(call.office, saved, call.tell);
     return save(call, sent, sent === saved ? "TICKET_UPDATE" : "TICKET_SENT");
   },
-  "PUT tickets/:id/items": (call) => void save(call, withNewLines(call)),
   "PUT tickets/:id/items/discounts": (call) => void save(call, withNewLines(call)),
   "PUT tickets/:id/promotions": (call) =>
     void save(call, { ...ticketOf(call), PROMOTION_USAGES: toUsages(call.office, call.list("PROMOTIONS")) }),

@@ -14,7 +14,7 @@ export interface InventoryRule {
   INVENTORY_ID: number;
   /** 0 is Monday. */
   DAY: number;
-  /** Milliseconds since midnight plus the time zone's offset. */
+  /** The `TIME` of the request that has made it. */
   OFFSET: number;
   /** One of `STOCK_RULE_TYPES`. */
   TYPE: number;

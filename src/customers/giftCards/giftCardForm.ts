@@ -132,7 +132,7 @@ export const toDetails = (details: Record<string, string | number | null>): Line
     .map(([MODIFIER_NAME, value]) => ({
       MODIFIER_TYPE: -1,
       MODIFIER_NAME,
-      OPTION_NAME: value as string,
+      OPTION_NAME: value,
       MODIFIER: null,
       MODIFIER_ID: null,
       OPTION_ID: null,

@@ -54,7 +54,7 @@ const Line = memo(function Line({ line }: { line: LineItem }) {
     ...selections
       .filter(({ MODIFIER_TYPE }) => !notListed.includes(MODIFIER_TYPE))
       .map((one) => [times(one.OPTION_NAME, one.QUANTITY), dollars(one.AMOUNT + (one.AMOUNT_DISCOUNT ?? 0))]),
-    ...(card ? [["PAN ID", card.OPTION_NAME ?? ""]] : []),
+    ...(card ? [["PAN ID", times(card.OPTION_NAME)]] : []),
     ...ownDiscounts(line).map((one) => [times(one.NAME || UNNAMED, one.QUANTITY), `-${dollars(one.AMOUNT_ADJUSTED)}`]),
   ];
   return (
@@ -76,7 +76,8 @@ const Sum = ({ label, cents }: { label: string; cents: number }) => (
   <DottedRow marginTop label={label} value={dollars(cents)} textStyle={styles.detail} />
 );
 
-const times = (name: string | null | undefined, quantity = 1) => (name ?? "") + (quantity > 1 ? ` (${quantity}x)` : "");
+const times = (name: string | number | null | undefined, quantity = 1) =>
+  `${name ?? ""}${quantity > 1 ? ` (${quantity}x)` : ""}`;
 
 const dollars = (cents: number) => toDollars(cents, true);
 

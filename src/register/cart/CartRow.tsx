@@ -42,7 +42,7 @@ export function CartRow({ id, name, quantity = 1, amount, isPaid, onPress, onDel
 }
 
 interface DetailProps {
-  text?: string | null;
+  text?: string | number | null;
   amount?: string;
   isPaid: boolean;
 }
