@@ -65,15 +65,18 @@ test("saving writes the lines that the ticket has now, and changes or removes it
   expect([named("Bennet")[0]?.PHONE, getState().ticket.phone]).toEqual([null, null]);
 });
 
-test("tax that was switched off stays off on the saved order, of which only changes are sent", async () => {
-  const { actions, getState } = openRegister(demo);
-  const { uniqueID } = newOrder();
+test.each(["0", "1"])("an order saved without tax stays so, and only its changes are sent (%s)", async (early) => {
+  const { actions, getState } = openRegister(demo, { deviceSettings: { SEND_NAMED_TICKETS: early } });
+  const [order, name] = [newOrder(), `Kim ${early}`];
   actions.addCartLine(exampleLine(espresso));
   await actions.toggleCartTax();
-  await actions.createSavedTicket({ uniqueID }, details("Kim"));
-  expect([getState().cart.tax, named("Kim")[0]!.PAYMENT_INTENT.TAX_STATUS]).toEqual([false, TAX_STATUSES.OFF]);
+  actions.fireNamedTicket(); // the kitchen has it already, where the device wants that
+  await until(() => early === "0" || getState().ticket.id);
+  await actions.createSavedTicket(order, details(name));
+  await allAnswered();
+  expect([getState().cart.tax, named(name)[0]!.PAYMENT_INTENT.TAX_STATUS]).toEqual([false, TAX_STATUSES.OFF]);
   demo.faults.add({ kind: "refuse", method: "PATCH", path: "tickets/*" });
-  await actions.changeSavedTicket(uniqueID, details("Kim"));
+  await actions.changeSavedTicket(order.uniqueID, details(name));
 });
 
 test("a new name doesn't take back the notes that another register has written at the same moment", async () => {
