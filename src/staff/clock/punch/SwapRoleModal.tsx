@@ -67,7 +67,7 @@ export class SwapRoleModal extends StaffDialog<Props, State> {
     const { card, roles, role } = this.state;
     return (
       <>
-        <Fact label="Current Role">{card!.ROLE_NAME}</Fact>
+        {card!.ROLE_NAME ? <Fact label="Current Role">{card!.ROLE_NAME}</Fact> : null}
         <RoleSelector
           label="Select Role to Swap"
           roles={roles}
